@@ -111,11 +111,15 @@ public static class EditorScene
     private static void BuildTools(scnEditor editor)
     {
         editor.transport = TransportBar.Make(editor.strip);
-        var snap = UI.ToolButton(editor.strip, "1/4", () => editor.CycleSnapValues(1));
+        var snap = UI.ToolButton(editor.strip, "1/4");
         snap.rectTransform.Put(TextAnchor.UpperLeft, editor.transport.snapX, -2, 36, 18);
         snap.canBeSelected = false;
+        snap.gameObject.AddComponent<SnapButtonEventTrigger>();
         editor.snapLabel = (Text)snap.words!;
-        EditorLook.Tool(editor.strip, "zoomOut", -22, -2, editor.timelineScript.ZoomOut, TextAnchor.UpperRight);
-        EditorLook.Tool(editor.strip, "zoomIn", -3, -2, editor.timelineScript.ZoomIn, TextAnchor.UpperRight);
+        editor.snapLabel.rectTransform.offsetMin += new System.Numerics.Vector2(12, 0);
+        var icon = Image.Make(snap.transform, "Icon", Resources.LoadSprite("UI/Tools", "snap"));
+        icon.rectTransform.Put(TextAnchor.MiddleLeft, 3, 1, icon.sprite!.width, icon.sprite.height);
+        icon.catchesPointer = false;
+        TimelineTools.Make(editor.strip, editor.bottomPanel);
     }
 }

@@ -143,26 +143,6 @@ public sealed partial class scnEditor : ZVEditorBase
             LevelEditorPlaySound("sndEditorTabClick" + tab, MixerPath.LevelEditorTabClicks);
     }
 
-    /// <summary>Marks a cell of the timeline, so that the author can choose what begins there.</summary>
-    public void AddEventAt(Int2 cell)
-    {
-        var levelEvent = new LevelEvent_Base { barAndBeat = model.document.bars.PositionAt(cell.x), y = cell.y };
-        if (currentTab == Tab.Rows)
-        {
-            if (model.rows.currentPageRowsData.ElementAtOrDefault(cell.y) is not { } row)
-                return;
-            levelEvent.row = rowsData.IndexOf(row);
-        }
-        else if (currentTab == Tab.Sprites)
-        {
-            if (model.sprites.currentPageSpritesData.ElementAtOrDefault(cell.y) is not { } sprite)
-                return;
-            levelEvent.row = spritesData.IndexOf(sprite);
-        }
-        LevelEditorPlaySound("sndEditorEventCreate", MixerPath.LevelEditorActive);
-        model.selection.SelectEventControl(model.events.AddNewEventControl(levelEvent, currentTab), sound: false);
-    }
-
     /// <summary>Moves a column to the nearest part of a beat.</summary>
     public double Snap(double column) => Math.Round(column * denominator) / denominator;
 
@@ -360,7 +340,7 @@ public sealed partial class scnEditor : ZVEditorBase
     {
         shownTab = currentTab;
         foreach (var section in tabSections)
-            section.SetVisible(section.tab == currentTab);
+            section.SetVisible(section.tab == currentTab, animated: true);
         TryHideWindowTab();
     }
 

@@ -38,8 +38,8 @@ public class WholeRoadTests : MenuPlay
         // Two beats: one is there, the other is laid behind it and dragged by two beats.
         Press(Key.Digit2);
         ClickCell(16, 0);
-        Choose("AddClassicBeat");
         var beat = Editor.selectedControl!;
+        Assert.IsType<LevelEvent_AddClassicBeat>(beat.levelEvent);
         Drag(beat.element!.rectTransform, new Vector2(2 * Model.grid.cellWidth * Editor.scaleFactor, 0));
         Assert.Equal((3, 3f), (beat.bar, beat.beat));
 

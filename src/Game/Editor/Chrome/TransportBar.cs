@@ -30,6 +30,9 @@ public sealed class TransportBar : ZVEditorBase
     /// <summary>Where the snap button stands, beside the last one of these.</summary>
     internal int snapX;
 
+    /// <summary>Where the last of its texts ends.</summary>
+    internal float right;
+
     public static TransportBar Make(RectTransform strip) =>
         GameObject.Assemble(() => strip.gameObject.AddComponent<TransportBar>(bar => bar.Build(strip)));
 
@@ -118,6 +121,7 @@ public sealed class TransportBar : ZVEditorBase
         place.rectTransform.Put(TextAnchor.UpperLeft, x + 44, Top, 34, 18);
         tempo = Text.Make(strip, "Tempo", "", TextAnchor.MiddleLeft, EditorLook.BarLine);
         tempo.rectTransform.Put(TextAnchor.UpperLeft, x + 80, Top, 46, 18);
+        right = x + 80 + 46;
 
         Button Next(string icon, Action<scnEditor> run, int width = 17)
         {

@@ -71,6 +71,10 @@ public sealed class EditorCommands
             new("metronome", Key.M, None, editor.MetronomeButtonClick),
             new("fullscreen", Key.F, None, editor.FullscreenButtonClick),
             new("play", Key.P, None, editor.PlayPauseButtonClick),
+            new("previousPage", Key.J, None, () => editor.timelineScript.PreviousPage()),
+            new("nextPage", Key.K, None, () => editor.timelineScript.NextPage()),
+            new("previousBookmark", Key.G, None, () => editor.timelineScript.PreviousBookmark()),
+            new("nextBookmark", Key.H, None, () => editor.timelineScript.NextBookmark()),
             new("rewind", Key.Home, None, editor.RewindButtonClick),
             new("previousBar", Key.PageUp, None, editor.PreviousButtonClick),
             new("nextBar", Key.PageDown, None, editor.NextButtonClick),
@@ -154,6 +158,7 @@ public sealed class EditorCommands
         if (next is null)
             return;
         model.selection.SelectEventControl(next, sound: true);
+        editor.timelineScript.UnfollowPlayhead();
         var place = next.Measure(model.grid);
         editor.timelineScript.ScrollTo(Math.Max(0, place.x + (place.width - model.grid.viewWidth) / 2), float.NaN, CenterSeconds);
     }

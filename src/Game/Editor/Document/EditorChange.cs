@@ -25,5 +25,12 @@ public enum EditorChange
     /// <summary>Another level was opened.</summary>
     Level = 256,
 
-    Everything = Blocks | Timing | Rows | Sprites | Selection | Palette | Place,
+    /// <summary>Floating texts: the events that advance them look or lie differently.</summary>
+    Texts = 512,
+    Bookmarks = 1024,
+
+    /// <summary>Other types or rooms are shown on the Actions tab.</summary>
+    Filter = 2048,
+
+    Everything = Blocks | Timing | Rows | Sprites | Selection | Palette | Place | Texts | Bookmarks | Filter,
 }

@@ -10,6 +10,12 @@ public sealed class EditorClipboard(EditorModel editor)
 
     public readonly List<LevelEvent_Base> clipboard = [];
 
+    /// <summary>The selected events were copied. They are deleted after that if they were cut.</summary>
+    public event Action? copied;
+
+    /// <summary>Events were pasted after the selection, which began here.</summary>
+    public event Action<BarAndBeat>? pastedAfter;
+
     public void Copy(bool isCut = false, bool sound = true)
     {
         if (selection.selectedControls.Count == 0)
@@ -22,6 +28,8 @@ public sealed class EditorClipboard(EditorModel editor)
             editor.Play(isCut ? "sndEditorEventCut" : "sndEditorEventCopy");
         clipboard.Clear();
         clipboard.AddRange(TypedOf(selection.selectedControls).Select(static block => block.levelEvent.Clone()));
+        if (clipboard.Count > 0)
+            copied?.Invoke();
     }
 
     public void Cut()
@@ -52,6 +60,8 @@ public sealed class EditorClipboard(EditorModel editor)
         foreach (var copy in copies)
             copy.bar += targetBar - firstBar;
         selection.SelectEventControls(AddAll(copies));
+        if (onNextBar && anchor is not null)
+            pastedAfter?.Invoke(anchor.barAndBeat);
     }
 
     /// <summary>Makes copies at the same places and selects them. Returns the copy of one block, which the pointer then drags.</summary>

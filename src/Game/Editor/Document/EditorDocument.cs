@@ -14,6 +14,10 @@ public sealed class EditorDocument
     private readonly BlockIndex[] indexes = [new(), new(), new(), new(), new(), new()];
     private readonly List<LevelEventControl_Base> edited = [];
     private BarLengths? barLengths;
+
+    /// <summary>The bars in which the bookmarks were set, if they have other lengths now.</summary>
+    private BarLengths? oldBars;
+    private Dictionary<int, LevelEvent_FloatingText>? texts;
     private bool indexIsOld;
     private LevelSnapshot? saved;
 
@@ -58,10 +62,7 @@ public sealed class EditorDocument
         snapshots = new LevelSnapshots(written);
     }
 
-    public BarLengths bars =>
-        barLengths ??= new BarLengths(
-            eventControls_sounds.Select(static block => block.levelEvent).OfType<LevelEvent_SetCrotchetsPerBar>()
-        );
+    public BarLengths bars => barLengths ??= MeasureBars();
 
     /// <summary>True if saving would change the level's file.</summary>
     public bool hasUnsavedChanges => saved is null || !TakeSnapshot().SavesTheSameAs(saved);
@@ -73,6 +74,19 @@ public sealed class EditorDocument
     public void MarkSaved() => saved = TakeSnapshot();
 
     public void Tell(EditorChange change) => changed?.Invoke(change);
+
+    /// <summary>The floating text with this id, or null.</summary>
+    public LevelEvent_FloatingText? TextOf(int id)
+    {
+        if (texts is null)
+        {
+            texts = [];
+            foreach (var block in eventControls_actions)
+                if (block.levelEvent is LevelEvent_FloatingText text)
+                    texts.TryAdd(text.id, text);
+        }
+        return texts.GetValueOrDefault(id);
+    }
 
     public LevelEventControl_Base? Find(int uid) => byId.GetValueOrDefault(uid);
 
@@ -253,6 +267,7 @@ public sealed class EditorDocument
     {
         if (barsAreHeld)
             return;
+        oldBars ??= barLengths;
         barLengths = null;
         indexIsOld = true;
     }
@@ -268,6 +283,7 @@ public sealed class EditorDocument
         eventControls_windows.Clear();
         foreach (var block in eventControls)
             ContainerOf(block)?.Add(block);
+        texts = null;
         ForgetBars();
 
         static void Resize(List<List<LevelEventControl_Base>> lists, int count)
@@ -297,6 +313,7 @@ public sealed class EditorDocument
         conditionals.AddRange(level.conditionals);
         bookmarks.Clear();
         bookmarks.AddRange(level.bookmarks);
+        barLengths = oldBars = null;
         level.colorPalette.CopyTo(colorPalette, 0);
     }
 
@@ -313,8 +330,24 @@ public sealed class EditorDocument
         eventControls.Add(block);
     }
 
+    /// <summary>Bookmarks stay on their beats when bars become longer or shorter.</summary>
+    private BarLengths MeasureBars()
+    {
+        var now = new BarLengths(eventControls_sounds.Select(static block => block.levelEvent).OfType<LevelEvent_SetCrotchetsPerBar>());
+        if (oldBars is { } old && !old.IsSameAs(now))
+            for (var i = 0; i < bookmarks.Count; i++)
+                bookmarks[i] = bookmarks[i] with { barAndBeat = now.PositionAt(old.ColumnOf(bookmarks[i].barAndBeat)) };
+        oldBars = null;
+        return now;
+    }
+
     private void TellAbout(LevelEventControl_Base block)
     {
+        if (block.levelEvent is LevelEvent_FloatingText)
+        {
+            texts = null;
+            Tell(EditorChange.Texts);
+        }
         if (block.levelEvent is LevelEvent_SetCrotchetsPerBar)
             ForgetBars();
         var changesTiming =
@@ -339,6 +372,8 @@ public sealed class EditorDocument
         // Some events look up their row in the current level, and this may be the one that the preview plays.
         var playing = ZVLevelData.current;
         ZVLevelData.current = written;
+        // This also moves the bookmarks.
+        _ = bars;
         try
         {
             foreach (var block in edited)

@@ -15,13 +15,12 @@ public sealed class EditorModel
     public readonly EventEdits events;
     public readonly RowEdits rows;
     public readonly SpriteEdits sprites;
+    public readonly BookmarkEdits bookmarks;
+    public readonly ActionFilter filter;
     public readonly EditorClipboard clipboard;
 
     /// <summary>Plays a sound of the editor, higher or lower by so many semitones.</summary>
     public Action<string, float>? player;
-
-    /// <summary>Says whether the filter of the Actions tab shows the events of a type.</summary>
-    public Func<LevelEventType, bool> showsType = static _ => true;
 
     public EditorModel()
     {
@@ -31,6 +30,8 @@ public sealed class EditorModel
         events = new EventEdits(this);
         rows = new RowEdits(this);
         sprites = new SpriteEdits(this);
+        bookmarks = new BookmarkEdits(this);
+        filter = new ActionFilter(this);
         clipboard = new EditorClipboard(this);
     }
 

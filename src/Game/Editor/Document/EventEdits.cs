@@ -25,6 +25,62 @@ public sealed class EventEdits(EditorModel editor)
         return block;
     }
 
+    /// <summary>
+    /// Adds an event in a cell of the timeline and selects it. On the Rows tab it is a beat like the selected one. On other tabs the author
+    /// still has to choose its type, unless the filter shows only one. Null if nothing can be there.
+    /// </summary>
+    /// <param name="column">The beat, counted from the start of the level.</param>
+    /// <param name="line">The line of the tab.</param>
+    /// <param name="choosesType">The author chooses the type also on the Rows tab.</param>
+    public LevelEventControl_Base? CreateInCell(int column, int line, bool choosesType = false)
+    {
+        var tab = editor.place.tab;
+        var position = document.bars.PositionAt(column);
+        if (tab == Tab.Rows && !choosesType)
+            return CreateBeat(position, line);
+        var place = new LevelEvent_Base { barAndBeat = position, y = line };
+        if (tab == Tab.Rows)
+        {
+            if (editor.rows.currentPageRowsData.ElementAtOrDefault(line) is not { } row)
+                return null;
+            place.row = document.rowsData.IndexOf(row);
+        }
+        if (tab == Tab.Sprites)
+        {
+            if (editor.sprites.currentPageSpritesData.ElementAtOrDefault(line) is not { } sprite)
+                return null;
+            editor.sprites.lastUsedSprite = sprite.spriteId;
+            place.row = document.spritesData.IndexOf(sprite);
+        }
+        else if (tab is Tab.Rooms or Tab.Windows && line >= ZVEditorConstants.RoomCount)
+            return null;
+        editor.selection.DeselectAllEventControls(sound: false);
+        var block = AddNewEventControl(place, tab);
+        editor.selection.SelectEventControl(block, sound: false);
+        editor.Play("sndEditorEventCreate");
+        if (tab != Tab.Actions || editor.filter.onlyType is not { } type)
+            return block;
+        SetLevelEventControlType(type, copyRow: false);
+        return editor.selection.selectedControl;
+    }
+
+    /// <summary>Puts an event on a line of its tab. What advances a text lies beside it, and the line of a window is its number.</summary>
+    public void PutOnLine(LevelEventControl_Base block, int line)
+    {
+        block.levelEvent.y = line;
+        if (block.tab == Tab.Windows && !block.isBase)
+            block.levelEvent.rooms = [line];
+        block.UpdateUI();
+        if (block.levelEvent is not LevelEvent_FloatingText text)
+            return;
+        foreach (var other in document.eventControls_actions)
+            if (other.levelEvent is LevelEvent_AdvanceText next && next.id == text.id && next.y != line)
+            {
+                next.y = line;
+                other.UpdateUI();
+            }
+    }
+
     public void DeleteEventControl(LevelEventControl_Base block, bool selectControlToTheLeft, bool sound)
     {
         var left = selectControlToTheLeft ? editor.selection.GetControlToTheLeft(block) : null;
@@ -88,6 +144,39 @@ public sealed class EventEdits(EditorModel editor)
         while (used.Contains(id))
             id++;
         return id;
+    }
+
+    private LevelEventControl_Base? CreateBeat(BarAndBeat position, int line)
+    {
+        if (editor.rows.currentPageRowsData.ElementAtOrDefault(line) is not { } row)
+            return null;
+        LevelEvent_Base? beat = row.rowType switch
+        {
+            RowType.Classic => new LevelEvent_AddClassicBeat(),
+            RowType.Oneshot => new LevelEvent_AddOneshotBeat(),
+            _ => null,
+        };
+        if (beat is null)
+        {
+            Log.Warning($"We don't yet support {row.rowType} row type");
+            return null;
+        }
+        beat.OnCreate();
+        if (editor.selection.selectedControl?.levelEvent is { } selected && selected.type == beat.type)
+            beat.CopyPropertiesFrom(selected);
+        beat.row = document.rowsData.IndexOf(row);
+        beat.barAndBeat = position;
+        beat.y = line;
+        // The cue of a frozen or burning shot needs room before it.
+        if (beat is LevelEvent_AddOneshotBeat { freezeBurnMode: not FreezeBurnMode.None } shot)
+        {
+            var cue = shot.freezeBurnMode == FreezeBurnMode.Burnshot ? shot.interval : shot.interval - shot.tick;
+            shot.barAndBeat = document.bars.PositionAt(Math.Max(document.bars.ColumnOf(position), cue));
+        }
+        var block = CreateEventControl(beat, Tab.Rows);
+        editor.selection.SelectEventControl(block, sound: false);
+        editor.Play("sndEditorEventCreate");
+        return block;
     }
 
     internal void Delete(IReadOnlyList<LevelEventControl_Base> blocks)

@@ -90,6 +90,20 @@ public sealed class EventSelection(EditorModel editor)
 
     public void DeleteAllSelectedEventControls(bool sound) => editor.events.DeleteEventControlsFromList(selectedControls, sound);
 
+    /// <summary>Switches an event on or off. If it is selected, all that are selected change.</summary>
+    public void SwitchEvents(LevelEventControl_Base clicked)
+    {
+        using var step = new SaveStateScope(editor.history);
+        var active = 0;
+        foreach (var block in clicked.selected ? selectedControls : [clicked])
+        {
+            block.levelEvent.active = !block.levelEvent.active;
+            active += block.levelEvent.active ? 1 : -1;
+            block.UpdateUI();
+        }
+        editor.Play(active > 0 ? "sndEditorEventEnable" : "sndEditorEventDisable");
+    }
+
     /// <summary>Moves the selected events by whole bars. This is no undo step.</summary>
     public void OffsetSelectedEventsByBar(int offset)
     {
@@ -138,7 +152,7 @@ public sealed class EventSelection(EditorModel editor)
             return null;
         var line = container.OrderBy(static other => other.levelEvent.sortOrder).ThenBy(static other => other.levelEvent.y).ToList();
         for (var i = line.IndexOf(block) + direction; i >= 0 && i < line.Count; i += direction)
-            if (editor.showsType(line[i].levelEvent.type))
+            if (editor.filter.EventIsVisible(line[i].levelEvent))
                 return line[i];
         return null;
     }

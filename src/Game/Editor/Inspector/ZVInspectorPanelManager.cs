@@ -222,6 +222,14 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
         );
     }
 
+    /// <summary>Lists the types of the Actions tab, to show or hide their events.</summary>
+    public void ShowFilter()
+    {
+        model.selection.DeselectAllEventControls(sound: false);
+        pending &= ~EditorChange.Selection;
+        ShowEventList(Tab.Actions, filterMode: true);
+    }
+
     private void ShowEvent(LevelEventControl_Base block)
     {
         var panel = Get(block.levelEvent.type);
@@ -238,12 +246,13 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
         panel.Show(block);
     }
 
-    private void ShowEventList(Tab tab)
+    private void ShowEventList(Tab tab, bool filterMode = false)
     {
         HideAll();
         if (!eventListPanels.TryGetValue(tab, out var list))
             eventListPanels[tab] = list = SelectLevelEventPanel.Make(content, tab);
         list.gameObject.SetActive(true);
+        list.SetFilterMode(filterMode);
         ShowTitle(ZVString.Get("editor.events"), null, tab);
     }
 

@@ -20,6 +20,7 @@ public sealed class PreviewView : ZVEditorBase
     private RectTransform frame = null!;
     private Tween? zooming;
     private int siblingIndex;
+    private Texture? instead;
 
     /// <summary>0 among the panels, 1 over the whole screen.</summary>
     private float fullscreenShare;
@@ -106,6 +107,9 @@ public sealed class PreviewView : ZVEditorBase
         );
     }
 
+    /// <summary>Shows another picture in this frame, for example that of one room.</summary>
+    public void ShowInstead(Texture picture) => instead = picture;
+
     public void ToggleMute()
     {
         muteActive = !muteActive;
@@ -162,7 +166,8 @@ public sealed class PreviewView : ZVEditorBase
     {
         base.OnFrameEnd();
         UpdateGamePreviewScale();
-        gameView.picture = game is null ? null : editor.preview.picture;
+        gameView.picture = game is null ? null : instead ?? editor.preview.picture;
+        instead = null;
         gameView.color = game is null ? Theme.Plum : Color.white;
     }
 

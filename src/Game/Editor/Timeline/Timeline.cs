@@ -1,4 +1,5 @@
 using System.Numerics;
+using TextAnchor = Zomvara.Engine.TextAnchor;
 
 namespace Zomvara;
 
@@ -6,25 +7,43 @@ namespace Zomvara;
 public sealed class Timeline : ZVEditorBase
 {
     private const int ColumnsAfterEnd = 16;
-    private const int TickHeight = 4;
     private const float ScrollSeconds = 0.3f;
+    private const float CenterSeconds = 0.1f;
 
-    private readonly List<(Image Line, Image Tick, Text Number)> bars = [];
-    private readonly Dictionary<Int2Key, Texture2D> tiles = [];
+    /// <summary>In follow mode, the view goes so much of the way in each frame.</summary>
+    private const float ContentLerpSpeed = 0.8f;
+    private const float FollowedExactly = 4;
+    private const float PassiveSoundSeconds = 0.075f;
+
+    /// <summary>All of the timeline that aren't lines.</summary>
+    private const int UnitsBesideLines = EditorLook.RulerHeight + EditorLook.ScrollBarHeight + EditorLook.StripHeight;
+
+    private readonly List<tlBookmark> bookmarks = [];
+    private readonly List<LevelEventControl_Base> found = [];
     private BlockLayer blocks = null!;
+    private TimelineRuler ruler = null!;
+    private Playhead playhead = null!;
+    private SongWaves waves = null!;
+    private CopiedLabel copiedLabel = null!;
     private Tween? scrolling;
+    private BlockDrag? drag;
     private EditorChange pending = EditorChange.Everything;
     private Vector2 shownOffset;
     private Vector2 shownSize;
+    private float soundTriggerTimer;
 
     /// <summary>The lines, without the numbers of the bars above them.</summary>
     public TimelineScroll scrollRect = null!;
-    public RawImage grid = null!;
-    public RawImage beatLines = null!;
     public RectTransform numbers = null!;
-    public Image playhead = null!;
+    public BoxSelection selectionBox = null!;
 
-    private readonly record struct Int2Key(int Width, int Height);
+    /// <summary>The blocks that lay on top of each other at the last click.</summary>
+    internal readonly List<LevelEventControl_Base> clickedStack = [];
+
+    /// <summary>The view keeps the playhead in its middle.</summary>
+    public bool followPlayhead { get; private set; }
+
+    public bool isDraggingBlocks => drag is not null;
 
     protected override int FrameEndOrder => 50;
 
@@ -34,50 +53,76 @@ public sealed class Timeline : ZVEditorBase
         GameObject.Assemble(() =>
         {
             var root = RectTransform.Make("Timeline", parent).Fill(left: EditorLook.SidePanelWidth);
-            return root.gameObject.AddComponent<Timeline>(t =>
-            {
-                var ruler = EditorLook.Block(root, "Ruler", Theme.Ink).rectTransform;
-                ruler.PutAcross(1, 0, EditorLook.RulerHeight);
-                ruler.gameObject.AddComponent<ClipRect>();
-                ruler.gameObject.AddComponent<ClickReport>().onClick = t.PlayFromPointer;
-                t.beatLines = RawImage.Make(ruler, "BeatLines");
-                t.beatLines.color = EditorLook.BarLine;
-                t.numbers = ruler;
-
-                var ground = EditorLook.Block(root, "Ground", Theme.Plum).rectTransform;
-                ground.Fill(0, EditorLook.ScrollBarHeight, 0, EditorLook.RulerHeight);
-                t.scrollRect = UI.ScrollView<TimelineScroll>(root, "Lines", bar: false);
-                var lines = (RectTransform)t.scrollRect.transform;
-                lines.Fill(0, EditorLook.ScrollBarHeight, 0, EditorLook.RulerHeight);
-                t.scrollRect.horizontal = true;
-                t.scrollRect.draggable = t.scrollRect.inertia = t.scrollRect.hideBars = false;
-                t.scrollRect.onClick = t.ClickOnLines;
-                t.grid = RawImage.Make(t.scrollRect.viewport, "Grid");
-                t.grid.color = EditorLook.GridLine;
-                t.grid.catchesPointer = t.beatLines.catchesPointer = false;
-                t.grid.transform.SetAsFirstSibling();
-                t.scrollRect.horizontalBar = UI.Scrollbar(root, "Scrollbar", vertical: false);
-                t.scrollRect.horizontalBar.rectTransform.PutAcross(0, 0, EditorLook.ScrollBarHeight);
-                t.playhead = Image.Make(t.scrollRect.viewport, "Playhead");
-                t.playhead.color = Theme.Yellow;
-                t.playhead.catchesPointer = false;
-            });
+            return root.gameObject.AddComponent<Timeline>(t => t.Build(root));
         });
 
     /// <summary>Asks for a redraw at the end of the frame. Several requests cost one redraw.</summary>
     /// <param name="updateControls">Also draws the blocks again, because all of them lie elsewhere.</param>
-    public void UpdateUI(bool updateControls) => pending |= updateControls ? EditorChange.Timing : EditorChange.Place;
+    public void UpdateUI(bool updateControls) => pending |= updateControls ? EditorChange.Timing : EditorChange.Bookmarks;
+
+    /// <summary>Draws one block again, although its event is the same.</summary>
+    internal void Redraw(LevelEventControl_Base block)
+    {
+        block.shouldUpdateUI = true;
+        pending |= EditorChange.Blocks;
+    }
 
     public void ZoomIn() => Zoom(1);
 
     public void ZoomOut() => Zoom(-1);
 
+    /// <summary>Switches between lines of full and of half height.</summary>
+    public void ZoomVert()
+    {
+        var middle = (scrollRect.Offset.Y + shownSize.Y / 2) / cellHeight;
+        geometry.ZoomVert();
+        PlayZoomSound(geometry.zoomVertIndex > 0, geometry.zoomVertIndex);
+        FitContent(shownSize);
+        JumpTo(scrollRect.Offset.X, middle * cellHeight - shownSize.Y / 2);
+        UpdateUI(updateControls: true);
+    }
+
+    /// <summary>Sets how many lines of full height the timeline has, as far as the screen has room for them.</summary>
+    public void SetRowCellCount(int lines)
+    {
+        var most = (int)(Screen.height / Math.Max(1, editor.canvas.scaleFactor) - UnitsBesideLines) / TimelineGrid.DefaultCellSize;
+        lines = Math.Max(1, Math.Min(lines, most));
+        if (lines == geometry.rowCellCount)
+            return;
+        geometry.rowCellCount = lines;
+        UpdateUI(updateControls: false);
+    }
+
+    /// <summary>Goes through the usual heights: 4, 8 and 12 lines.</summary>
+    public void CycleExpanded(bool playSound)
+    {
+        var before = geometry.rowCellCount;
+        SetRowCellCount(before < 12 ? before / 4 * 4 + 4 : 4);
+        if (geometry.rowCellCount == before)
+            SetRowCellCount(4);
+        if (playSound)
+            LevelEditorPlaySound(
+                "sndEditorTogglePanelExpand",
+                MixerPath.LevelEditorActive,
+                pitch: ZVUtils.PitchSemitonesToPercent(
+                    geometry.rowCellCount.CompareTo(8) switch
+                    {
+                        < 0 => -2,
+                        0 => 0,
+                        _ => 3,
+                    }
+                )
+            );
+    }
+
     /// <summary>Scrolls to a distance from the first beat and the first line. NaN leaves that direction as it is.</summary>
     public void ScrollTo(float x, float y, float seconds = ScrollSeconds)
     {
         var from = scrollRect.Offset;
-        var to = new Vector2(float.IsNaN(x) ? from.X : x, float.IsNaN(y) ? from.Y : y);
-        scrolling?.Kill();
+        var to = Inside(new Vector2(float.IsNaN(x) ? from.X : x, float.IsNaN(y) ? from.Y : y));
+        StopScrolling();
+        if (to == from)
+            return;
         scrolling = Tween.To(
             () => scrollRect.Offset,
             offset => scrollRect.Offset = offset,
@@ -92,114 +137,319 @@ public sealed class Timeline : ZVEditorBase
         );
     }
 
+    /// <summary>Brings a distance from the first beat to the middle of the view.</summary>
+    public void CenterOnPosition(float x, float seconds) => ScrollTo(x - shownSize.X / 2, float.NaN, seconds);
+
+    public void CenterOnPlayhead() => CenterOnPosition((float)(Playhead.Column * cellWidth), CenterSeconds);
+
+    public void PreviousPage() => TurnPage(-1);
+
+    public void NextPage() => TurnPage(1);
+
+    public void PreviousBookmark() => GoToBookmark(-1);
+
+    public void NextBookmark() => GoToBookmark(1);
+
+    public void ToggleFollowPlayhead()
+    {
+        followPlayhead = !followPlayhead;
+        LevelEditorPlaySound(followPlayhead ? "sndEditorToggleFollowOn" : "sndEditorToggleFollowOff", MixerPath.LevelEditorTimeline);
+    }
+
+    public void UnfollowPlayhead() => followPlayhead = false;
+
+    /// <summary>Plays a sound of something that the pointer sweeps over, but not too many in a row.</summary>
+    public void PlayPassiveSoundIfCooldown(string sound, float pitch = 1)
+    {
+        if (soundTriggerTimer > 0)
+            return;
+        soundTriggerTimer = PassiveSoundSeconds;
+        LevelEditorPlaySound(sound, MixerPath.LevelEditorPassive, pitch: pitch);
+    }
+
     /// <summary>The column under a point of the screen, with the part of the beat.</summary>
-    public double ColumnAt(Vector2 screen) => scrollRect.content.ScreenToLocal(screen).X / (double)cellWidth;
+    public double ColumnAt(Vector2 screen) => PlaceOf(screen).X / (double)cellWidth;
 
     /// <summary>The cell under a point of the screen.</summary>
     public Int2 CellAt(Vector2 screen)
     {
+        var place = PlaceOf(screen);
+        return new Int2(Math.Max(0, (int)(place.X / cellWidth)), LineAt(place));
+    }
+
+    /// <summary>A point of the screen, counted from the first beat and the first line, with y downwards.</summary>
+    internal Vector2 PlaceOf(Vector2 screen)
+    {
         var local = scrollRect.content.ScreenToLocal(screen);
-        return new Int2((int)Math.Max(0, local.X / cellWidth), geometry.GetRowIndexWithPosY(local.Y));
+        return new Vector2(local.X, -local.Y);
+    }
+
+    /// <summary>Adds the visible blocks that lie at a place, each once.</summary>
+    internal void FindBlocksAt(Vector2 place, List<LevelEventControl_Base> into) => FindBlocksIn(place, place, into);
+
+    /// <summary>Adds the blocks that a rectangle touches, each once, also those that are scrolled out of view.</summary>
+    internal void FindBlocksIn(Vector2 low, Vector2 high, List<LevelEventControl_Base> into)
+    {
+        found.Clear();
+        model.document.FindBlocks(model.place.tab, low.X / cellWidth, high.X / cellWidth, found);
+        foreach (var block in found)
+        {
+            if (!blocks.IsVisible(block) || into.Contains(block))
+                continue;
+            var place = block.Measure(geometry);
+            if (place.x <= high.X && place.right >= low.X && place.y <= high.Y && place.bottom >= low.Y)
+                into.Add(block);
+        }
+    }
+
+    /// <summary>The highest line of which a cell is empty. If none is, the first one.</summary>
+    internal int FindFreeLine(int column)
+    {
+        var taken = new List<LevelEventControl_Base>();
+        for (var line = 0; line < geometry.usableRowCount; line++)
+        {
+            taken.Clear();
+            FindBlocksAt(new Vector2((column + 0.5f) * cellWidth, (line + 0.5f) * cellHeight), taken);
+            if (taken.Count == 0)
+                return line;
+        }
+        return 0;
+    }
+
+    internal void ScrollBy(float units)
+    {
+        StopScrolling();
+        scrollRect.Offset = Inside(scrollRect.Offset + new Vector2(units, 0));
+    }
+
+    /// <summary>Scrolls through the lines by turns of the wheel.</summary>
+    internal void ScrollLines(float turns)
+    {
+        StopScrolling();
+        scrollRect.Offset = Inside(scrollRect.Offset - new Vector2(0, turns * scrollRect.scrollSensitivity));
+    }
+
+    internal void StopScrolling()
+    {
+        scrolling?.Kill();
+        scrolling = null;
+    }
+
+    /// <summary>Begins to drag the selected blocks.</summary>
+    internal void BeginDrag(LevelEventControl_Base grabbed, DraggingPosition position, Vector2 pointer)
+    {
+        EndDrag();
+        drag = new BlockDrag(model, grabbed, position, ColumnAt(pointer), LineAt(PlaceOf(pointer)), editor.denominator);
+    }
+
+    internal void Drag(Vector2 pointer)
+    {
+        if (drag is null)
+            return;
+        var place = PlaceOf(pointer);
+        var line = (int)MathF.Floor(place.Y / cellHeight);
+        if (drag.MoveTo(place.X / (double)cellWidth, line) is { } sound)
+            PlayPassiveSoundIfCooldown(sound);
+        ((TabSection_Rows)editor.tabSections[RowsTabIndex]).ShowRefusal(drag.refusedLine);
+    }
+
+    internal void EndDrag()
+    {
+        if (drag is null)
+            return;
+        drag.End();
+        drag = null;
+        ((TabSection_Rows)editor.tabSections[RowsTabIndex]).ShowRefusal(-1);
     }
 
     protected override void OnStart()
     {
         base.OnStart();
         blocks = new BlockLayer(model, scrollRect.content);
-        model.document.changed += change => pending |= change;
-        model.history.returned += state => ScrollTo(state.timelinePosX, state.timelinePosY);
+        model.document.changed += Follow;
+        model.history.returned += state =>
+        {
+            EndDrag();
+            UnfollowPlayhead();
+            ScrollTo(state.timelinePosX, state.timelinePosY);
+        };
+        model.clipboard.copied += () => copiedLabel.Show(model.selection.selectedControls);
+        model.clipboard.pastedAfter += position => ScrollTo(geometry.GetPosXFromBarAndBeat(position), float.NaN);
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        soundTriggerTimer -= Time.unscaledDeltaTime;
+        if (editor.view.fullscreen)
+            return;
+        if (ZVInput.controlIsPressed && Input.shift && !editor.userIsEditingAnInputField)
+        {
+            if (Input.GetKeyDown(Key.Up))
+                SetRowCellCount(geometry.rowCellCount + 1);
+            else if (Input.GetKeyDown(Key.Down))
+                SetRowCellCount(geometry.rowCellCount - 1);
+            else if (Input.GetKeyDown(Key.A))
+                SelectBar();
+        }
+        selectionBox.Update();
     }
 
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
-        var size = scrollRect.viewport.size;
-        if (pending == EditorChange.None && scrollRect.Offset == shownOffset && size == shownSize)
+        if (editor.view.fullscreen)
             return;
+        var size = scrollRect.viewport.size;
+        if (size != shownSize)
+            SetRowCellCount(geometry.rowCellCount);
         var change = pending;
         pending = EditorChange.None;
+        const EditorChange changesEnd = EditorChange.Timing | EditorChange.Level;
+        if ((change & changesEnd) != 0)
+            waves.Lay();
         if (change != EditorChange.None || size != shownSize)
             FitContent(size);
+        if (followPlayhead)
+            FollowPlayhead();
+        if (change != EditorChange.None || scrollRect.Offset != shownOffset || size != shownSize)
+            Draw(size, change);
+        PutPlayhead();
+    }
+
+    private static int LineAt(Vector2 place) => geometry.GetRowIndexWithPosY(-place.Y);
+
+    private void Build(RectTransform root)
+    {
+        numbers = EditorLook.Block(root, "Ruler", Theme.Ink).rectTransform;
+        numbers.PutAcross(1, 0, EditorLook.RulerHeight);
+        numbers.gameObject.AddComponent<ClipRect>();
+        numbers.gameObject.AddComponent<TimelineEventTrigger>().isOnNumbers = true;
+
+        var ground = EditorLook.Block(root, "Ground", Theme.Plum).rectTransform;
+        ground.Fill(0, EditorLook.ScrollBarHeight, 0, EditorLook.RulerHeight);
+        scrollRect = UI.ScrollView<TimelineScroll>(root, "Lines", bar: false);
+        ((RectTransform)scrollRect.transform).Fill(0, EditorLook.ScrollBarHeight, 0, EditorLook.RulerHeight);
+        scrollRect.horizontal = true;
+        scrollRect.draggable = scrollRect.inertia = scrollRect.hideBars = false;
+        scrollRect.gameObject.AddComponent<TimelineEventTrigger>();
+        var bar = scrollRect.horizontalBar = UI.Scrollbar(root, "Scrollbar", vertical: false);
+        bar.rectTransform.PutAcross(0, 0, EditorLook.ScrollBarHeight);
+
+        var view = scrollRect.viewport;
+        ruler = new TimelineRuler(view, numbers);
+        waves = new SongWaves(this, BoxDrawing.Make(view, "Waves"));
+        scrollRect.content.SetAsLastSibling();
+        playhead = new Playhead(view, numbers, bar.rectTransform);
+        selectionBox = new BoxSelection(this, BoxDrawing.Make(view, "SelectionBox"));
+        copiedLabel = new CopiedLabel(this, view);
+    }
+
+    private void Follow(EditorChange change)
+    {
+        pending |= change;
+        if ((change & EditorChange.Level) == 0)
+            return;
+        EndDrag();
+        clickedStack.Clear();
+        waves.Forget();
+    }
+
+    private void Draw(Vector2 size, EditorChange change)
+    {
         shownSize = size;
         shownOffset = scrollRect.Offset;
         (geometry.scrollX, geometry.scrollY, geometry.viewWidth) = (shownOffset.X, shownOffset.Y, size.X);
-        DrawGrid(size);
-        DrawBars(size.X);
-        playhead.rectTransform.Put(TextAnchor.UpperLeft, PosXOf(Math.Max(1, editor.startBar)) - shownOffset.X, 0, 2, size.Y);
+        ruler.Draw(geometry, size);
+        waves.Draw(size.X, size.Y);
+        DrawBookmarks();
         const EditorChange movesAll =
-            EditorChange.Timing | EditorChange.Rows | EditorChange.Sprites | EditorChange.Place | EditorChange.Level;
+            EditorChange.Timing
+            | EditorChange.Rows
+            | EditorChange.Sprites
+            | EditorChange.Place
+            | EditorChange.Level
+            | EditorChange.Texts
+            | EditorChange.Palette;
         blocks.Show(new BlockPlace(shownOffset.X, shownOffset.Y, size.X, size.Y), everythingMoved: (change & movesAll) != 0);
     }
 
-    private static float PosXOf(int bar) => geometry.GetPosXFromBarAndBeat(new BarAndBeat(bar, 1));
+    private void DrawBookmarks()
+    {
+        var all = model.document.bookmarks;
+        while (bookmarks.Count < all.Count)
+        {
+            bookmarks.Add(tlBookmark.Make(scrollRect.viewport, numbers, scrollRect.horizontalBar!.rectTransform));
+            playhead.BringToFront();
+        }
+        for (var i = 0; i < bookmarks.Count; i++)
+            if (i < all.Count)
+            {
+                var x = (float)(model.bookmarks.ColumnOf(all[i]) * cellWidth);
+                bookmarks[i].Show(all[i], MathF.Round(x - shownOffset.X), shownSize.Y, OnScrollBar(x));
+            }
+            else
+                bookmarks[i].Hide();
+    }
+
+    private void PutPlayhead()
+    {
+        var x = (float)(Playhead.Column * cellWidth);
+        playhead.Put(MathF.Round(x - shownOffset.X), shownSize.Y, OnScrollBar(x));
+    }
+
+    private float OnScrollBar(float x) => Math.Clamp(MathF.Round(x / scrollRect.content.width * shownSize.X), 0, shownSize.X);
 
     private void FitContent(Vector2 view)
     {
-        var width = PosXOf(Math.Max(1, model.document.lastBar)) + (ColumnsAfterEnd - 1) * cellWidth;
+        var lastColumn = model.document.bars.FirstColumnOf(Math.Max(1, model.document.lastBar)) - 1;
+        var width = (float)(Math.Max(lastColumn, waves.endColumn) + ColumnsAfterEnd) * cellWidth;
         var at = scrollRect.Offset;
         scrollRect.content.Put(TextAnchor.UpperLeft, 0, 0, Math.Max(view.X, width), geometry.usedRowCount * cellHeight);
-        scrollRect.Offset = Vector2.Clamp(at, Vector2.Zero, Vector2.Max(Vector2.Zero, scrollRect.content.size - view));
+        scrollRect.Offset = Inside(at);
     }
 
-    /// <summary>The grid is one picture that repeats in each cell. Only its visible part exists.</summary>
-    private void DrawGrid(Vector2 view)
+    private Vector2 Inside(Vector2 offset) =>
+        Vector2.Clamp(offset, Vector2.Zero, Vector2.Max(Vector2.Zero, scrollRect.content.size - scrollRect.viewport.size));
+
+    private void JumpTo(float x, float y)
     {
-        var cell = new Vector2(cellWidth, cellHeight);
-        var first = shownOffset / cell;
-        grid.picture = TileOf(cellWidth, cellHeight);
-        grid.rectTransform.Put(TextAnchor.UpperLeft, 0, 0, view.X, view.Y);
-        grid.uvRect = new Rect(first.X % 1, 1 - (first.Y % 1 + view.Y / cell.Y), view.X / cell.X, view.Y / cell.Y);
-        beatLines.picture = TileOf(cellWidth, EditorLook.RulerHeight);
-        beatLines.rectTransform.Put(TextAnchor.LowerLeft, 0, 0, view.X, TickHeight);
-        beatLines.uvRect = new Rect(first.X % 1, 0.5f, view.X / cell.X, 0.1f);
+        StopScrolling();
+        scrollRect.Offset = Inside(new Vector2(x, y));
     }
 
-    private void DrawBars(float width)
+    private void FollowPlayhead()
     {
-        var bar = geometry.GetBarAndBeatWithPosX(shownOffset.X).bar;
-        var used = 0;
-        for (float x; (x = PosXOf(bar) - shownOffset.X) < width; bar++, used++)
-        {
-            if (used == bars.Count)
-                bars.Add(MakeBar());
-            var (line, tick, number) = bars[used];
-            Show(true, line, tick, number);
-            line.rectTransform.Put(TextAnchor.UpperLeft, x, 0, 1, shownSize.Y);
-            tick.rectTransform.Put(TextAnchor.LowerLeft, x, 0, 1, EditorLook.RulerHeight - 2);
-            number.text = $"{bar}";
-            number.rectTransform.Put(TextAnchor.UpperLeft, x + 4, -1, 30, 13);
-        }
-        for (; used < bars.Count; used++)
-            Show(false, bars[used].Line, bars[used].Tick, bars[used].Number);
-
-        static void Show(bool on, params ReadOnlySpan<Graphic> parts)
-        {
-            foreach (var part in parts)
-                part.gameObject.SetActive(on);
-        }
+        StopScrolling();
+        var to = MathF.Round(Math.Max(0, (float)(Playhead.Column * cellWidth) - scrollRect.viewport.width / 2));
+        var next = float.Lerp(scrollRect.Offset.X, to, ContentLerpSpeed);
+        if (MathF.Abs(next - to) < FollowedExactly)
+            next = to;
+        scrollRect.Offset = Inside(scrollRect.Offset with { X = next });
     }
 
-    private (Image, Image, Text) MakeBar()
+    private void TurnPage(int direction)
     {
-        var line = EditorLook.Block(scrollRect.viewport, "BarLine", EditorLook.BarLine);
-        line.transform.SetSiblingIndex(1);
-        var number = Text.Make(numbers, "Bar", "", TextAnchor.UpperLeft, Theme.Paper);
-        number.font = Fonts.Bold;
-        line.catchesPointer = false;
-        return (line, EditorLook.Block(numbers, "Tick", EditorLook.BarLine), number);
+        UnfollowPlayhead();
+        JumpTo(scrollRect.Offset.X + direction * shownSize.X, scrollRect.Offset.Y);
     }
 
-    /// <summary>A cell with a line at its left and its lower edge.</summary>
-    private Texture2D TileOf(int width, int height)
+    private void GoToBookmark(int direction)
     {
-        if (tiles.TryGetValue(new(width, height), out var tile))
-            return tile;
-        tile = new Texture2D(width, height) { wrap = TextureWrap.Repeat };
-        for (var y = 0; y < height; y++)
-        for (var x = 0; x < width; x++)
-            tile.SetPixel(x, y, x == 0 || y == 0 ? Color.white : Color.clear);
-        tile.Apply();
-        return tiles[new(width, height)] = tile;
+        if (model.bookmarks.Go(direction) is not { } column)
+            return;
+        UnfollowPlayhead();
+        JumpTo((float)column * cellWidth - shownSize.X / 2, scrollRect.Offset.Y);
+    }
+
+    /// <summary>Selects the events of the bar in the middle of the view, on all tabs.</summary>
+    private void SelectBar()
+    {
+        var bar = geometry.middle.bar;
+        foreach (var block in model.document.eventControls)
+            if (block.bar == bar && !block.selected)
+                model.selection.AddEventControlToSelection(block, sound: false);
+        model.Play("sndEditorEventSelectMultiple");
     }
 
     private void Zoom(int steps)
@@ -210,24 +460,16 @@ public sealed class Timeline : ZVEditorBase
             LevelEditorPlaySound("sndEditorErrorSmall", MixerPath.LevelEditorActive);
             return;
         }
-        var pitch = ZVUtils.PitchSemitonesToPercent(2 * geometry.zoomIndex - TimelineGrid.LastZoom);
-        LevelEditorPlaySound(steps > 0 ? "sndEditorZoomIn" : "sndEditorZoomOut", MixerPath.LevelEditorTimeline, pitch: pitch);
-        UpdateUI(updateControls: true);
+        PlayZoomSound(steps > 0, geometry.zoomIndex);
         FitContent(shownSize);
-        scrollRect.Offset = scrollRect.Offset with { X = Math.Max(0, middle * cellWidth - shownSize.X / 2) };
+        JumpTo(middle * cellWidth - shownSize.X / 2, scrollRect.Offset.Y);
+        UpdateUI(updateControls: true);
     }
 
-    private void PlayFromPointer() =>
-        editor.ScrubToBar(model.document.bars.PositionAt(ColumnAt(Input.mousePosition)).bar, playAfterScrubbing: true);
-
-    /// <summary>Deselects everything, or marks the place for a new event.</summary>
-    private void ClickOnLines(PointerEvent e)
-    {
-        if (e.button != 0)
-            return;
-        var hadSelection = model.selection.selectedControls.Count > 0;
-        model.selection.DeselectAllEventControls(sound: hadSelection);
-        if (!hadSelection)
-            editor.AddEventAt(CellAt(e.position));
-    }
+    private static void PlayZoomSound(bool isLarger, int index) =>
+        LevelEditorPlaySound(
+            isLarger ? "sndEditorZoomIn" : "sndEditorZoomOut",
+            MixerPath.LevelEditorTimeline,
+            pitch: ZVUtils.PitchSemitonesToPercent(2 * index - TimelineGrid.LastZoom)
+        );
 }

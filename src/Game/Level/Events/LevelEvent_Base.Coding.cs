@@ -188,6 +188,9 @@ public partial class LevelEvent_Base
         CopyFromInternal(other);
     }
 
+    /// <summary>Copies what the event does from one of the same type, but not when and for whom.</summary>
+    public void CopyPropertiesFrom(LevelEvent_Base other) => CopyFromInternal(other);
+
     public LevelEvent_Base Clone()
     {
         var clone = info.NewEvent();

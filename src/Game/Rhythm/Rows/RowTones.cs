@@ -40,7 +40,8 @@ public readonly record struct RowTones(Color Light, Color Shade, string Skin)
     /// <summary>The skin of the character's feet: A to D, from pale to dark.</summary>
     public static char SkinOf(Character character) => Patient(character).Skin[^1];
 
-    private static RowTones Patient(Character character) => (patients ??= Read()).TryGetValue(character, out var tones) ? tones : playerOne;
+    /// <summary>The patient's own colours, whoever plays the row.</summary>
+    public static RowTones Patient(Character character) => (patients ??= Read()).TryGetValue(character, out var tones) ? tones : playerOne;
 
     private static Dictionary<Character, RowTones> Read()
     {

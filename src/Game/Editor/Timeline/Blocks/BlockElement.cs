@@ -1,3 +1,4 @@
+using System.Numerics;
 using ZVLevelEditor;
 using TextAnchor = Zomvara.Engine.TextAnchor;
 
@@ -7,23 +8,30 @@ namespace Zomvara;
 public sealed class BlockElement : Component
 {
     private const string IconFolder = "LevelEventIcons/";
-    private const int PulseSize = 9;
+    private const int PaletteMarkSize = 2;
+    private const int MaxPaletteMarks = 4;
+    private const float FlashAlpha = 0.75f;
 
     private static readonly string[] bodies =
     [
         .. Enum.GetNames<Tab>().Where(static name => name != nameof(Tab.None)).Select(static name => "block_" + name),
     ];
 
-    private readonly List<Image> pulses = [];
+    private readonly List<Image> pictures = [];
+    private RectTransform pictureLayer = null!;
+    private int picturesShown;
     private Image duration = null!;
     private Image body = null!;
-    private Image icon = null!;
     private Image condition = null!;
     private Image tagStrip = null!;
     private Text? words;
+    private Image? light;
 
     public LevelEventControl_Base? block { get; private set; }
     internal string kind = "";
+
+    /// <summary>What the block shows besides icons. It lies between the body and the icons.</summary>
+    internal BoxDrawing drawing = null!;
 
     /// <summary>The block came into view and isn't drawn yet.</summary>
     internal bool isNew;
@@ -45,7 +53,8 @@ public sealed class BlockElement : Component
                 e.body = Part("Body", null);
                 e.body.catchesPointer = true;
                 e.body.rectTransform.Fill();
-                e.icon = Part("Icon", null);
+                e.drawing = BoxDrawing.Make(root, "Drawing");
+                e.pictureLayer = RectTransform.Make("Pictures", root).Fill();
                 e.tagStrip = Part("Tag", "tag");
                 e.condition = Part("Condition", "mark_any");
             });
@@ -57,10 +66,6 @@ public sealed class BlockElement : Component
                 return image;
             }
         });
-
-    /// <summary>The icon of a type of events, as it stands on blocks.</summary>
-    public static Sprite? IconOf(LevelEvent_Base levelEvent) =>
-        levelEvent.isBaseEvent ? null : GetIconFromName(levelEvent.name, tryGetPrimary: false);
 
     public static Sprite? GetIconFromName(string levelEventName, bool tryGetPrimary) =>
         (tryGetPrimary ? Resources.FindSprite(IconFolder + levelEventName + "_Primary") : null)
@@ -75,31 +80,82 @@ public sealed class BlockElement : Component
         block = next;
         next?.element = this;
         isNew = true;
+        if (light is not null)
+        {
+            Tweens.Kill(light);
+            light.color = Color.clear;
+        }
         gameObject.SetActive(next is not null);
     }
 
     internal void Place(BlockPlace place) => rectTransform.Put(TextAnchor.UpperLeft, place.x, -place.y, place.width, place.height);
 
-    internal void ShowBody(LevelEventControl_Base of)
+    /// <summary>Begins to draw the block: its body and its marks, without anything on it.</summary>
+    internal void Begin(LevelEventControl_Base of)
     {
-        var looksSelected = of.selected || of.isShownAsSelected;
+        body.color = Color.white;
         var frame = of.levelEvent.active ? bodies[(int)of.tab] : "block_disabled";
-        body.sprite = Theme.Frame(looksSelected ? frame + "_selected" : frame);
-        ShowMarks(of.levelEvent);
+        body.sprite = Theme.Frame(of.looksSelected ? frame + "_selected" : frame);
         words?.gameObject.SetActive(false);
-        foreach (var pulse in pulses)
-            pulse.gameObject.SetActive(false);
+        for (var i = 0; i < picturesShown; i++)
+            pictures[i].gameObject.SetActive(false);
+        picturesShown = 0;
+        drawing.Clear();
+        ShowMarks(of.levelEvent);
     }
 
-    internal void ShowIcon(Sprite? sprite)
+    /// <summary>Ends the drawing.</summary>
+    internal void Finish(LevelEventControl_Base of)
     {
-        // Half-height lines have no room for icons.
-        var isShown = sprite is not null && rectTransform.height >= sprite.height;
-        icon.gameObject.SetActive(isShown);
-        if (!isShown)
-            return;
-        icon.sprite = sprite;
-        icon.rectTransform.Put(TextAnchor.UpperLeft, 1, -1, sprite!.width, sprite.height);
+        if (!of.isBase)
+            DrawPaletteMarks(of.levelEvent.GetPaletteColorsUsed(of.document.colorPalette));
+        drawing.Show();
+    }
+
+    /// <summary>The block draws its body itself.</summary>
+    internal void HideBody() => body.color = Color.clear;
+
+    /// <summary>Lights up for a moment.</summary>
+    internal void Flash(float seconds)
+    {
+        if (light is null)
+        {
+            light = Image.Make(transform, "Light");
+            light.catchesPointer = false;
+            light.rectTransform.Fill();
+        }
+        Tweens.Kill(light);
+        light.color = Color.white.WithAlpha(FlashAlpha);
+        light.TweenAlpha(0, seconds, new() { unscaled = true, id = GC.NoKillOnReload });
+    }
+
+    /// <summary>Puts an icon into the block. On small blocks it has half its size.</summary>
+    internal Image AddIcon(Sprite? sprite, Color? color = null) =>
+        AddPicture(sprite, rectTransform.width / 2, rectTransform.height / 2, color);
+
+    /// <summary>Puts a picture on the block, with its middle so far from the upper left corner.</summary>
+    internal Image AddPicture(Sprite? sprite, float x, float y, Color? color = null)
+    {
+        if (picturesShown == pictures.Count)
+        {
+            var made = Image.Make(pictureLayer, "Picture");
+            made.catchesPointer = false;
+            pictures.Add(made);
+        }
+        var picture = pictures[picturesShown++];
+        picture.gameObject.SetActive(sprite is not null);
+        picture.sprite = sprite;
+        picture.color = color ?? Color.white;
+        var (width, height) = (sprite?.width ?? 0, sprite?.height ?? 0);
+        var isSmall = rectTransform.width < width || rectTransform.height < height;
+        // The upper left corner lies on a whole pixel.
+        picture.rectTransform.Put(TextAnchor.UpperLeft, 0, 0, width, height);
+        picture.rectTransform.pivot = new Vector2(0.5f);
+        var half = new Vector2(width, height) * (isSmall ? 0.25f : 0.5f);
+        picture.rectTransform.anchoredPosition = new Vector2(MathF.Floor(x - half.X) + half.X, -MathF.Floor(y - half.Y) - half.Y);
+        picture.rectTransform.localScale = new Vector3(isSmall ? 0.5f : 1);
+        picture.rectTransform.angle = 0;
+        return picture;
     }
 
     /// <summary>Shows a bar that goes on so far after the block.</summary>
@@ -107,43 +163,33 @@ public sealed class BlockElement : Component
     {
         duration.gameObject.SetActive(length > 1);
         if (length > 1)
-            duration.rectTransform.Put(TextAnchor.UpperLeft, rectTransform.width - 6, -4, length + 6, 6);
+            duration.rectTransform.Put(TextAnchor.UpperLeft, rectTransform.width - 6, -(rectTransform.height - 6) / 2, length + 6, 6);
     }
 
-    internal void ShowWords(string text)
+    internal void ShowWords(string text, Color? color = null)
     {
-        icon.gameObject.SetActive(false);
         if (words is null)
         {
             words = Text.Make(transform, "Words", "", TextAnchor.MiddleCenter, Theme.Paper);
             words.font = Fonts.Small;
             words.wrap = false;
+            words.catchesPointer = false;
             words.rectTransform.Fill();
         }
         words.gameObject.SetActive(true);
         words.text = text;
+        words.color = color ?? Theme.Paper;
     }
 
-    /// <summary>Shows marks at equal distances. The last one is the hit.</summary>
-    internal void ShowPulses(int count, float distance)
+    /// <summary>The colours of the palette that the event uses, as small squares at the lower right.</summary>
+    private void DrawPaletteMarks(List<Color> colors)
     {
-        for (var i = 0; i < count; i++)
+        var (x, y) = (rectTransform.width - 1, rectTransform.height - 1 - PaletteMarkSize);
+        foreach (var color in colors.Take(MaxPaletteMarks))
         {
-            if (i == pulses.Count)
-                pulses.Add(MakePulse());
-            var pulse = pulses[i];
-            var isHit = i == count - 1;
-            pulse.gameObject.SetActive(true);
-            pulse.color = isHit ? Theme.Yellow : Theme.Paper;
-            pulse.rectTransform.Put(TextAnchor.MiddleLeft, i * distance - (isHit ? PulseSize / 2 : 1), 0, isHit ? PulseSize : 3, PulseSize);
+            x -= PaletteMarkSize;
+            drawing.Add(x, y, PaletteMarkSize, PaletteMarkSize, color);
         }
-    }
-
-    private Image MakePulse()
-    {
-        var pulse = Image.Make(transform, "Pulse");
-        pulse.catchesPointer = false;
-        return pulse;
     }
 
     private void ShowMarks(LevelEvent_Base levelEvent)

@@ -20,7 +20,7 @@ internal sealed class BlockLayer(EditorModel editor, Transform parent)
         editor.document.FindBlocks(tab, view.x / cell, view.right / cell, found);
         foreach (var block in found)
         {
-            if (!IsOnPage(block) || !block.visible || !editor.showsType(block.levelEvent.type))
+            if (!IsVisible(block))
                 continue;
             var place = block.Measure(editor.grid);
             if (place.bottom < view.y || place.y > view.bottom)
@@ -31,7 +31,7 @@ internal sealed class BlockLayer(EditorModel editor, Transform parent)
                 continue;
             block.shouldUpdateUI = element.isNew = false;
             element.Place(place);
-            block.Draw(element, editor.grid);
+            block.ShowOn(element, editor.grid);
             if (block.selected)
                 element.transform.SetAsLastSibling();
         }
@@ -39,6 +39,10 @@ internal sealed class BlockLayer(EditorModel editor, Transform parent)
             if (shown[i].lastPass != pass && !shown[i].isHeld)
                 GiveBack(i);
     }
+
+    /// <summary>False for blocks that aren't shown, wherever the view is.</summary>
+    public bool IsVisible(LevelEventControl_Base block) =>
+        IsOnPage(block) && block.visible && block.isShown && editor.filter.EventIsVisible(block.levelEvent);
 
     private BlockElement Take(LevelEventControl_Base block)
     {

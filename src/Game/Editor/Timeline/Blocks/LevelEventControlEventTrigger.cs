@@ -1,83 +1,167 @@
+using System.Numerics;
 using ZVLevelEditor;
 
 namespace Zomvara;
 
-/// <summary>Lets the pointer select a block, and drag it with all others that are selected.</summary>
-public sealed class LevelEventControlEventTrigger : ZVEditorBase, IPointerClick, IBeginDrag, IDrag, IEndDrag
+/// <summary>
+/// The pointer on a block: a click selects it or the next one below it, the right button deletes it, and a drag moves or stretches all that is
+/// selected.
+/// </summary>
+public sealed class LevelEventControlEventTrigger : ZVEventTrigger
 {
-    /// <summary>Where each dragged block was at first.</summary>
-    private readonly List<(LevelEventControl_Base Block, double Column, int Line)> dragged = [];
-    private LevelEventControl_Base? held;
-    private int lineAtFirst;
+    private const double DoubleClickSeconds = 0.5;
 
-    private LevelEventControl_Base? block => GetComponent<BlockElement>()!.block;
+    private LevelEventControl_Base? lastClicked;
+    private double lastClickTime = double.MinValue;
 
-    public void OnPointerClick(PointerEvent e)
+    private BlockElement element => field ??= GetComponent<BlockElement>()!;
+    private LevelEventControl_Base? control => element.block;
+    private static Timeline timeline => editor.timelineScript;
+
+    public override void OnPointerEnter(PointerEvent e)
     {
-        if (block is not { } clicked)
+        base.OnPointerEnter(e);
+        ShowBorders(true, GripAt(e.position));
+    }
+
+    public override void OnPointerMove(PointerEvent e)
+    {
+        base.OnPointerMove(e);
+        if (!isDragging && !Input.alt)
+            ShowBorders(true, GripAt(e.position));
+    }
+
+    public override void OnPointerExit(PointerEvent e)
+    {
+        base.OnPointerExit(e);
+        if (!isDragging)
+            ShowBorders(false, DraggingPosition.Middle);
+    }
+
+    public override void OnPointerDown(PointerEvent e)
+    {
+        base.OnPointerDown(e);
+        // With Alt, the block is copied, and no box is drawn.
+        if (e.button == 0 && Input.alt)
+            timeline.selectionBox.isDisabled = true;
+    }
+
+    public override void OnPointerClick(PointerEvent e)
+    {
+        base.OnPointerClick(e);
+        if (isDragging || control is not { } clicked)
             return;
         if (e.button == 1)
-            model.events.DeleteEventControl(clicked, selectControlToTheLeft: false, sound: true);
-        else if (e.button == 0 && e.clickCount == 2)
-            clicked.OnDoubleClick(model);
-        else if (e.button == 0 && (Input.control || Input.shift))
+            ClickRight(clicked);
+        else if (e.button != 0)
+            return;
+        else if (Input.shift || Input.command)
             model.selection.AddEventControlToSelection(clicked, sound: true);
-        else if (e.button == 0)
-            model.selection.SelectEventControl(clicked, sound: true);
+        else if (Input.control)
+            model.selection.SwitchEvents(clicked);
+        else
+            ClickPlainly(clicked, e.position);
+        var isSecond = lastClicked == clicked && Time.unscaledTime - lastClickTime < DoubleClickSeconds;
+        (lastClicked, lastClickTime) = (clicked, Time.unscaledTime);
+        if (isSecond && !clicked.isDeleted)
+            clicked.OnDoubleClick(model);
     }
 
-    public void OnBeginDrag(PointerEvent e)
+    public override void OnBeginDrag(PointerEvent e)
     {
-        if (e.button != 0 || block is not { } grabbed)
+        if (e.button != 0 || control is not { } grabbed)
             return;
+        base.OnBeginDrag(e);
         if (!grabbed.selected)
             model.selection.SelectEventControl(grabbed, sound: true);
-        model.history.SaveState(clearRedo: true);
-        model.document.barsAreHeld = true;
-        held = grabbed;
-        GetComponent<BlockElement>()!.isHeld = true;
-        dragged.Clear();
-        foreach (var other in model.selection.selectedControls)
-            dragged.Add((other, model.document.bars.ColumnOf(other.levelEvent.barAndBeat), other.levelEvent.y));
-        lineAtFirst = editor.timelineScript.CellAt(e.pressPosition).y;
+        var position = GripAt(e.pressPosition);
+        if (Input.alt)
+            grabbed = model.clipboard.Clone(grabbed) ?? grabbed;
+        element.isHeld = true;
+        timeline.BeginDrag(grabbed, position, e.pressPosition);
     }
 
-    public void OnDrag(PointerEvent e)
+    public override void OnDrag(PointerEvent e)
     {
-        if (held is null)
-            return;
-        var column = dragged.Find(one => one.Block == held).Column;
-        var way = editor.timelineScript.ColumnAt(e.position) - editor.timelineScript.ColumnAt(e.pressPosition);
-        // The block under the pointer stays on the grid, and the others keep their distances.
-        way = editor.Snap(column + way) - column;
-        way = Math.Max(way, -dragged.Min(static one => one.Column));
-        var lines = editor.timelineScript.CellAt(e.position).y - lineAtFirst;
-        lines = Math.Max(lines, -dragged.Min(static one => one.Line));
-        foreach (var (other, from, line) in dragged)
-            Move(other, from + way, line + lines);
+        if (e.button == 0 && isDragging)
+            timeline.Drag(e.position);
     }
 
-    public void OnEndDrag(PointerEvent e)
+    public override void OnEndDrag(PointerEvent e)
     {
-        if (held is null)
+        if (!isDragging || e.button != 0)
             return;
-        held = null;
-        GetComponent<BlockElement>()!.isHeld = false;
-        model.document.barsAreHeld = false;
-        model.Play(dragged.Count > 1 ? "sndEditorEventMoveMultiple" : "sndEditorEventMove");
+        base.OnEndDrag(e);
+        element.isHeld = false;
+        timeline.EndDrag();
+        if (!EventSystem.IsPointedAt(gameObject))
+            ShowBorders(false, DraggingPosition.Middle);
     }
 
-    private static void Move(LevelEventControl_Base other, double column, int line)
+    private static void ClickRight(LevelEventControl_Base clicked)
     {
-        var place = model.document.bars.PositionAt(column);
-        var isFreeLine = other.tab is Tab.Song or Tab.Actions;
-        if (!other.levelEvent.usesBeat)
-            place = new BarAndBeat(place.bar, 1);
-        if (place == other.levelEvent.barAndBeat && (!isFreeLine || line == other.levelEvent.y))
+        if (model.selection.selectedControls.Count > 1)
+            model.selection.DeselectAllEventControls(sound: true);
+        else
+            model.events.DeleteEventControl(clicked, selectControlToTheLeft: false, sound: true);
+    }
+
+    /// <summary>Selects the block. Another click at the same place selects the next one that lies there.</summary>
+    private static void ClickPlainly(LevelEventControl_Base clicked, Vector2 position)
+    {
+        var stack = EventSystem
+            .HitTest(position)
+            .Select(static hit => hit.gameObject.GetComponentInParent<BlockElement>()?.block)
+            .OfType<LevelEventControl_Base>()
+            .Distinct()
+            .ToList();
+        var chosen = clicked;
+        var eventControls = timeline.clickedStack;
+        if (eventControls.Count > 0 && eventControls.ToHashSet().SetEquals(stack))
+            chosen = eventControls[(eventControls.FindIndex(static block => block.selected) + 1) % eventControls.Count];
+        else
+        {
+            eventControls.Clear();
+            eventControls.AddRange(stack);
+        }
+        SoundDataStruct? heard = chosen.levelEvent switch
+        {
+            LevelEvent_PlaySound sound => sound.sound,
+            LevelEvent_SetBeatSound sound => sound.sound,
+            _ => null,
+        };
+        model.selection.SelectEventControl(chosen, sound: heard is null);
+        if (heard is { } preview)
+            timeline.StartRoutine(
+                EditorSounds.Load(
+                    preview.filename,
+                    result =>
+                    {
+                        if (result.clip is { } clip)
+                            EditorSounds.Play(preview, clip, MixerPath.LevelEditorInspectorPanel);
+                    }
+                )
+            );
+    }
+
+    private DraggingPosition GripAt(Vector2 screen)
+    {
+        if (control is not LevelEventControl_AddClassicBeat beat)
+            return DraggingPosition.Middle;
+        var rect = element.rectTransform;
+        var local = rect.ScreenToLocal(screen);
+        return beat.DetermineDraggingPosition(local.X - rect.rect.xMin, rect.rect.yMax - local.Y, rect.width);
+    }
+
+    private void ShowBorders(bool show, DraggingPosition position)
+    {
+        if (control is not { } block)
             return;
-        other.levelEvent.barAndBeat = place;
-        if (isFreeLine)
-            other.levelEvent.y = line;
-        other.UpdateUI();
+        var beat = block as LevelEventControl_AddClassicBeat;
+        if (block.showingBorders == show && (beat is null || beat.mouseOverPosition == position))
+            return;
+        block.showingBorders = show;
+        beat?.mouseOverPosition = position;
+        timeline.Redraw(block);
     }
 }

@@ -26,6 +26,11 @@ public abstract class LevelEventControl_Base(LevelEvent_Base levelEvent)
     /// <summary>The block only looks selected, for example because a box is being drawn around it.</summary>
     public bool isShownAsSelected { get; private set; }
 
+    public bool looksSelected => selected || isShownAsSelected;
+
+    /// <summary>The pointer is over the block, so it also shows what isn't needed at a glance.</summary>
+    internal bool showingBorders;
+
     /// <summary>The element must be drawn again at the end of the frame.</summary>
     internal bool shouldUpdateUI = true;
     internal bool isDeleted;
@@ -60,11 +65,14 @@ public abstract class LevelEventControl_Base(LevelEvent_Base levelEvent)
     /// <summary>The line of the event's row on the page of its room.</summary>
     public int visualRowIndex => LineInRoom(document.rowsData, levelEvent.row);
 
+    /// <summary>False while another event hides this one.</summary>
+    internal virtual bool isShown => true;
+
     /// <summary>How many beats the drawing of the block covers, apart from its icon.</summary>
     internal virtual double lengthInBeats => levelEvent is IDurationHaver { duration: var beats } && float.IsFinite(beats) ? beats : 0;
 
     /// <summary>Must be called after each change of the event.</summary>
-    public void UpdateUI()
+    public virtual void UpdateUI()
     {
         shouldUpdateUI = true;
         document.Touch(this);
@@ -98,12 +106,43 @@ public abstract class LevelEventControl_Base(LevelEvent_Base levelEvent)
     public virtual BlockPlace Measure(TimelineGrid grid) => At(grid, levelEvent.y, Math.Min(grid.cellWidth, IconCell));
 
     /// <summary>Fills the block's element, which may have shown another block of this kind before.</summary>
-    internal virtual void Draw(BlockElement on, TimelineGrid grid)
+    internal void ShowOn(BlockElement on, TimelineGrid grid)
     {
-        on.ShowBody(this);
-        on.ShowIcon(BlockElement.IconOf(levelEvent));
-        var length = levelEvent is IDurationHaver { duration: var beats } ? beats * grid.cellWidth : 0;
-        on.ShowDuration(length - Measure(grid).width);
+        on.Begin(this);
+        var length = !isBase && levelEvent is IDurationHaver { duration: var beats } ? beats * grid.cellWidth : 0;
+        on.ShowDuration(length + 1 - on.rectTransform.width);
+        if (!isBase)
+            Draw(on, grid);
+        on.Finish(this);
+    }
+
+    /// <summary>Draws what is on the block. By default, that is the icon of the event.</summary>
+    protected virtual void Draw(BlockElement on, TimelineGrid grid) => on.AddIcon(Icon());
+
+    protected Sprite? Icon(string suffix = "", bool tryGetPrimary = false) =>
+        BlockElement.GetIconFromName(levelEvent.name + suffix, tryGetPrimary);
+
+    /// <summary>Draws the icon in the colour that the event gives to something, with its border.</summary>
+    protected void DrawTinted(BlockElement on, Color? tint, BorderType? border, ColorOrPalette borderColor)
+    {
+        if (border is BorderType.Outline or BorderType.Glow)
+            on.AddIcon(Icon($"_{border}"), borderColor.ToColor(document.colorPalette));
+        var color = tint ?? Color.white;
+        // Transparent colours look pale.
+        var paleness = 1 - color.a;
+        on.AddIcon(Icon(tryGetPrimary: true), new Color(color.r + paleness, color.g + paleness, color.b + paleness));
+    }
+
+    /// <summary>An order from front to back: each line of the block shows the place of its room.</summary>
+    protected static void DrawOrder(BlockElement on, int[] order)
+    {
+        var line = on.rectTransform.height / order.Length;
+        for (var i = 0; i < order.Length; i++)
+            on.AddPicture(
+                Resources.FindSprite($"UI/ToolsDark/order{Math.Max(0, Array.IndexOf(order, i)) + 1}"),
+                on.rectTransform.width / 2,
+                (i + 0.5f) * line
+            );
     }
 
     /// <summary>The event was undone: the block stands for another state of it now.</summary>

@@ -38,10 +38,11 @@ public sealed class LevelEventControl_Song(LevelEvent_Base levelEvent) : LevelEv
         [Count10] = ("10", 0),
     };
 
+    /// <summary>The phrase as it was drawn last.</summary>
+    private (LevelEvent_SayReadyGetSetGo? Event, OneshotPhraseToSay Phrase, float Tick, BarAndBeat Place) last;
+
     internal override double lengthInBeats =>
-        levelEvent is LevelEvent_SayReadyGetSetGo phrase
-            ? phrases.GetValueOrDefault(phrase.phraseToSay).Ticks * phrase.tick + 1
-            : base.lengthInBeats;
+        levelEvent is LevelEvent_SayReadyGetSetGo phrase ? LengthOf(phrase.phraseToSay, phrase.tick) : base.lengthInBeats;
 
     public override BlockPlace Measure(TimelineGrid grid)
     {
@@ -54,12 +55,35 @@ public sealed class LevelEventControl_Song(LevelEvent_Base levelEvent) : LevelEv
         return At(grid, levelEvent.y, width);
     }
 
-    internal override void Draw(BlockElement on, TimelineGrid grid)
+    /// <summary>Another phrase can be longer. It then begins earlier, so that its last word stays in its place.</summary>
+    public override void UpdateUI()
     {
-        base.Draw(on, grid);
+        if (levelEvent is LevelEvent_SayReadyGetSetGo phrase)
+        {
+            var now = (phrase, phrase.phraseToSay, phrase.tick, phrase.barAndBeat);
+            var longer = lengthInBeats - LengthOf(last.Phrase, last.Tick);
+            var onlyWordsChanged = last.Event == phrase && last.Tick == phrase.tick && last.Place == phrase.barAndBeat;
+            if (onlyWordsChanged && longer != 0 && lengthInBeats > 1 && LengthOf(last.Phrase, last.Tick) > 1)
+            {
+                phrase.barAndBeat = document.bars.PositionAt(document.bars.ColumnOf(phrase.barAndBeat) - longer);
+                now.barAndBeat = phrase.barAndBeat;
+            }
+            last = now;
+        }
+        base.UpdateUI();
+    }
+
+    protected override void Draw(BlockElement on, TimelineGrid grid)
+    {
         if (levelEvent is LevelEvent_SayReadyGetSetGo phrase)
             on.ShowWords(phrases.GetValueOrDefault(phrase.phraseToSay).Words ?? "");
         else if (levelEvent is LevelEvent_SetCrotchetsPerBar bars)
             on.ShowWords(bars.crotchetsPerBar < 10 ? $"{bars.crotchetsPerBar}" : "-");
+        else
+            base.Draw(on, grid);
+        if (levelEvent is LevelEvent_SayReadyGetSetGo said)
+            last = (said, said.phraseToSay, said.tick, said.barAndBeat);
     }
+
+    private static double LengthOf(OneshotPhraseToSay phrase, float tick) => phrases.GetValueOrDefault(phrase).Ticks * tick + 1;
 }

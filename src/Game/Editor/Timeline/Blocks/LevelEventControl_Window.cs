@@ -9,4 +9,14 @@ public sealed class LevelEventControl_Window(LevelEvent_Base levelEvent) : Level
         levelEvent is LevelEvent_ReorderWindows or LevelEvent_DesktopColor
             ? At(grid, 0, grid.cellWidth, ZVEditorConstants.WindowCount)
             : base.Measure(grid);
+
+    protected override void Draw(BlockElement on, TimelineGrid grid)
+    {
+        if (levelEvent is LevelEvent_ReorderWindows reorder)
+            DrawOrder(on, reorder.order);
+        else if (levelEvent is LevelEvent_DesktopColor desktop)
+            on.AddIcon(Icon(), desktop.endColor?.ToColor(document.colorPalette));
+        else
+            base.Draw(on, grid);
+    }
 }

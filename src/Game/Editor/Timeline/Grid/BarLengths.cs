@@ -24,6 +24,8 @@ public sealed class BarLengths
         }
     }
 
+    public bool IsSameAs(BarLengths other) => changes.SequenceEqual(other.changes);
+
     public int BeatsIn(int bar) => changes[LastAt(bar)].Beats;
 
     public double FirstColumnOf(int bar)

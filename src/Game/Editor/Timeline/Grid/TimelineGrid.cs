@@ -17,6 +17,9 @@ public sealed class TimelineGrid
     private readonly EditorModel editor;
     private List<LevelEvent_SetRowXs>? setRowXs;
 
+    /// <summary>The patterns of each row in their order, with their columns.</summary>
+    private readonly Dictionary<int, List<(double Column, LevelEvent_SetRowXs Pattern)>> patterns = [];
+
     public int zoomIndex = 1;
     public int zoomVertIndex = 1;
 
@@ -53,12 +56,24 @@ public sealed class TimelineGrid
         {
             Tab.Song or Tab.Actions => Math.Max(0, editor.document.LastLineOf(editor.place.tab)),
             Tab.Sprites => editor.sprites.currentPageSpritesData.Count - 1,
+            // There is no line for another row below the last one.
+            Tab.Rows => editor.rows.currentPageRowsData.Count - 2,
             _ => 0,
         };
 
     /// <summary>How many lines the tab has, with an empty one below its events.</summary>
     public int usedRowCount =>
-        editor.place.tab is Tab.Song or Tab.Actions or Tab.Sprites ? Math.Max(scaledRowCellCount, maxUsedY + 2) : scaledRowCellCount;
+        editor.place.tab is Tab.Rooms or Tab.Windows ? scaledRowCellCount : Math.Max(scaledRowCellCount, maxUsedY + 2);
+
+    /// <summary>How many lines can have events. The others are shaded.</summary>
+    public int usableRowCount =>
+        editor.place.tab switch
+        {
+            Tab.Rows => editor.rows.currentPageRowsData.Count,
+            Tab.Sprites => editor.sprites.currentPageSpritesData.Count,
+            Tab.Rooms or Tab.Windows => ZVEditorConstants.RoomCount,
+            _ => usedRowCount,
+        };
 
     /// <summary>The position at the middle of the visible timeline.</summary>
     public BarAndBeat middle => GetBarAndBeatWithPosX(scrollX + viewWidth / 2);
@@ -77,14 +92,7 @@ public sealed class TimelineGrid
         ];
 
     /// <summary>The events that skip beats of rows, in their order.</summary>
-    public List<LevelEvent_SetRowXs> setBeatModifiersEvents =>
-        setRowXs ??= [
-            .. editor
-                .document.eventControls_rows.SelectMany(static row => row)
-                .Select(static block => block.levelEvent)
-                .OfType<LevelEvent_SetRowXs>()
-                .OrderBy(static pattern => pattern.sortOrder),
-        ];
+    public List<LevelEvent_SetRowXs> setBeatModifiersEvents => setRowXs ??= FindPatterns();
 
     public float GetPosXFromBarAndBeat(BarAndBeat position) => (float)(editor.document.bars.ColumnOf(position) * cellWidth);
 
@@ -101,10 +109,19 @@ public sealed class TimelineGrid
     /// <summary>The pattern of skipped beats that a row has at this position, or null.</summary>
     public LevelEvent_SetRowXs? GetClosestSetBeatModifiersEventWithRow(int row, BarAndBeat position)
     {
+        if (setBeatModifiersEvents.Count == 0 || !patterns.TryGetValue(row, out var ofRow))
+            return null;
         var column = editor.document.bars.ColumnOf(position);
-        return setBeatModifiersEvents.FindLast(pattern =>
-            pattern.row == row && pattern.active && editor.document.bars.ColumnOf(pattern.barAndBeat) <= column
-        );
+        var (from, to) = (0, ofRow.Count);
+        while (from < to)
+        {
+            var middle = (from + to) / 2;
+            if (ofRow[middle].Column <= column)
+                from = middle + 1;
+            else
+                to = middle;
+        }
+        return from == 0 ? null : ofRow[from - 1].Pattern;
     }
 
     /// <summary>Shows less or more of the timeline. False at the last step.</summary>
@@ -115,5 +132,32 @@ public sealed class TimelineGrid
             return false;
         zoomIndex = next;
         return true;
+    }
+
+    /// <summary>Switches between lines of full and of half height.</summary>
+    public void ZoomVert() => zoomVertIndex = 1 - zoomVertIndex;
+
+    private List<LevelEvent_SetRowXs> FindPatterns()
+    {
+        patterns.Clear();
+        List<LevelEvent_SetRowXs> found =
+        [
+            .. editor
+                .document.eventControls_rows.SelectMany(static row => row)
+                .Select(static block => block.levelEvent)
+                .OfType<LevelEvent_SetRowXs>()
+                .OrderBy(static pattern => pattern.sortOrder),
+        ];
+        foreach (var pattern in found)
+        {
+            if (!pattern.active)
+                continue;
+            if (!patterns.TryGetValue(pattern.row, out var ofRow))
+                patterns[pattern.row] = ofRow = [];
+            ofRow.Add((editor.document.bars.ColumnOf(pattern.barAndBeat), pattern));
+        }
+        foreach (var ofRow in patterns.Values)
+            ofRow.Sort(static (a, b) => a.Column.CompareTo(b.Column));
+        return found;
     }
 }

@@ -9,10 +9,15 @@ public abstract class TabSection : ZVEditorBase
     protected const int LineHeight = TimelineGrid.DefaultCellSize;
     private const int ButtonHeight = 30;
     private const int Sunk = 3;
+    private const float MoveSeconds = 0.1f;
 
     private RectTransform tabRT = null!;
     private Image ground = null!;
     private EditorChange pending = EditorChange.Everything;
+    private (int Cell, float Scrolled, int Height) shownLines;
+
+    /// <summary>Holds what stands beside the lines.</summary>
+    protected RectTransform lines = null!;
 
     /// <summary>The panel beside the timeline.</summary>
     public RectTransform tabPanel = null!;
@@ -38,14 +43,19 @@ public abstract class TabSection : ZVEditorBase
             return panel.gameObject.AddComponent<T>(section => section.Build(strip, panel));
         });
 
-    public void Show() => SetVisible(true);
+    public void Show(bool animated) => SetVisible(true, animated);
 
-    public void Hide() => SetVisible(false);
+    public void Hide(bool animated) => SetVisible(false, animated);
 
-    public void SetVisible(bool visible)
+    public void SetVisible(bool visible, bool animated)
     {
         tabPanel.gameObject.SetActive(visible);
-        tabRT.Put(TextAnchor.UpperLeft, 1 + (int)tab * EditorLook.TabWidth, visible ? 0 : -Sunk, EditorLook.TabWidth, ButtonHeight);
+        Tweens.Kill(tabRT);
+        var y = visible ? 0 : -Sunk;
+        if (animated)
+            tabRT.TweenAnchoredY(y, MoveSeconds, new() { unscaled = true, id = GC.NoKillOnReload });
+        else
+            tabRT.anchoredY = y;
         ground.color = visible ? color : EditorLook.ShadeOf(tab);
         if (visible)
             UpdateUI();
@@ -53,15 +63,24 @@ public abstract class TabSection : ZVEditorBase
 
     public void ShowButton(bool on) => tabRT.gameObject.SetActive(on);
 
-    /// <summary>Shows another page. It is an undo step.</summary>
+    /// <summary>Shows another page and selects its first line. It is an undo step.</summary>
     public void ChangePage(int index)
     {
-        if (index != pageIndex)
-            model.ShowPage(tab, index);
+        if (index == pageIndex && model.place.tab == tab)
+            return;
+        model.ShowPage(tab, index);
+        UpdateUI();
+        SelectFirst();
     }
 
     /// <summary>Draws the panel beside the timeline again.</summary>
     public virtual void UpdateUI() { }
+
+    /// <summary>Selects what the first line of the page stands for.</summary>
+    protected virtual void SelectFirst() { }
+
+    /// <summary>Shows live pictures beside the lines. Runs in each frame while the tab is open.</summary>
+    protected virtual void ShowPictures() { }
 
     /// <summary>Adds what the panel has besides its ground.</summary>
     protected virtual void BuildPanel() { }
@@ -72,19 +91,6 @@ public abstract class TabSection : ZVEditorBase
         heading.font = Fonts.Small;
         heading.rectTransform.Put(TextAnchor.UpperLeft, 3, -4, EditorLook.SidePanelWidth - 6, 8);
         return heading;
-    }
-
-    /// <summary>A text beside a line of the timeline.</summary>
-    protected static Text LineLabel(Transform parent, int line, float x)
-    {
-        var box = EditorLook.Block(parent, "Line " + line, Theme.Ink).rectTransform;
-        box.Put(TextAnchor.UpperLeft, x, -EditorLook.RulerHeight - line * LineHeight, EditorLook.SidePanelWidth - 2 - x, LineHeight);
-        EditorLook.Block(box, "Paper", Theme.Paper).rectTransform.Fill(1, 1, 1, 1);
-        var label = Text.Make(box, "Text", "", TextAnchor.MiddleLeft, Theme.Ink);
-        label.wrap = false;
-        label.rectTransform.Fill(4, 0, 1);
-        box.gameObject.AddComponent<ClipRect>();
-        return label;
     }
 
     /// <summary>The buttons for the four rooms, of which the tab shows one.</summary>
@@ -103,6 +109,9 @@ public abstract class TabSection : ZVEditorBase
 
     protected void ShowPageButton() => tabPanel.GetComponent<ToggleGroup>()!.toggles[pageIndex].SetSilently(true);
 
+    /// <summary>After the timeline, which may have scrolled.</summary>
+    protected override int FrameEndOrder => 51;
+
     protected override void OnStart()
     {
         base.OnStart();
@@ -114,18 +123,28 @@ public abstract class TabSection : ZVEditorBase
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
-        if ((pending & (shownChanges | EditorChange.Level)) != 0)
+        if (model.place.tab != tab)
+            return;
+        var grid = model.grid;
+        var lines = (grid.cellHeight, grid.scrollY, grid.height);
+        if (lines != shownLines || (pending & (shownChanges | EditorChange.Level)) != 0)
             UpdateUI();
+        shownLines = lines;
         pending = EditorChange.None;
+        ShowPictures();
     }
 
     private void Build(RectTransform strip, RectTransform panel)
     {
         tabPanel = panel;
         EditorLook.Block(panel, "Ground", color).rectTransform.Fill();
+        panel.gameObject.AddComponent<SpritesListScroll>();
+        lines = RectTransform.Make("Lines", panel).Fill(top: EditorLook.RulerHeight);
+        lines.gameObject.AddComponent<ClipRect>();
         BuildPanel();
         var outline = EditorLook.Block(strip, "Tab_" + tab, Theme.Ink);
         tabRT = outline.rectTransform;
+        tabRT.Put(TextAnchor.UpperLeft, 1 + (int)tab * EditorLook.TabWidth, -Sunk, EditorLook.TabWidth, ButtonHeight);
         ground = EditorLook.Block(tabRT, "Ground", color);
         ground.rectTransform.Fill(1, 0, 1, 1);
         ground.catchesPointer = false;

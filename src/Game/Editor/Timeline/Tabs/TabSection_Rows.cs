@@ -5,9 +5,7 @@ namespace Zomvara;
 /// <summary>Shows the rows of one room. Each is a line of the timeline.</summary>
 public sealed class TabSection_Rows : TabSection
 {
-    private const int NamesX = 20;
-
-    private readonly List<Text> names = [];
+    public readonly List<RowHeader> rowHeaders = [];
 
     public override Tab tab => Tab.Rows;
 
@@ -17,19 +15,25 @@ public sealed class TabSection_Rows : TabSection
     {
         ShowPageButton();
         var rows = model.rows.currentPageRowsData;
-        for (var i = 0; i < names.Count; i++)
-        {
-            names[i].transform.parent!.gameObject.SetActive(i < rows.Count);
-            if (i < rows.Count)
-                names[i].text = ZVString.GetEnumValue(rows[i].character);
-        }
+        // Levels of strangers can have more rows in a room than there is room for.
+        while (rowHeaders.Count < Math.Max(rows.Count, ZVEditorConstants.MaxRowsPerPage))
+            rowHeaders.Add(RowHeader.Make(lines, rowHeaders.Count));
+        for (var i = 0; i < rowHeaders.Count; i++)
+            rowHeaders[i].UpdateUI(rows.ElementAtOrDefault(i), i == rows.Count && i < ZVEditorConstants.MaxRowsPerPage);
     }
+
+    /// <summary>Marks the row that can't take the event that is dragged over it. -1 marks none.</summary>
+    internal void ShowRefusal(int line)
+    {
+        foreach (var header in rowHeaders)
+            header.ShowRefusal(header.index == line);
+    }
+
+    protected override void SelectFirst() => rowHeaders.FirstOrDefault()?.Select();
 
     protected override void BuildPanel()
     {
         Heading(tabPanel, "editor.room");
         MakePageButtons();
-        for (var i = 0; i < ZVEditorConstants.MaxRowsPerPage; i++)
-            names.Add(LineLabel(tabPanel, i, NamesX));
     }
 }

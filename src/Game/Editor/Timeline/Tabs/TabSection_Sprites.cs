@@ -5,9 +5,7 @@ namespace Zomvara;
 /// <summary>Shows the decorations of one room. Each is a line of the timeline.</summary>
 public sealed class TabSection_Sprites : TabSection
 {
-    private const int NamesX = 20;
-
-    private readonly List<Text> names = [];
+    public readonly List<SpriteHeader> spriteHeaders = [];
 
     public override Tab tab => Tab.Sprites;
 
@@ -17,14 +15,16 @@ public sealed class TabSection_Sprites : TabSection
     {
         ShowPageButton();
         var sprites = model.sprites.currentPageSpritesData;
-        while (names.Count < sprites.Count)
-            names.Add(LineLabel(tabPanel, names.Count, NamesX));
-        for (var i = 0; i < names.Count; i++)
-        {
-            names[i].transform.parent!.gameObject.SetActive(i < sprites.Count);
-            if (i < sprites.Count)
-                names[i].text = sprites[i].filename ?? "";
-        }
+        while (spriteHeaders.Count <= sprites.Count)
+            spriteHeaders.Add(SpriteHeader.Make(lines, spriteHeaders.Count));
+        for (var i = 0; i < spriteHeaders.Count; i++)
+            spriteHeaders[i].UpdateUI(sprites.ElementAtOrDefault(i), i == sprites.Count);
+    }
+
+    protected override void SelectFirst()
+    {
+        if (model.sprites.currentPageSpritesData.Count > 0)
+            spriteHeaders[0].Select();
     }
 
     protected override void BuildPanel()

@@ -80,6 +80,16 @@ public sealed class LevelEvent_AddClassicBeat : LevelEvent_Base
         swing = Math.Clamp(swing, 0, 2 * tick);
     }
 
+    /// <summary>How many pulses the pattern has, with the one on which the player presses.</summary>
+    public int GetLength => length ?? FullLength;
+
+    /// <summary>How many beats after the first pulse another one comes. In older levels, the swing counts from the start of the bar.</summary>
+    public float PulseOffset(int pulse)
+    {
+        var place = legacy && tick > 0 ? MathF.Round((beat - 1) / tick + pulse) : pulse;
+        return swing != 0 && place % 2 == 1 ? tick * (pulse + 1) - swing : tick * pulse;
+    }
+
     private SoundData? ownSound;
 
     /// <summary>The pattern of skipped boxes that belongs to this held beat. The file doesn't contain it.</summary>

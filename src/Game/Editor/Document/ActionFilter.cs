@@ -1,0 +1,68 @@
+using ZVLevelEditor;
+
+namespace Zomvara;
+
+/// <summary>Which events of the Actions tab are shown: by their types, and by their rooms. The level's file doesn't contain it.</summary>
+public sealed class ActionFilter(EditorModel editor)
+{
+    private readonly HashSet<LevelEventType> hidden = [];
+    private readonly HashSet<int> hiddenRooms = [];
+
+    public bool hidesAnything => hidden.Count > 0 || hiddenRooms.Count > 0;
+
+    /// <summary>The type that the filter shows, if it is the only one.</summary>
+    public LevelEventType? onlyType
+    {
+        get
+        {
+            if (hidden.Count == 0)
+                return null;
+            var shown = ZVEditorConstants.levelEventTabs[Tab.Actions].FindAll(ActionTypeIsVisible);
+            return shown.Count == 1 ? shown[0] : null;
+        }
+    }
+
+    public bool ActionTypeIsVisible(LevelEventType type) => !hidden.Contains(WithText(type));
+
+    public bool RoomIsVisible(int room) => !hiddenRooms.Contains(room);
+
+    /// <summary>Events of other tabs are always visible.</summary>
+    public bool EventIsVisible(LevelEvent_Base levelEvent)
+    {
+        if (!hidesAnything || editor.place.tab != Tab.Actions || levelEvent.isBaseEvent)
+            return true;
+        if (!ActionTypeIsVisible(levelEvent.type))
+            return false;
+        var ignoresRooms = hiddenRooms.Count == 0 || levelEvent.roomsUsage == RoomsUsage.NotUsed;
+        return ignoresRooms || editor.document.eventControls_rooms.Count == 0 || levelEvent.rooms.Any(RoomIsVisible);
+    }
+
+    public void ShowTypes(IEnumerable<LevelEventType> types, bool show)
+    {
+        foreach (var type in types)
+            if (show)
+                hidden.Remove(WithText(type));
+            else
+                hidden.Add(WithText(type));
+        editor.document.Tell(EditorChange.Filter);
+    }
+
+    public void Toggle(LevelEventType type) => ShowTypes([type], !ActionTypeIsVisible(type));
+
+    /// <summary>Hides all other types.</summary>
+    public void ShowOnly(params IEnumerable<LevelEventType> types)
+    {
+        hidden.UnionWith(ZVEditorConstants.levelEventTabs[Tab.Actions].Select(WithText));
+        ShowTypes(types, show: true);
+    }
+
+    public void ToggleRoom(int room)
+    {
+        if (!hiddenRooms.Remove(room))
+            hiddenRooms.Add(room);
+        editor.document.Tell(EditorChange.Filter);
+    }
+
+    /// <summary>What advances a text goes with it.</summary>
+    private static LevelEventType WithText(LevelEventType type) => type == LevelEventType.AdvanceText ? LevelEventType.FloatingText : type;
+}
