@@ -32,6 +32,7 @@ public sealed partial class scnEditor : ZVEditorBase
     public EditorFiles files = null!;
     public PackageOpener links = null!;
     public LevelFileChooser chooser = null!;
+    public EditorCharacters characters = null!;
     public EditorCommands commands = null!;
     public Canvas canvas = null!;
     public Timeline timelineScript = null!;
@@ -260,6 +261,7 @@ public sealed partial class scnEditor : ZVEditorBase
         files = new EditorFiles(this);
         links = new PackageOpener(this);
         chooser = new LevelFileChooser(this);
+        characters = new EditorCharacters(this);
         commands = new EditorCommands(this);
         preview = new LevelPreview(this);
         model.document.changed += change =>

@@ -41,6 +41,7 @@ public class InspectorTests : MenuPlay
             {
                 EventSystem.Click(opener);
                 Game.Frames(2);
+                Assert.True(Editor.popups.GetComponentsInChildren<EditorPopup>().Any(popup => popup.isOpen), opener.name);
                 Editor.popups.HideAll();
                 Game.Frames(2);
             }
@@ -112,10 +113,12 @@ public class InspectorTests : MenuPlay
         Start("scnEditor");
         Game.Frame();
         Model.document.rowsData.Add(new LevelEvent_MakeRow { row = 1 });
+        Model.document.spritesData.Add(new LevelEvent_MakeSprite { spriteId = "cat", character = Character.Samurai });
         foreach (var info in LevelEventInfo.All.Values.Where(info => info.attribute.usesType))
         {
             var levelEvent = info.NewEvent();
             levelEvent.barAndBeat = new BarAndBeat(2, 5);
+            levelEvent.target = "cat";
             levelEvent.OnCreate();
             if (odd)
                 OddValues.Fill(levelEvent);
@@ -146,14 +149,13 @@ public class InspectorTests : MenuPlay
     }
 
     /// <summary>The widgets of the panel that open a popup.</summary>
-    private static IEnumerable<GameObject> Openers() =>
-        Panel
-            .GetComponentsInChildren<ColorPicker>()
-            .Select(picker => picker.gameObject)
-            .Concat(
-                Panel.GetComponentsInChildren<PropertyControl_SoundInput>().Select(chooser => chooser.transform.Find("soundOn")!.gameObject)
-            )
-            .ToArray();
+    private static GameObject[] Openers() =>
+        [
+            .. Panel.GetComponentsInChildren<ColorPicker>().Select(picker => picker.gameObject),
+            .. Panel.GetComponentsInChildren<CharacterPicker>().Select(picker => picker.gameObject),
+            .. Panel.GetComponentsInChildren<LetterMovementPicker>().Select(picker => picker.gameObject),
+            .. Panel.GetComponentsInChildren<PropertyControl_SoundInput>().Select(input => input.transform.Find("soundOn")!.gameObject),
+        ];
 
     /// <summary>Sets the first widget of a control to another value, as an author would.</summary>
     private bool Change(PropertyControl control)
@@ -165,6 +167,14 @@ public class InspectorTests : MenuPlay
             var popup = Editor.popups.Get<ZVColorPickerPopup>();
             EventSystem.Click(popup.GetComponentsInChildren<Toggle>().First(toggle => !toggle.isOn && toggle.name != "-1").gameObject);
             Editor.popups.HideAll();
+            return true;
+        }
+        if (control is PropertyControl_CharacterPicker picker)
+        {
+            EventSystem.Click(picker.characterPicker.gameObject);
+            Game.Frame();
+            var choices = Editor.popups.Get<ZVCharacterPickerPopup>().GetComponentsInChildren<CharacterButton>();
+            EventSystem.Click(choices[1].gameObject);
             return true;
         }
         if (control.GetComponentInChildren<DraggableList>() is { } list)

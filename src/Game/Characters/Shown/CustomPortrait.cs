@@ -27,10 +27,11 @@ public sealed class CustomPortrait : InvisibleEntity
         customAnimation.onAnimationCompleted = OnClipEnd;
     }
 
-    public bool Setup(Character character, string expression)
+    public bool Setup(Character character, string expression) =>
+        scrChar.baseCharacterAnimations.GetValueOrDefault(character) is { } data && Setup(data, character, expression);
+
+    public bool Setup(CustomAnimationData data, Character character, string expression)
     {
-        if (scrChar.baseCharacterAnimations.GetValueOrDefault(character) is not { } data)
-            return false;
         Show(data);
         this.character = character;
         return PlayExpression(expression);

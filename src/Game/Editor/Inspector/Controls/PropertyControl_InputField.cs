@@ -31,6 +31,8 @@ public sealed class PropertyControl_InputField : PropertyControl
         };
         inputField.characterLimit = controlAttribute.characterLimit;
         inputField.onEndEdit += _ => action(null, "sndEditorValueChange");
+        if (controlAttribute.autocomplete)
+            SuggestMethods();
         var fieldWidth = isText ? width : width / 2;
         var fieldHeight = Math.Max(UI.FieldHeight, controlAttribute.inputFieldHeight);
         inputField.rectTransform.Put(Corner.UpperLeft, 0, 0, fieldWidth, fieldHeight);
@@ -55,6 +57,12 @@ public sealed class PropertyControl_InputField : PropertyControl
         if (value is not null)
             SetEventValue(levelEvent, value);
         UpdateUI(levelEvent);
+    }
+
+    private void SuggestMethods()
+    {
+        inputField.onValueChanged = text => ZVEditorBase.editor.popups.autocomplete.Search(inputField, text);
+        inputField.onEndEdit += static _ => ZVEditorBase.editor.popups.autocomplete.HideSoon();
     }
 
     private void AddUnit(float x)

@@ -1,3 +1,5 @@
+using ZVLevelEditor;
+
 namespace Zomvara;
 
 /// <summary>The small windows that controls open. There is one of each kind, made when it is first needed.</summary>
@@ -7,6 +9,10 @@ public sealed class EditorPopups : ZVEditorBase
 
     private readonly List<EditorPopup> popups = [];
     private Image shade = null!;
+    private MethodAutocompleteUI? methods;
+
+    /// <summary>The methods that fit what the author types.</summary>
+    public MethodAutocompleteUI autocomplete => methods ??= MethodAutocompleteUI.Make(transform);
 
     /// <summary>While a popup is open that stands alone, keys don't reach the level.</summary>
     public bool takesKeys => popups.Exists(static popup => popup.isOpen && popup.usesShade);

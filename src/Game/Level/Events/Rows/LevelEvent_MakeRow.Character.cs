@@ -8,12 +8,14 @@ public sealed partial class LevelEvent_MakeRow
     private static readonly string[] voiceExtensions = [".wav", ".ogg"];
 
     /// <summary>Loads the character from the level's folder. False when that fails.</summary>
-    public static bool UpdateCustomCharacter(string name)
+    public static bool UpdateCustomCharacter(string name) =>
+        UpdateCustomCharacter(name, game.currentLevel.customCharacterData, scnGame.levelToLoadSource);
+
+    /// <summary>Adds the character to a table of loaded ones, unless it is there.</summary>
+    public static bool UpdateCustomCharacter(string name, Dictionary<string, CustomAnimationData> loaded, LevelSource source)
     {
-        var loaded = game.currentLevel.customCharacterData;
         if (loaded.ContainsKey(name))
             return true;
-        var source = scnGame.levelToLoadSource;
         var folder = FolderOf(name);
         var texture = ZVEditorUtils.LoadLevelTexture(source, name + ".png", folder);
         var description = ZVEditorUtils.LoadLevelText(source, name + ".json", folder);

@@ -1,0 +1,60 @@
+using Zomvara;
+
+namespace ZVLevelEditor;
+
+/// <summary>The characters that the open level can name, with their clips.</summary>
+public sealed class EditorCharacters(scnEditor editor)
+{
+    private readonly Dictionary<string, CustomAnimationData> own = [];
+    private string? loadedFrom;
+
+    /// <summary>The level's own characters: a picture and a description of the same name, in its folder or in one of that name.</summary>
+    public IEnumerable<string> ownNames
+    {
+        get
+        {
+            if (Path.GetDirectoryName(editor.openedFilePath) is not { Length: > 0 } folder || !Directory.Exists(folder))
+                return [];
+            return Directory
+                .EnumerateFiles(folder, "*.json")
+                .Concat(Directory.EnumerateDirectories(folder).Select(static sub => Path.Combine(sub, Path.GetFileName(sub) + ".json")))
+                .Where(static file => File.Exists(file) && File.Exists(Path.ChangeExtension(file, ".png")))
+                .Select(static file => Path.GetFileNameWithoutExtension(file))
+                .Distinct()
+                .Order(StringComparer.OrdinalIgnoreCase);
+        }
+    }
+
+    /// <summary>The character's clips, or null if it can't be loaded.</summary>
+    /// <param name="character">Custom stands for one of the level's own.</param>
+    /// <param name="customCharacter">The name of that one.</param>
+    public CustomAnimationData? Find(Character character, string? customCharacter)
+    {
+        if (character != Character.Custom)
+            return scrChar.baseCharacterAnimations.GetValueOrDefault(character);
+        if (string.IsNullOrEmpty(customCharacter))
+            return null;
+        if (loadedFrom != editor.openedFilePath)
+            own.Clear();
+        loadedFrom = editor.openedFilePath;
+        return LevelEvent_MakeRow.UpdateCustomCharacter(customCharacter, own, LevelSource.ExternalPath) ? own[customCharacter] : null;
+    }
+
+    /// <summary>The next look at a character reads its files again.</summary>
+    public void Forget() => own.Clear();
+
+    public static string NameOf(Character character, string? customCharacter) =>
+        character == Character.Custom && !string.IsNullOrEmpty(customCharacter) ? customCharacter : ZVString.GetEnumValue(character);
+
+    /// <summary>A name for narrow places.</summary>
+    public static string ShortNameOf(Character character, string? customCharacter) =>
+        character == Character.Custom && !string.IsNullOrEmpty(customCharacter)
+            ? customCharacter
+            : ZVString.Get($"enum.{nameof(Character)}.{character}.short");
+
+    public static string NameOfExpression(string expression)
+    {
+        var name = ZVString.GetWithCheck("editor.expression." + expression, out var exists);
+        return exists ? name : expression;
+    }
+}

@@ -1,0 +1,118 @@
+using System.Globalization;
+using Zomvara;
+using Corner = Zomvara.Engine.TextAnchor;
+
+namespace ZVLevelEditor;
+
+/// <summary>Plays the level from the event's bar, and finds the tempo from the author's presses.</summary>
+public sealed class BPMCalculator : ZVEditorBase
+{
+    private TapTempo? taps;
+    private bool hasStartedPlaying;
+    private LevelEventControl_Base? currentControl;
+    private Button calculateBPMButton = null!;
+    private Text percentageText = null!;
+
+    /// <summary>Called with the tempo, which is a whole number.</summary>
+    public Action<float>? onBeatsPerMinuteUpdated;
+
+    public static BPMCalculator Make(Transform parent, float width, float height) =>
+        GameObject.Assemble(() =>
+        {
+            var root = RectTransform.Make("TapTempo", parent);
+            root.Put(Corner.UpperLeft, 0, -height, width, 2 * height);
+            return root.gameObject.AddComponent<BPMCalculator>(b =>
+            {
+                b.calculateBPMButton = UI.ToolButton(root, "Tap", b.Switch);
+                b.calculateBPMButton.rectTransform.Put(Corner.UpperLeft, 0, 0, width, height - 2);
+                // The presses are those of the player, and some of them would click a selected button.
+                b.calculateBPMButton.canBeSelected = false;
+                b.percentageText = Text.Make(root, "Status", "", Corner.MiddleCenter, Theme.Plum);
+                b.percentageText.rectTransform.Put(Corner.UpperLeft, 0, -height, width, height);
+            });
+        });
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        ShowIdle(ZVString.Get("editor.BPMCalculator.instructions"));
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (taps is null)
+            return;
+        if (editor.isPlaying && model.selection.selectedControl == currentControl)
+            hasStartedPlaying = true;
+        else if (hasStartedPlaying)
+        {
+            StopBPMCalculation();
+            return;
+        }
+        if (hasStartedPlaying && ZVInput.anyPlayerPress)
+            UpdateBPMValues(taps);
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        if (taps is not null)
+            StopBPMCalculation();
+    }
+
+    private void Switch()
+    {
+        if (taps is null)
+            Initialize();
+        else
+            StopBPMCalculation();
+    }
+
+    private void Initialize()
+    {
+        if (model.selection.selectedControl is not { } block)
+            return;
+        currentControl = block;
+        hasStartedPlaying = false;
+        taps = new TapTempo();
+        if (!editor.isPlaying)
+            editor.ScrubToBar(block.bar, playAfterScrubbing: true);
+        ZVUtils.SetMixerVolume(MixerParameters.HandPopSoundsVolume, 0);
+        if (editor.transport.metronomeActive)
+            editor.MetronomeButtonClick();
+        ((Text)calculateBPMButton.words!).text = ZVString.Get("editor.BPMCalculator.stop");
+        ShowProgress(taps);
+    }
+
+    private void UpdateBPMValues(TapTempo counted)
+    {
+        if (counted.Press(conductor.audioPos) is not { } tempo)
+        {
+            ShowProgress(counted);
+            return;
+        }
+        var shown = MathF.Round(tempo * 10) / 10;
+        End(ZVString.Get("editor.BPMCalculator.result").Replace("[bpm]", shown.ToString(CultureInfo.InvariantCulture)));
+        onBeatsPerMinuteUpdated?.Invoke(MathF.Round(shown));
+    }
+
+    private void StopBPMCalculation() => End(ZVString.Get("editor.BPMCalculator.instructions"));
+
+    private void End(string status)
+    {
+        taps = null;
+        ZVUtils.SetMixerVolume(MixerParameters.HandPopSoundsVolume, 1);
+        ShowIdle(status);
+        editor.PauseIfUnpaused();
+    }
+
+    private void ShowIdle(string status)
+    {
+        percentageText.text = status;
+        ((Text)calculateBPMButton.words!).text = ZVString.Get("editor.BPMCalculator.calculateBPM");
+    }
+
+    private void ShowProgress(TapTempo counted) =>
+        percentageText.text = ZVString.Get("editor.BPMCalculator.progress").Replace("[percent]", $"{counted.percent}");
+}

@@ -1,0 +1,95 @@
+using Zomvara;
+using Corner = Zomvara.Engine.TextAnchor;
+
+namespace ZVLevelEditor;
+
+/// <summary>The text of a dialogue. Its buttons put in who speaks, and letters that move.</summary>
+public sealed class PropertyControl_ShowDialogue : PropertyControl
+{
+    private const int TextHeight = 90;
+    private const int ButtonHeight = 17;
+    private const int Gap = 3;
+
+    private int caretPosition;
+    private int selectionStart;
+    private CharacterPicker portraitPicker = null!;
+    private LetterMovementPicker letterMovementPicker = null!;
+
+    public InputField inputField = null!;
+
+    public override GameObject controlObject => inputField.gameObject;
+
+    public override void AddListeners(ChangeAction action)
+    {
+        var label = Text.Make(transform, "Label", ZVString.Get("editor.ShowDialogue.text"), Corner.MiddleLeft, Theme.Ink);
+        label.rectTransform.Put(Corner.UpperLeft, 0, 0, width, 14);
+        inputField = UI.Field(transform, "Text", lines: Zomvara.Engine.LineType.MultiLineNewline);
+        inputField.selectAllOnFocus = false;
+        inputField.rectTransform.Put(Corner.UpperLeft, 0, -14, width, TextHeight);
+        inputField.onEndEdit += _ =>
+        {
+            (caretPosition, selectionStart) = (inputField.caretPosition, inputField.selectionAnchorPosition);
+            action(null, "sndEditorValueChange");
+        };
+
+        var half = (width - Gap) / 2;
+        var y = -14 - TextHeight - Gap;
+        portraitPicker = CharacterPicker.Make(transform);
+        portraitPicker.returnsExpression = true;
+        portraitPicker.availableCharacters = DialogueCharacters;
+        portraitPicker.onEndEdit = choice =>
+        {
+            AddPortrait(choice);
+            action(null, "sndButtonClick");
+        };
+        ((RectTransform)portraitPicker.transform).Put(Corner.UpperLeft, 0, y, half, ButtonHeight);
+        letterMovementPicker = LetterMovementPicker.Make(transform, ZVString.Get("editor.ShowDialogue.movement"));
+        letterMovementPicker.availableLetterMovementTypes = [LetterMovementType.Shake, LetterMovementType.Wave, LetterMovementType.Swirl];
+        letterMovementPicker.onEndEdit = type =>
+        {
+            AddTextEffect(Math.Min(selectionStart, caretPosition), Math.Max(selectionStart, caretPosition), type);
+            action(null, "sndButtonClick");
+        };
+        ((RectTransform)letterMovementPicker.transform).Put(Corner.UpperLeft, half + Gap, y, half, ButtonHeight);
+        SetPropertyControlHeight(ButtonHeight - y);
+    }
+
+    public override void UpdateUI(LevelEvent_Base levelEvent)
+    {
+        var text = (string?)GetEventValue(levelEvent) ?? "";
+        // After an edit, the author goes on where they were.
+        if (text != inputField.text)
+            (caretPosition, selectionStart) = (0, 0);
+        inputField.SetSilently(text);
+        portraitPicker.ShowText(ZVString.Get("editor.ShowDialogue.speaker"));
+    }
+
+    public override void Save(LevelEvent_Base levelEvent) => SetEventValue(levelEvent, inputField.text);
+
+    /// <summary>Those of rows, with the people who only talk beside those whom they belong to.</summary>
+    private static Character[] DialogueCharacters =>
+        [
+            .. ZVEditorConstants.AvailableCharacters.SelectMany(static character =>
+                (Character[])[character, .. ZVEditorConstants.AvailableDialogueCharacters.GetValueOrDefault(character, [])]
+            ),
+        ];
+
+    /// <summary>Writes who speaks, and how they look, at the beginning of the line with the caret.</summary>
+    private void AddPortrait(CharacterChoice choice)
+    {
+        var speaker = choice.character == Character.Custom ? choice.customCharacter : choice.character.ToString();
+        if (choice.expression is { } expression && expression != GC.NeutralExpression)
+            speaker += "_" + expression;
+        var text = inputField.text;
+        var caret = Math.Min(caretPosition, text.Length);
+        var start = caret == 0 ? 0 : text.LastIndexOf('\n', caret - 1) + 1;
+        inputField.SetSilently(text.Insert(start, speaker + ": "));
+    }
+
+    private void AddTextEffect(int start, int end, LetterMovementType movementType)
+    {
+        var tag = movementType.ToString().ToLowerInvariant();
+        var text = inputField.text;
+        inputField.SetSilently(text.Insert(Math.Min(end, text.Length), $"</{tag}>").Insert(Math.Min(start, text.Length), $"<{tag}>"));
+    }
+}
