@@ -31,7 +31,6 @@ public sealed partial class scnEditor : ZVEditorBase
     public EventConversions conversions = null!;
     public EditorFiles files = null!;
     public PackageOpener links = null!;
-    public LevelFileChooser chooser = null!;
     public EditorCharacters characters = null!;
     public EditorCommands commands = null!;
     public Canvas canvas = null!;
@@ -260,7 +259,6 @@ public sealed partial class scnEditor : ZVEditorBase
         conversions = new EventConversions(model, Snap);
         files = new EditorFiles(this);
         links = new PackageOpener(this);
-        chooser = new LevelFileChooser(this);
         characters = new EditorCharacters(this);
         commands = new EditorCommands(this);
         preview = new LevelPreview(this);

@@ -2,13 +2,14 @@ namespace Zomvara;
 
 /// <summary>
 /// Lets the author choose files from anywhere. They are copied beside the level, which then names them without a path. The callbacks run only
-/// for an answer.
+/// for an answer, and only if the same event is still selected.
 /// </summary>
 public static class FileSelectors
 {
     private const string AudioExtensions = "mp3;wav;ogg;aiff;aif";
     private const string ImageExtensions = "jpeg;jpg;png;gif";
     private const long Million = 1_000_000;
+    public const long NoLimit = -1;
 
     private static scnEditor editor => ZVBase.editor;
 
@@ -24,8 +25,12 @@ public static class FileSelectors
     public static void ShowFileSelectorForImage(string title, long maximumSize, Action<string> then) =>
         Show(title, "image", ImageExtensions, "saveBeforeImportingImages", maximumSize, many: false, names => then(names[0]));
 
-    public static void ShowFileSelectorForImages(string title, long maximumSize, Action<string[]> then) =>
-        Show(title, "image", ImageExtensions, "saveBeforeImportingImages", maximumSize, many: true, then);
+    /// <param name="title">The heading of the dialog.</param>
+    /// <param name="maximumSize">In bytes. Larger files are refused.</param>
+    /// <param name="then">Gets the names of the files in the level's folder.</param>
+    /// <param name="cancelled">Runs if the author chose nothing.</param>
+    public static void ShowFileSelectorForImages(string title, long maximumSize, Action<string[]> then, Action? cancelled = null) =>
+        Show(title, "image", ImageExtensions, "saveBeforeImportingImages", maximumSize, many: true, then, cancelled);
 
     public static void ShowFileSelectorForText(string title, long maximumSize, Action<string> then) =>
         Show(title, "json", "json", "saveBeforeImporting", maximumSize, many: false, names => then(names[0]));
@@ -37,7 +42,8 @@ public static class FileSelectors
         string messageIfUnsaved,
         long maximumSize,
         bool many,
-        Action<string[]> then
+        Action<string[]> then,
+        Action? cancelled = null
     )
     {
         if (editor.openedFilePath == "")
@@ -47,11 +53,12 @@ public static class FileSelectors
         }
         var files = new FileKind(ZVString.Get($"editor.dialog.{kind}FileFormat"), extensions);
         var dialog = FileDialog.OpenFile(title, scnEditor.GetLastUsedFolder(), many, files);
-        editor.StartRoutine(Import(dialog, maximumSize, then));
+        editor.StartRoutine(Import(dialog, maximumSize, then, cancelled));
     }
 
-    private static IEnumerator<Wait> Import(FileDialog dialog, long maximumSize, Action<string[]> then)
+    private static IEnumerator<Wait> Import(FileDialog dialog, long maximumSize, Action<string[]> then, Action? cancelled)
     {
+        var selected = editor.selectedControl;
         yield return Wait.Until(() => dialog.isDone);
         var folder = Path.GetDirectoryName(editor.openedFilePath)!;
         var names = new List<string>();
@@ -87,8 +94,12 @@ public static class FileSelectors
             }
             names.Add(name);
         }
+        if (editor.selectedControl != selected)
+            yield break;
         if (names.Count > 0)
             then([.. names]);
+        else if (dialog.paths.Count == 0)
+            cancelled?.Invoke();
     }
 
     private static bool TryCopy(string path, string target)
@@ -96,6 +107,8 @@ public static class FileSelectors
         try
         {
             File.Copy(path, target, overwrite: true);
+            // A sound of that name may have been heard before.
+            AudioManager.Instance?.audioLib.Remove(Path.GetFileName(target) + GC.ExternalSoundSuffix);
             return true;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)

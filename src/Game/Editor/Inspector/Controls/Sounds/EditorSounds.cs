@@ -58,5 +58,5 @@ internal static class EditorSounds
     }
 
     private static string? FileOf(string? name) =>
-        LevelFiles.IsAudioFile(name) && ZVEditorBase.editor.chooser.folder is { } folder ? LevelFiles.Find(folder, name) : null;
+        LevelFiles.IsAudioFile(name) && ZVEditorUtils.GetCurrentLevelFolderPath() is { } folder ? LevelFiles.Find(folder, name) : null;
 }

@@ -136,12 +136,11 @@ public sealed class PropertyControl_SoundInput : ZVEditorBase
     }
 
     private void Browse() =>
-        editor.chooser.ShowFileSelectorForAudio(
+        FileSelectors.ShowFileSelectorForAudio(
             ZVString.Get("editor.dialog.selectSound"),
+            FileSelectors.NoLimit,
             name =>
             {
-                if (name is null)
-                    return;
                 Change(soundData.WithNewFilename(name), null);
                 onFileChosen?.Invoke(name);
             }

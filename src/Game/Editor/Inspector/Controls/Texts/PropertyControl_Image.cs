@@ -30,18 +30,17 @@ public sealed class PropertyControl_Image : PropertyControl
 
     public override void Save(LevelEvent_Base levelEvent) => SetEventValue(levelEvent, values);
 
-    private void ShowFileSelector(ChangeAction registerForChange) =>
-        ZVEditorBase.editor.chooser.ShowFileSelectorForImages(
-            ZVString.Get("editor.dialog.selectImage"),
-            names =>
-            {
-                if (names is null)
-                    return;
-                values = names;
-                ShowNames();
-                registerForChange();
-            }
-        );
+    private void ShowFileSelector(ChangeAction registerForChange)
+    {
+        FileSelectors.ShowFileSelectorForImages(ZVString.Get("editor.dialog.selectImage"), FileSelectors.NoLimit, Take, () => Take([]));
+
+        void Take(string[] names)
+        {
+            values = names;
+            ShowNames();
+            registerForChange();
+        }
+    }
 
     private void ShowNames() =>
         filename.SetSilently(values.Length > 1 ? ZVString.Get("editor.multipleImages") : values.FirstOrDefault() ?? "");
