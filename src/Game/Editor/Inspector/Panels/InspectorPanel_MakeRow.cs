@@ -124,12 +124,11 @@ public sealed class InspectorPanel_MakeRow : FormPanel
     private void ShowSelectorForPulseSound()
     {
         var row = shown;
-        editor.chooser.ShowFileSelectorForAudio(
+        FileSelectors.ShowFileSelectorForAudio(
             ZVString.Get("editor.dialog.selectBeatSound"),
+            FileSelectors.NoLimit,
             name =>
             {
-                if (string.IsNullOrEmpty(name))
-                    return;
                 row.pulseSound.filename = name;
                 TellSaved();
             }
