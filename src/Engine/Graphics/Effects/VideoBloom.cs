@@ -54,9 +54,8 @@ public sealed class VideoBloom : ImageEffect
         var (radius, scale) = (KernelSize * MediumKernelScale, GlowHeight / image.height);
         if (LargeAmount != 0)
             radius = Math.Max(radius, KernelSize * LargeKernelScale);
-        // Each step doubles the variance of the blur. Only a fiftieth of the light comes from beyond two deviations, and may be a frame old.
-        var deviation = MathF.Sqrt(FirstVariance * (MathF.Pow(2, StepsFor(scale * radius)) - 1));
-        return 2 * deviation * GraphicsDevice.UnitsHigh / GlowHeight;
+        // Only a fiftieth of the light comes from further away, and may be a frame old.
+        return 2 * MathF.Sqrt(Variance(scale * radius)) * GraphicsDevice.UnitsHigh / GlowHeight;
     }
 
     public override void Draw(RenderTexture source, RenderTexture target)
@@ -70,8 +69,13 @@ public sealed class VideoBloom : ImageEffect
         parts.SetFloat("_Param2", Threshold);
         GraphicsDevice.Blit(source, bright, parts);
 
-        var mediumRadius = scale * KernelSize * MediumKernelScale;
-        Blur(bright, medium, large, mediumRadius, Math.Max(mediumRadius, scale * KernelSize * LargeKernelScale));
+        var spread = Variance(scale * KernelSize * MediumKernelScale);
+        // A single glow gets its colour here, where it has fewer pixels than the image.
+        var strength = .5f * MasterAmount * MediumAmount;
+        blur.SetVector("_Param1", MathF.Abs(strength) * new Vector4(Tint.r, Tint.g, Tint.b, 1));
+        Blur(bright, medium, spread, limited: large is null);
+        if (large is not null)
+            Blur(medium, large, Math.Max(0, Variance(scale * KernelSize * LargeKernelScale) - spread));
         medium = InUnits(medium);
         large = large is null ? null : InUnits(large);
 
@@ -79,7 +83,6 @@ public sealed class VideoBloom : ImageEffect
         join.SetTexture("_MediumBloom", medium);
         join.SetTexture("_LargeBloom", large);
         join.SetInt("_TwoGlows", large is null ? 0 : 1);
-        var strength = .5f * MasterAmount * MediumAmount;
         join.SetVector(
             "_Param0",
             large is null ? new Vector4(MathF.Sign(strength), 0, 0, 0) : new Vector4(strength, .5f * MasterAmount * LargeAmount, 0, 0)
@@ -95,52 +98,35 @@ public sealed class VideoBloom : ImageEffect
             GraphicsDevice.ReleaseTemporary(large);
     }
 
-    /// <summary>The number of blur steps for a radius. The fraction is the weight of the last step.</summary>
-    internal static float StepsFor(float radius) =>
-        Math.Max(
-            0,
-            radius switch
-            {
-                < 10 => radius * .1f * 1.468417f,
-                < 36.3287f => radius * .127368f + .194737f,
-                _ => MathF.Sqrt(radius) * .8f,
-            }
-        );
-
-    private void Blur(RenderTexture bright, RenderTexture medium, RenderTexture? large, float mediumRadius, float largeRadius)
+    /// <summary>How far a blur with this radius spreads the light, squared, in pixels of the glow.</summary>
+    private static float Variance(float radius)
     {
-        var strength = .5f * MathF.Abs(MasterAmount * MediumAmount);
-        blur.SetVector("_Param1", new Vector4(strength * Tint.r, strength * Tint.g, strength * Tint.b, 1));
-        var (now, step, reach) = (bright, 0, 1f);
-        Run(StepsFor(mediumRadius), medium);
-        // The large glow continues with the steps of the medium one.
-        if (large is not null)
-            Run(StepsFor(largeRadius), large);
-        if (now != bright)
-            GraphicsDevice.ReleaseTemporary(now);
-
-        void Run(float steps, RenderTexture result)
+        var steps = radius switch
         {
-            for (; step < (int)steps; step++, reach *= 1.4142135f)
-            {
-                var next = Glow(bright.width, bright.height);
-                GraphicsDevice.Blit(now, next, Turned(1));
-                if (now != bright)
-                    GraphicsDevice.ReleaseTemporary(now);
-                now = next;
-            }
-            // A single glow gets its colour here, where it has fewer pixels than the image.
-            blur.SetInt("_Limited", large is null ? 1 : 0);
-            GraphicsDevice.Blit(now, result, Turned(steps - (int)steps));
-            blur.SetInt("_Limited", 0);
-        }
+            < 10 => radius * .1f * 1.468417f,
+            < 36.3287f => radius * .127368f + .194737f,
+            _ => MathF.Sqrt(radius) * .8f,
+        };
+        return FirstVariance * (MathF.Pow(2, Math.Max(0, steps)) - 1);
+    }
 
-        Material Turned(float share)
+    /// <summary>Spreads the light in steps that reach further and further, so that no pattern shows.</summary>
+    private void Blur(RenderTexture source, RenderTexture result, float variance, bool limited = false)
+    {
+        var steps = Math.Max(1, (int)MathF.Round(MathF.Log2(1 + variance / FirstVariance)));
+        var reach = MathF.Sqrt(variance / FirstVariance / (MathF.Pow(2, steps) - 1));
+        var now = source;
+        for (var i = 0; i < steps; i++, reach *= 1.4142135f)
         {
-            var sign = step % 2 == 0 ? 1 : -1;
+            var isLast = i == steps - 1;
+            var next = isLast ? result : Glow(source.width, source.height);
+            var sign = i % 2 == 0 ? 1 : -1;
             blur.SetVector("_Param0", new Vector4(sign * reach * 4 / 3, reach / 3, sign * reach / 3, -reach * 4 / 3));
-            blur.SetFloat("_Param2", share);
-            return blur;
+            blur.SetInt("_Limited", isLast && limited ? 1 : 0);
+            GraphicsDevice.Blit(now, next, blur);
+            if (now != source)
+                GraphicsDevice.ReleaseTemporary(now);
+            now = next;
         }
     }
 
