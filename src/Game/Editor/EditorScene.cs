@@ -43,6 +43,7 @@ public static class EditorScene
             BuildTabs(editor);
             BuildTools(editor);
 
+            EventTooltip.Make(screen);
             editor.popups = EditorPopups.Make(screen);
             editor.settingsMenu = BuildSettings(editor.transform);
             editor.dialog = ZVDialog.MakeIn(screen);
