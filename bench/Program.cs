@@ -11,6 +11,7 @@ public static class Program
         ("graphics start", GraphicsStart.Run),
         ("Level documents", LevelDocuments.Run),
         ("Editor steps", EditorSteps.Run),
+        ("Editor play-testing", PlayTesting.Run),
         ("Level damage", LevelDamage.Run),
         ("Foundation start-up", Foundation.RunStartup),
         ("Foundation input", Foundation.RunInput),

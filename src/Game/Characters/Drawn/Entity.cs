@@ -89,7 +89,8 @@ public class Entity : InvisibleEntity
         shaderRenderer = GetComponent<Renderer>()!;
         _visible = shaderRenderer is { visible: true };
         hasSetup = true;
-        if (gm is { } manager && !manager.entityPool.Contains(this))
+        // While the editor's preview is being built, the manager is still that of the editor.
+        if (gm is { } manager && manager.gameObject.scene == gameObject.scene && !manager.entityPool.Contains(this))
             manager.entityPool.Add(this);
     }
 

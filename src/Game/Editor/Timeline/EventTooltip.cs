@@ -110,8 +110,7 @@ public sealed class EventTooltip : ZVEditorBase
         && levelEvent is not LevelEvent_ShowRooms
         && levelEvent.roomsUsage != RoomsUsage.NotUsed;
 
-    private static string RoomName(int room) =>
-        room < ZVEditorConstants.RoomCount ? $"{room + 1}" : ZVString.Get("editor.roomOnTop");
+    private static string RoomName(int room) => room < ZVEditorConstants.RoomCount ? $"{room + 1}" : ZVString.Get("editor.roomOnTop");
 
     private void PlaceBeside(RectTransform block)
     {
