@@ -30,9 +30,15 @@ public static class PlayTesting
             for (var i = 1; i <= ManyPlays; i++)
             {
                 var clock = Stopwatch.StartNew();
+                var last = scnEditor.gameInstance;
                 scnEditor.instance!.ScrubToBar(Bar, playAfterScrubbing: true);
-                game.Frame();
-                game.Until(static () => scnEditor.instance!.isPlaying && ZVBase.conductor is { isScrubbing: false, barNumber: >= Bar });
+                var hasBegun = game.Until(() =>
+                    scnEditor.gameInstance != last
+                    && scnEditor.instance!.isPlaying
+                    && ZVBase.conductor is { isScrubbing: false, barNumber: >= Bar }
+                );
+                if (!hasBegun)
+                    throw new InvalidOperationException("The level does not play");
                 shortest = Math.Min(shortest, clock.Elapsed.TotalSeconds);
                 game.Frames(PlayedFrames);
                 if (i == FewPlays)
