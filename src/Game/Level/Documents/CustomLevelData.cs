@@ -6,6 +6,7 @@ public sealed class CustomLevelData
     public const float DefaultBpm = 100;
 
     private string? hash;
+    private string? searchText;
 
     public ulong publishedId;
     public string? name;
@@ -31,4 +32,15 @@ public sealed class CustomLevelData
         hash ??= isLegacyLevel
             ? ZVUtils.GetHash(Path.GetFileName(Path.TrimEndingDirectorySeparator(path)))
             : ZVUtils.GetHash(settings.author ?? "", settings.artist ?? "", settings.song ?? "");
+
+    /// <summary>All by which a search can find the level, in small letters. Each part stands on a line of its own.</summary>
+    public string SearchText =>
+        searchText ??= string.Join(
+                '\n',
+                (settings.song ?? "").RemoveRichTextColorTags(),
+                (settings.artist ?? "").RemoveRichTextColorTags(),
+                (settings.author ?? "").RemoveRichTextColorTags(),
+                settings.tags
+            )
+            .ToLowerInvariant();
 }

@@ -126,7 +126,7 @@ public sealed class LEDSign : ZVBase
         message.text = value;
         if (message.preferredWidth > MaxBoldWidth)
             message.font = Fonts.Plain;
-        var wanted = game.currentLevel?.statusSignWidth ?? -1;
+        var wanted = scnGame.instance?.currentLevel?.statusSignWidth ?? -1;
         rect.SetSize(
             (wanted == -1 ? (MathF.Ceiling(message.preferredWidth / (2 * PatternWidth)) + 1) * 2 * PatternWidth : wanted) + 2 * SideWidth
         );

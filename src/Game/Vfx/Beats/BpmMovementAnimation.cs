@@ -14,9 +14,10 @@ public sealed class BpmMovementAnimation : CLSAnimation
     public MovementAnimation defaultPositionMovement = new(Ease.Linear, Vector2.Zero);
     public MovementAnimation[] movements = [];
 
-    private RectTransform rectTransform = null!;
     private Sequence? movementSequence;
     private float lastBeatDuration;
+
+    private RectTransform rectTransform => (RectTransform)transform;
 
     public override void Play()
     {
@@ -33,12 +34,6 @@ public sealed class BpmMovementAnimation : CLSAnimation
             lastBeatDuration * defaultPositionMovement.durationPercentage,
             new() { ease = defaultPositionMovement.ease }
         );
-    }
-
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        rectTransform = (RectTransform)transform;
     }
 
     protected override void OnStart()

@@ -59,6 +59,14 @@ public static class MenuWords
         }
     }
 
+    /// <summary>Sets a text in its usual size and a font that can draw it, for places where a long text scrolls.</summary>
+    public static void SetInFont(Text text, string words, bool bold = false)
+    {
+        text.text = words;
+        var font = ZVString.GetAppropiateFontForString(words);
+        text.font = bold && font == Fonts.Plain ? Fonts.Bold : font;
+    }
+
     private static bool Fits(Text text) =>
         text.wrap ? text.preferredHeight <= text.rectTransform.height + 1 : text.preferredWidth <= text.rectTransform.width;
 }

@@ -1,0 +1,121 @@
+namespace Zomvara;
+
+/// <summary>Deletes a level from the disk and from the library. It always removes the level that it was asked for, whichever is shown now.</summary>
+public sealed class LevelDeletion(scnCLS browser)
+{
+    private const string Texts = "customLevelSelect.";
+    private const float SlideOutX = -200;
+    private const float SlideOutSeconds = 0.6f;
+
+    private LevelDetail detail => browser.detail;
+
+    public IEnumerator<Wait> RemoveLevel(CustomLevelData level)
+    {
+        if (!Try(() => ZVUtils.SetDirectoryAttributes(level.path)))
+            yield break;
+        yield return Wait.Frame;
+        browser.StartRoutine(DeleteFolder(level.path));
+        yield return Wait.Frame;
+        Try(() => RemoveFromLibrary(level));
+    }
+
+    /// <summary>Tells that a level could not be deleted.</summary>
+    public void TellError(string message)
+    {
+        Log.Error("Error deleting level: " + message);
+        detail.Tell(ZVString.Get(Texts + "error.errorDeleteLevel").Replace("[error]", message));
+    }
+
+    private bool Try(Action step)
+    {
+        try
+        {
+            step();
+            return true;
+        }
+        catch (Exception e)
+        {
+            TellError(e.Message);
+            return false;
+        }
+    }
+
+    private IEnumerator<Wait> DeleteFolder(string folder)
+    {
+        var deleting = ZVUtils.TryDeleteDirectory(folder);
+        yield return Wait.For(deleting);
+        if (deleting.Result is { Length: > 0 } error)
+            TellError(error);
+    }
+
+    private void RemoveFromLibrary(CustomLevelData level)
+    {
+        var syringe = browser.carousel.CurrentLevel;
+        if (syringe?.level != level || browser.ShowingWard)
+        {
+            var current = syringe?.level;
+            Forget(level);
+            ShowRest(current is null ? 0 : CurrentList().IndexOf(current));
+            return;
+        }
+        var index = browser.carousel.CurrentLevelIndex;
+        syringe.ToggleScrolling(scroll: false);
+        browser.selection.DeselectLevel(deletedLevel: true);
+        syringe.ToggleLiquidPressing(pressing: false, deletedLevel: true);
+        syringe.ToggleSyringeUsb(showing: false, moveInstantly: false);
+        browser.feed.StopClip();
+        browser.previewSongPlayer.Stop(0.2f);
+        browser.CLSPlaySound("sndLibrarySyringeDelete");
+        syringe.StopMove();
+        syringe.rect.TweenAnchoredX(
+            SlideOutX,
+            SlideOutSeconds,
+            BrowserTween.With(
+                Ease.OutExpo,
+                then: () =>
+                {
+                    Forget(level);
+                    browser.CanReceiveInput = true;
+                    ShowRest(index);
+                }
+            )
+        );
+    }
+
+    private List<CustomLevelData> CurrentList() => [.. browser.CurrentLevelsData];
+
+    private void Forget(CustomLevelData level)
+    {
+        browser.lastLevelsPendingData.Remove(level.path);
+        browser.levelsData.Remove(level);
+        if (browser.search.showingSearchContent)
+            browser.search.SetSearchData(browser.search.lastSearchInput);
+    }
+
+    /// <summary>Closes the gap. The next level becomes the current one; behind the last one, a long list begins again.</summary>
+    private void ShowRest(int index)
+    {
+        var count = browser.CurrentLevelsData.Count;
+        if (browser.levelsData.Count == 0)
+        {
+            if (!browser.ShowingWard)
+                browser.Leave(scnBase.GoToCustomLevelSelect);
+            return;
+        }
+        if (count == 0)
+        {
+            browser.carousel.ShowSyringes([], 0, loadingLevelsData: false);
+            browser.search.ToggleLevelsSearchMode(oneColumnMode: true, skipAnimations: false);
+            return;
+        }
+        if (index >= count)
+            index = count > LevelCarousel.FewLevelsLimit ? 0 : count - 1;
+        if (browser.ShowingWard)
+            return;
+        browser.carousel.ShowSyringesWithIndex(browser.CurrentLevelsData, index);
+        browser.feed.Restart(-1);
+        Narration.Set(ZVString.Get(Texts + "deleted"), ElementType.None, -1);
+        Narration.Set(ZVString.Get(Texts + "ward.library"), ElementType.VerticalList, browser.levelsData.Count);
+        browser.feed.NarrateCurrentLevel();
+    }
+}

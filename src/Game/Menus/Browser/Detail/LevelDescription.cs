@@ -1,0 +1,173 @@
+namespace Zomvara;
+
+/// <summary>
+/// What the author says about a level. In the menu it runs through two lines; opened, it has pages, and below them the links of the artist.
+/// </summary>
+public sealed class LevelDescription : ZVBase
+{
+    private const int LinesPerPage = 8;
+    private const int LinesPerPageInVectorFont = 7;
+    private const int LinesInMenu = 2;
+    private const float PageDistance = 86;
+    private const float ScrollDistance = 85;
+    private const int LinksPerScroll = 4;
+    private const float LinkDistance = 20;
+    private const float ScrollSeconds = 0.6f;
+    private const float FoldSeconds = 0.25f;
+    private const float SecondsToRead = 2;
+    private const float FoldedHeight = 21;
+    private const float OpenHeight = 80;
+    private const string More = "customLevelSelect.more";
+
+    /// <summary>The row that opens the description. It is also the first page.</summary>
+    public LevelDetailOption descriptionOption = null!;
+    public RectTransform descriptionContainer = null!;
+    public Text descriptionText = null!;
+    public RectTransform expandedDescriptionContainer = null!;
+    public RectTransform optionsBelowDescriptionRect = null!;
+
+    /// <summary>The pages and then the links.</summary>
+    public List<LevelDetailOption> descriptionOptions = [];
+    public List<string> descriptionPagesForNarration = [];
+
+    private List<MediaLink> artistLinks = [];
+    private string description = "";
+    private int descriptionPageCount;
+
+    /// <summary>There is something to read or to open.</summary>
+    public bool canExpandDescription => description != "" || artistLinks.Count > 0;
+    public bool isDescriptionExpanded { get; private set; }
+
+    private static LevelDetail Detail => cls.detail;
+
+    /// <summary>Shows the description of a level in the menu.</summary>
+    public void Show(in ZVLevelSettings settings)
+    {
+        description = settings.description ?? "";
+        artistLinks = MediaLink.ReadAll(settings.artistLinks);
+        StopTicker();
+        descriptionOption.gameObject.SetActive(canExpandDescription);
+    }
+
+    /// <summary>Makes the pages and the rows of the links.</summary>
+    public void GenerateExpandedDescription()
+    {
+        foreach (var option in descriptionOptions)
+            if (option != descriptionOption)
+                option.gameObject.Destroy();
+        descriptionOptions = [];
+        descriptionPagesForNarration = [];
+        if (description != "")
+            MakePages();
+        descriptionPageCount = descriptionOptions.Count;
+        for (var i = 0; i < artistLinks.Count; i++)
+            descriptionOptions.Add(MakeLink(artistLinks[i], i));
+    }
+
+    /// <summary>Opens the description over the other rows, or folds it up again.</summary>
+    public void ExpandDescription(bool expand)
+    {
+        if (isDescriptionExpanded == expand)
+            return;
+        isDescriptionExpanded = expand;
+        Detail.CurrentOptionIndex = 0;
+        Detail.currentOptionScreenName = expand ? LevelDetail.ScreenName.Description : LevelDetail.ScreenName.PlayableLevel;
+        Detail.ChangeContentHeight(expand ? LevelDetail.DescriptionHeight : LevelDetail.SelectedHeight);
+        StopTicker();
+        var fold = BrowserTween.With(expand ? Ease.OutBack : Ease.OutSine);
+        var height = expand ? OpenHeight : FoldedHeight;
+        descriptionContainer.TweenSize(new(descriptionContainer.sizeDelta.X, height - 1), FoldSeconds, fold);
+        descriptionOption.selectorSize = descriptionOption.selectorSize with { Y = height };
+        expandedDescriptionContainer.gameObject.SetActive(expand);
+        optionsBelowDescriptionRect.gameObject.SetActive(!expand);
+        Detail.ScrollOptions(0, 0);
+        Detail.ShowSquares();
+        Detail.CurrentOptionIndex = 0;
+        Detail.StartRoutine(BlockInput());
+    }
+
+    /// <summary>Scrolls to the page or link that is chosen.</summary>
+    public void ScrollTo(int index)
+    {
+        var links = Math.Max(0, index - descriptionPageCount);
+        Detail.ScrollOptions((Math.Min(index, descriptionPageCount) + links / LinksPerScroll) * ScrollDistance, ScrollSeconds);
+    }
+
+    public void OpenLink(int index) => artistLinks[index - descriptionPageCount].Open();
+
+    /// <summary>A text of more than two lines runs through its place.</summary>
+    public void MoveDescription()
+    {
+        var lines = descriptionText.layout.lines;
+        var count = lines.Count;
+        if (isDescriptionExpanded || count <= LinesInMenu || Detail.currentOptionScreenName != LevelDetail.ScreenName.PlayableLevel)
+            return;
+        var lineHeight = lines[0].topY - lines[1].topY;
+        descriptionText.text = $"{description}\n\n{description}";
+        descriptionText.rectTransform.TweenAnchoredY(
+            lineHeight * (count + 1),
+            count + 1,
+            BrowserTween.With(Ease.Linear, delay: SecondsToRead) with
+            {
+                loops = -1,
+            }
+        );
+    }
+
+    /// <summary>Shows the text from its start.</summary>
+    public void StopTicker()
+    {
+        Tweens.Kill(descriptionText.rectTransform);
+        descriptionText.rectTransform.anchoredY = 0;
+        MenuWords.SetInFont(descriptionText, description == "" && !isDescriptionExpanded ? ZVString.Get(More) : description);
+        if (isDescriptionExpanded && descriptionPagesForNarration.Count > 0)
+            descriptionText.text = descriptionPagesForNarration[0];
+    }
+
+    private void MakePages()
+    {
+        var text = descriptionText;
+        MenuWords.SetInFont(text, description);
+        var lines = text.layout.lines;
+        var perPage = text.font == Fonts.Plain ? LinesPerPage : LinesPerPageInVectorFont;
+        for (var first = 0; first < lines.Count; first += perPage)
+        {
+            var start = lines[first].startCharIndex;
+            var end = first + perPage < lines.Count ? lines[first + perPage].startCharIndex : description.Length;
+            var page = description[start..end];
+            descriptionPagesForNarration.Add(page);
+            if (first == 0)
+            {
+                descriptionOptions.Add(descriptionOption);
+                continue;
+            }
+            var row = LevelDetailBuilder.MakePage(expandedDescriptionContainer, -PageDistance * descriptionOptions.Count);
+            row.optionSelector = descriptionOption.optionSelector;
+            MenuWords.SetInFont(row.mainLabel, page);
+            descriptionOptions.Add(row);
+        }
+    }
+
+    private LevelDetailOption MakeLink(in MediaLink link, int index)
+    {
+        var y = -PageDistance * descriptionPageCount - 5 * (index / LinksPerScroll) - LinkDistance * index;
+        var label = link.type == MediaLinkType.Other ? ZVString.Get("customLevelSelect.linkOther") : link.type.ToString();
+        var row = LevelDetailBuilder.MakeRow(
+            expandedDescriptionContainer,
+            LevelDetail.DetailOptionName.ArtistLink,
+            label,
+            descriptionPageCount == 0 ? y - 3 : y,
+            descriptionOption.optionSelector
+        );
+        row.backgroundImage.color = link.color;
+        row.labelIcon = MenuStage.Picture(row.contentContainer, "Icon", Resources.LoadSprite("CLS/MediaIcons", link.type.ToString()), 4, 2);
+        return row;
+    }
+
+    private static IEnumerator<Wait> BlockInput()
+    {
+        cls.CanReceiveInput = Detail.canReceiveInputs = false;
+        yield return Wait.RealSeconds(FoldSeconds);
+        cls.CanReceiveInput = Detail.canReceiveInputs = true;
+    }
+}

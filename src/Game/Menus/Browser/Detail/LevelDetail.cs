@@ -1,0 +1,630 @@
+using System.Numerics;
+
+namespace Zomvara;
+
+/// <summary>What the television of the browser shows.</summary>
+public enum DetailContent
+{
+    Ward,
+    Loading,
+    NoLevels,
+    NeverSelected,
+    Level,
+    Errors,
+    Search,
+}
+
+/// <summary>
+/// The television beside the wheel. It shows the current level; when the level is selected, it becomes a menu of all that can be done with it.
+/// </summary>
+public sealed class LevelDetail : ZVBase
+{
+    /// <summary>The menus of the television.</summary>
+    public enum ScreenName
+    {
+        NoLevelsFound,
+        PlayableLevel,
+        NonPlayableLevel,
+        Description,
+    }
+
+    public enum DetailOptionName
+    {
+        ArtistLink,
+        ExpandDescription,
+        LevelSpeed,
+        StartLevel,
+        EditLevel,
+        CheckErrors,
+        DeleteLevel,
+        ShowInFolder,
+        OpenLevelsFolder,
+        Reload,
+        ImportLevels,
+        ShowInWorkshop,
+        Unsubscribe,
+    }
+
+    public static readonly Vector2 IdleLevelsPos = new(99, -9.5f);
+    public static readonly Vector2 IdleWardPos = new(75, -14.5f);
+
+    /// <summary>So far the content goes up when a level is selected, and when its description is open.</summary>
+    public const float SelectedHeight = 67;
+    public const float DescriptionHeight = 87;
+
+    private const float ContentSeconds = 0.6f;
+    private const float OptionsHeight = 64;
+    private const int LastOptionBeforeScroll = 2;
+    private const float LevelDetailAuthorMaxWidth = 83;
+    private const string Texts = "customLevelSelect.";
+
+    private static readonly Color DetailOptionSquareColorSelected = Theme.Yellow;
+    private static readonly Color DetailOptionSquareColorUnselected = Color.Rgb(0x7C66D8);
+
+    private static readonly NarrationActionName[] rowActions =
+    [
+        NarrationActionName.ToSelect,
+        NarrationActionName.ToNavigateVertical,
+        NarrationActionName.ToGoBack,
+    ];
+    private static readonly NarrationActionName[] valueActions = [NarrationActionName.ToChangeValue, NarrationActionName.ToClose];
+    private static readonly NarrationActionName[] answerActions =
+    [
+        NarrationActionName.ToSelect,
+        NarrationActionName.ToNavigateHorizontal,
+        NarrationActionName.ToGoBack,
+    ];
+
+    public DetailMascot mascot = null!;
+    public LevelSpeedChoice speed = null!;
+    public LevelLaunch start = null!;
+    public LevelDescription description = null!;
+    public DetailErrorList errors = null!;
+
+    public Dictionary<DetailContent, RectTransform> contents = [];
+    public RectTransform playableDetailOptionsRect = null!;
+    public RectTransform selectorContainer = null!;
+    public List<CLSAnimation> selectorFrameCorners = [];
+    public RectTransform squareContainer = null!;
+    public RawImage previewImage = null!;
+    public Text neverSelectedText = null!;
+    public Text authorNameText = null!;
+    public CanvasGroup authorContainer = null!;
+    public CanvasGroup seizureWarningContainer = null!;
+    public Image levelSource = null!;
+    public Image onePlayerSign = null!;
+    public Image twoPlayersSign = null!;
+    public Image difficultySign = null!;
+    public Text difficultyText = null!;
+
+    public LevelDetailOption[] noLevelsFoundOptions = [];
+    public LevelDetailOption[] playableOptions = [];
+    public LevelDetailOption[] steamOptions = [];
+    public LevelDetailOption[] nonPlayableOptions = [];
+
+    public ScreenName currentOptionScreenName;
+    public bool canReceiveInputs;
+
+    private readonly List<Image> squares = [];
+    private int currentOptionIndex;
+    private DetailContent content = DetailContent.Ward;
+
+    public RectTransform rect => (RectTransform)transform;
+
+    public IReadOnlyList<LevelDetailOption> CurrentOptions =>
+        currentOptionScreenName switch
+        {
+            ScreenName.NoLevelsFound => noLevelsFoundOptions,
+            ScreenName.Description => description.descriptionOptions,
+            ScreenName.NonPlayableLevel => nonPlayableOptions,
+            _ => cls.CurrentLevelData is { isFromSteam: true } ? steamOptions : playableOptions,
+        };
+
+    public LevelDetailOption CurrentOption => CurrentOptions[currentOptionIndex];
+
+    public int CurrentOptionIndex
+    {
+        get => currentOptionIndex;
+        set
+        {
+            if (currentOptionIndex < CurrentOptions.Count)
+                CurrentOption.Deselect();
+            selectorContainer.gameObject.SetActive(true);
+            currentOptionIndex = value;
+            CurrentOption.Select();
+            for (var i = 0; i < squares.Count; i++)
+                squares[i].color = i + firstOptionIndex == value ? DetailOptionSquareColorSelected : DetailOptionSquareColorUnselected;
+        }
+    }
+
+    /// <summary>How far the content is raised now.</summary>
+    public float ContentHeight => contents[content].anchoredY;
+
+    private int firstOptionIndex => currentOptionScreenName == ScreenName.PlayableLevel && !description.canExpandDescription ? 1 : 0;
+
+    // What the television shows
+
+    public void ShowContent(DetailContent shown)
+    {
+        content = shown;
+        foreach (var (name, container) in contents)
+            container.gameObject.SetActive(name == shown);
+        difficultySign.gameObject.SetActive(shown == DetailContent.Level && cls.CurrentLevelData is { isLegacyLevel: false });
+        if (shown != DetailContent.Level)
+        {
+            difficultyText.text = "";
+            speed.ToggleRankTicket(Rank.NotAvailable);
+        }
+    }
+
+    public void ShowNeverSelected() => ShowContent(DetailContent.NeverSelected);
+
+    public void ShowErrorLoadingData()
+    {
+        currentOptionScreenName = ScreenName.NonPlayableLevel;
+        ShowContent(DetailContent.Errors);
+    }
+
+    public void HideErrors() => contents[DetailContent.Errors].gameObject.SetActive(false);
+
+    public void ShowNoLevels()
+    {
+        currentOptionScreenName = ScreenName.NoLevelsFound;
+        ShowContent(DetailContent.NoLevels);
+        CurrentOptionIndex = 0;
+        PlaySelector(play: true);
+    }
+
+    /// <summary>Nothing is selected any more.</summary>
+    public void Rest()
+    {
+        PlaySelector(play: false);
+        EventSystem.selected = null;
+    }
+
+    /// <summary>Shows a level with its picture. Old levels have none.</summary>
+    public void ShowLevelData(scnCLS.LevelPendingData? levelFileData)
+    {
+        if (cls.CurrentLevelData is not { } level)
+            return;
+        var settings = level.settings;
+        currentOptionScreenName = ScreenName.PlayableLevel;
+        ShowContent(DetailContent.Level);
+        ShowPicture(level.isLegacyLevel ? null : levelFileData?.previewImage);
+        ShowAuthor(level.isLegacyLevel && string.IsNullOrEmpty(settings.author) ? "???" : settings.author ?? "");
+        ShowDifficulty(level.isLegacyLevel ? null : settings.difficulty);
+        levelSource.sprite = Resources.LoadSprite("UI/ToolsDark", level.isFromSteam ? "workshop" : "folder");
+        onePlayerSign.gameObject.SetActive(settings.canBePlayedOn is LevelPlayMode.OnePlayerOnly or LevelPlayMode.BothModes);
+        twoPlayersSign.gameObject.SetActive(settings.canBePlayedOn is LevelPlayMode.TwoPlayerOnly or LevelPlayMode.BothModes);
+        foreach (var option in playableOptions.Union(steamOptions))
+            option.gameObject.SetActive(CurrentOptions.Contains(option));
+        description.Show(settings);
+        start.Show(settings.canBePlayedOn);
+        speed.ShowRankOf(level);
+    }
+
+    // Opening and closing the menu of a level
+
+    public void SelectLevel()
+    {
+        cls.CLSPlaySound("sndLibrarySyringeInsert");
+        mascot.AnimateDetailIdle(animate: false);
+        mascot.ChangeChickenAnimation(ChickenAnimName.LevelSelectedIdle);
+        var isPlayable = currentOptionScreenName == ScreenName.PlayableLevel;
+        CrossfadeAuthorAndSeizureWarning(isPlayable && cls.CurrentLevelData is { settings.seizureWarning: true });
+        if (isPlayable)
+            description.GenerateExpandedDescription();
+        ShowSquares();
+        ScrollOptions(0, 0);
+        CurrentOptionIndex = isPlayable ? 1 : 0;
+        PlaySelector(play: true);
+        ChangeContentHeight(SelectedHeight);
+        NarrateIntro();
+    }
+
+    public void DeselectLevel()
+    {
+        cls.CLSPlaySound("sndLibrarySyringeRemove");
+        if (description.isDescriptionExpanded)
+            description.ExpandDescription(expand: false);
+        description.StopTicker();
+        speed.StopAnimations();
+        PlaySelector(play: false);
+        squareContainer.gameObject.SetActive(false);
+        CrossfadeAuthorAndSeizureWarning(showSeizureWarning: false);
+        ChangeContentHeight(0);
+        mascot.ChangeChickenAnimation(ChickenAnimName.Idle);
+        mascot.AnimateDetailIdle(animate: true);
+    }
+
+    public void ChangeContentHeight(float targetYPos)
+    {
+        var container = contents[content];
+        Tweens.Kill(container);
+        container.TweenAnchoredY(targetYPos, ContentSeconds, BrowserTween.With(Ease.OutExpo));
+    }
+
+    public void ScrollOptions(float y, float seconds)
+    {
+        Tweens.Kill(playableDetailOptionsRect);
+        playableDetailOptionsRect.TweenAnchoredY(y, seconds, BrowserTween.With(Ease.OutExpo));
+    }
+
+    /// <summary>Shows a mark for each row of the menu.</summary>
+    public void ShowSquares()
+    {
+        foreach (var square in squares)
+            square.gameObject.Destroy();
+        squares.Clear();
+        squareContainer.gameObject.SetActive(currentOptionScreenName is ScreenName.PlayableLevel or ScreenName.Description);
+        for (var i = firstOptionIndex; i < CurrentOptions.Count; i++)
+            squares.Add(LevelDetailBuilder.MakeSquare(squareContainer, i - firstOptionIndex, CurrentOptions.Count - firstOptionIndex));
+    }
+
+    /// <summary>Goes one step back: from the answers of a row, from the description, or out of the menu.</summary>
+    public void CheckCancelOptions()
+    {
+        if (CurrentOption.ShowingOptions)
+        {
+            cls.PlayHammerSound(MixerPath.Interface);
+            CloseAnswers();
+        }
+        else if (currentOptionScreenName == ScreenName.Description)
+        {
+            description.ExpandDescription(expand: false);
+            cls.PlayHammerSound(MixerPath.Interface);
+            NarrateSetting(CurrentOption);
+        }
+        else
+            cls.selection.DeselectLevel(deletedLevel: false);
+    }
+
+    /// <summary>Tells something that the player can only close.</summary>
+    public void Tell(string text)
+    {
+        canReceiveInputs = false;
+        cls.dialog.onHideComplete = () =>
+        {
+            cls.dialog.onHideComplete = null;
+            canReceiveInputs = true;
+        };
+        cls.dialog.Show(text, [ZVString.Get("editor.PublishLevel.dialogOK")], static _ => cls.dialog.Hide(null));
+        Narration.Say(text, NarrationCategory.Navigation);
+    }
+
+    // Rows
+
+    public void SelectSetting(DetailOptionName option)
+    {
+        var folder = cls.CurrentLevelData?.path ?? "";
+        switch (option)
+        {
+            case DetailOptionName.StartLevel:
+                CurrentOption.Press(showOptions: false);
+                start.PlayLevel(cls.CurrentLevelData!);
+                return;
+            case DetailOptionName.DeleteLevel:
+                DeleteLevel(folder);
+                return;
+            case DetailOptionName.ExpandDescription:
+                ToggleDescription();
+                return;
+            case DetailOptionName.EditLevel:
+                EditLevel();
+                break;
+            case DetailOptionName.CheckErrors when Directory.Exists(folder):
+                ShowErrors(cls.CurrentLevelData!);
+                break;
+            case DetailOptionName.ShowInFolder:
+                ZVUtils.RevealInExplorer(folder);
+                break;
+            case DetailOptionName.OpenLevelsFolder:
+                ZVUtils.RevealInExplorer(LevelValidation.CustomLevelsPath);
+                break;
+            case DetailOptionName.Reload:
+                cls.CanReceiveInput = canReceiveInputs = false;
+                cls.StartRoutine(cls.feed.LoadLevelsData(1));
+                break;
+            case DetailOptionName.ImportLevels:
+                cls.importer.Showing = true;
+                break;
+            case DetailOptionName.ShowInWorkshop:
+                SteamWorkshop.ShowItemOnWorkshop(cls.CurrentLevelData!.publishedId);
+                break;
+            case DetailOptionName.Unsubscribe:
+                SteamWorkshop.UnsubscribeItem(cls.CurrentLevelData!.publishedId);
+                break;
+            case DetailOptionName.ArtistLink:
+                description.OpenLink(currentOptionIndex);
+                break;
+        }
+        CurrentOption.Press(showOptions: false);
+        cls.CLSPlaySound("sndPagerButton");
+    }
+
+    public void NarrateIntro()
+    {
+        var isSelected = currentOptionScreenName != ScreenName.NoLevelsFound;
+        var warns = currentOptionScreenName == ScreenName.PlayableLevel && cls.CurrentLevelData is { settings.seizureWarning: true };
+        Narration.Set(
+            ZVString.Get(Texts + (isSelected ? "levelDetails" : "noLevelsFound")),
+            -1,
+            CurrentOptions.Count,
+            ElementType.VerticalMenu,
+            description: warns ? ZVString.Get(Texts + "seizureWarning") : null
+        );
+        NarrateSetting(CurrentOption);
+    }
+
+    public void NarrateSetting(LevelDetailOption option)
+    {
+        var (text, element, actions) = option.optionName switch
+        {
+            DetailOptionName.LevelSpeed => (
+                ZVString.Get("narration.levelSpeedSlider").Replace("[speed]", SpeedText),
+                ElementType.Slider,
+                [NarrationActionName.ToChangeValue, NarrationActionName.ToNavigateVertical, NarrationActionName.ToGoBack]
+            ),
+            DetailOptionName.StartLevel => (
+                ZVString.Get("narration.characterSelectedTitle").Replace("[playerMode]", start.PlayerModeText),
+                ElementType.None,
+                StartActions()
+            ),
+            DetailOptionName.ExpandDescription when description.isDescriptionExpanded => (
+                description.descriptionPagesForNarration[currentOptionIndex].RemoveRichTextColorTags(),
+                ElementType.None,
+                [NarrationActionName.ToClose, NarrationActionName.ToNavigateVertical]
+            ),
+            DetailOptionName.ExpandDescription => (ZVString.Get(Texts + "expandDescription"), ElementType.Button, rowActions),
+            DetailOptionName.ArtistLink => (option.mainLabel.text, ElementType.Link, rowActions),
+            _ => (option.mainLabel.text, ElementType.Button, rowActions),
+        };
+        Narration.Say(
+            text,
+            NarrationCategory.Navigation,
+            currentOptionIndex + 1,
+            CurrentOptions.Count,
+            element,
+            description: option.optionName == DetailOptionName.EditLevel ? ZVString.Get("narration.unavailable") : null,
+            actions: actions
+        );
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (!canReceiveInputs || !cls.CanReceiveInput || cls.dialog.gameObject.activeSelf || cls.importer.Showing || cls.ShowingWard)
+            return;
+        if (errors.showingErrorsContainer)
+            errors.ReadKeys();
+        else if (cls.SelectedLevel || !cls.feed.hasLoadedAnyLevel)
+            ReadKeys();
+        else
+            mascot.CountSleepTime();
+    }
+
+    private string SpeedText => ZVString.Get("narration." + speed.CurrentLevelSpeedName);
+
+    // What the television shows
+
+    private void ShowPicture(Texture? picture)
+    {
+        previewImage.picture = picture ?? Resources.LoadSprite("Menus/browser/hall/0").texture;
+        previewImage.rectTransform.sizeDelta = LevelValidation.GetImageFixedSize(
+            new(previewImage.picture.width, previewImage.picture.height),
+            LevelValidation.PreviewImageRecommendedDimensions
+        );
+    }
+
+    private void ShowAuthor(string author)
+    {
+        Tweens.Kill(authorNameText.rectTransform);
+        authorNameText.rectTransform.anchoredX = 0;
+        MenuWords.SetInFont(authorNameText, author.RemoveNewLines());
+        TextScrolling.CheckTextScrolling(authorNameText.rectTransform, authorNameText, author, LevelDetailAuthorMaxWidth);
+        Tweens.Kill(authorContainer);
+        Tweens.Kill(seizureWarningContainer);
+        authorContainer.alpha = 1;
+        seizureWarningContainer.alpha = 0;
+    }
+
+    private void ShowDifficulty(LevelDifficulty? difficulty)
+    {
+        if (difficulty is not { } shown)
+            return;
+        difficultySign.sprite = Resources.LoadSprite("UI/Difficulty", shown + "_normal");
+        var words = ZVString.GetEnumValue(shown);
+        // The small letters have no accents, but they are the only ones that fit into the slot.
+        difficultyText.text = words.ToUpperInvariant();
+        difficultyText.font = Fonts.Small.Supports(difficultyText.text) ? Fonts.Small : ZVString.GetAppropiateFontForString(words);
+    }
+
+    private void CrossfadeAuthorAndSeizureWarning(bool showSeizureWarning)
+    {
+        Fade(authorContainer, showSeizureWarning ? 0 : 1);
+        Fade(seizureWarningContainer, showSeizureWarning ? 1 : 0);
+
+        static void Fade(CanvasGroup group, float alpha)
+        {
+            Tweens.Kill(group);
+            group.TweenAlpha(alpha, ContentSeconds, BrowserTween.With(Ease.OutExpo));
+        }
+    }
+
+    private void PlaySelector(bool play)
+    {
+        selectorContainer.gameObject.SetActive(play);
+        foreach (var corner in selectorFrameCorners)
+            if (play)
+                corner.Play();
+            else
+                corner.Stop();
+    }
+
+    // Keys
+
+    private void ReadKeys()
+    {
+        if (ZVInput.downPress && !ZVInput.upIsPressed)
+            Move(1);
+        else if (ZVInput.upPress && !ZVInput.downIsPressed)
+            Move(-1);
+        else if (cls.SelectedLevel && (ZVInput.leftPress || ZVInput.rightPress))
+            ChangeValue(ZVInput.rightPress);
+        else if (ZVInput.anyPlayerPress)
+            SelectSetting(CurrentOption.optionName);
+    }
+
+    private void Move(int direction)
+    {
+        var next = currentOptionIndex + direction;
+        if (next >= firstOptionIndex && next < CurrentOptions.Count)
+        {
+            MoveDetailOptionSelector(direction);
+            return;
+        }
+        cls.CLSPlaySound("sndPagerCursorBorder");
+        if (direction > 0 && currentOptionScreenName == ScreenName.Description && CurrentOption.optionName != DetailOptionName.ArtistLink)
+            Narration.Say(ZVString.Get(Texts + "noArtistLinks"), NarrationCategory.Navigation);
+    }
+
+    private void MoveDetailOptionSelector(int direction)
+    {
+        cls.CLSPlaySound("sndPagerCursorMove", pitch: ZVUtils.PitchSemitonesToPercent(direction * -0.5f));
+        CurrentOptionIndex += direction;
+        if (currentOptionScreenName == ScreenName.Description)
+            description.ScrollTo(currentOptionIndex);
+        else if (currentOptionScreenName == ScreenName.PlayableLevel)
+        {
+            if (direction < 0 && currentOptionIndex == LastOptionBeforeScroll)
+                ScrollOptions(0, ContentSeconds);
+            else if (direction > 0 && currentOptionIndex == LastOptionBeforeScroll + 1)
+                ScrollOptions(OptionsHeight, ContentSeconds);
+        }
+        NarrateSetting(CurrentOption);
+    }
+
+    private void ChangeValue(bool isRight)
+    {
+        if (CurrentOption.ShowingOptions)
+        {
+            MarkAnswer();
+            return;
+        }
+        var text = "";
+        switch (CurrentOption.optionName)
+        {
+            case DetailOptionName.LevelSpeed:
+                speed.ChangeLevelSpeed(isRight ? 1 : -1);
+                text = SpeedText;
+                break;
+            case DetailOptionName.StartLevel when start.canChangePlayMode:
+                cls.CLSPlaySound("sndPagerValue");
+                start.ChangePlayMode(isRight);
+                text = start.PlayerModeText;
+                break;
+        }
+        Narration.Say(text, NarrationCategory.Navigation, actions: valueActions);
+    }
+
+    // Deleting asks for an answer in its own row.
+
+    private void DeleteLevel(string folder)
+    {
+        var row = CurrentOption;
+        if (!row.ShowingOptions)
+        {
+            cls.CLSPlaySound("sndLevelDetailsDeleteWarning");
+            Narration.Set(ZVString.Get(Texts + "deleteLevelPrompt"), ElementType.HorizontalMenu, 2);
+            NarrateAnswer(confirm: false);
+            selectorContainer.gameObject.SetActive(!Directory.Exists(folder));
+            row.Press(showOptions: Directory.Exists(folder));
+            cls.CLSPlaySound("sndPagerButton");
+            return;
+        }
+        row.Press(showOptions: true);
+        if (row.ConfirmOptionIsSelected && Directory.Exists(folder))
+            cls.StartRoutine(cls.deletion.RemoveLevel(cls.CurrentLevelData!));
+        else
+        {
+            cls.CLSPlaySound("sndPagerButton");
+            CloseAnswers();
+        }
+    }
+
+    private void MarkAnswer()
+    {
+        var row = CurrentOption;
+        row.ConfirmOptionIsSelected = !row.ConfirmOptionIsSelected;
+        cls.CLSPlaySound(row.ConfirmOptionIsSelected ? "sndLevelDetailsDeleteHover" : "sndPagerCursorMove");
+        NarrateAnswer(row.ConfirmOptionIsSelected);
+    }
+
+    private void CloseAnswers()
+    {
+        CurrentOption.Select();
+        selectorContainer.gameObject.SetActive(true);
+        NarrateIntro();
+    }
+
+    private static void NarrateAnswer(bool confirm) =>
+        Narration.Say(
+            ZVString.Get(Texts + (confirm ? "deleteLevelConfirm" : "deleteLevelCancel")),
+            NarrationCategory.Navigation,
+            confirm ? 1 : 2,
+            2,
+            ElementType.Button,
+            actions: answerActions
+        );
+
+    // What rows do
+
+    private void ToggleDescription()
+    {
+        if (description.isDescriptionExpanded)
+        {
+            description.ExpandDescription(expand: false);
+            NarrateIntro();
+            cls.CLSPlaySound("sndHammer");
+            return;
+        }
+        description.ExpandDescription(expand: true);
+        Narration.Set(ZVString.Get(Texts + "expandDescription"), ElementType.VerticalList, description.descriptionOptions.Count);
+        NarrateSetting(CurrentOption);
+        cls.CLSPlaySound("sndPagerButton");
+    }
+
+    private static void EditLevel()
+    {
+        if (cls.CurrentLevelData is not { } level || !File.Exists(level.mainZVLevelFilePath))
+            return;
+        scnCLS.CachedData.SaveData();
+        cls.previewSongPlayer.StartingLevel = true;
+        cls.previewSongPlayer.audioSource.DOFade(0, 0.5f, BrowserTween.With(Ease.InCirc));
+        cls.Leave(() =>
+        {
+            scnEditor.customLevelPath = level.mainZVLevelFilePath;
+            scnEditor.cameFromCustomLevelSelect = true;
+            scnBase.GoToLevelEditor();
+        });
+    }
+
+    private void ShowErrors(CustomLevelData level)
+    {
+        var file = Path.GetFileName(level.mainZVLevelFilePath);
+        Log.Info($"{level.mainZVLevelFilePath} - {file}");
+        errors.ToggleErrorContainer(show: true);
+        errors.levelErrorPresentation.ShowErrors(cls.feed.currentLevelErrors, level.settings, file);
+    }
+
+    private NarrationActionName[] StartActions() =>
+        start.canChangePlayMode
+            ?
+            [
+                NarrationActionName.ToStart,
+                NarrationActionName.ToChangePlayerMode,
+                NarrationActionName.ToNavigateVertical,
+                NarrationActionName.ToGoBack,
+            ]
+            : [NarrationActionName.ToStart, NarrationActionName.ToNavigateVertical, NarrationActionName.ToGoBack];
+}

@@ -1,0 +1,269 @@
+namespace Zomvara;
+
+/// <summary>
+/// The search of the library. While the player types, the beds stand in a column, and the list gets shorter with each letter. Return goes on
+/// to the wheel with what was found.
+/// </summary>
+public sealed class LevelSearch : ZVBase
+{
+    private const string Texts = "customLevelSelect.";
+    private const float OpenY = -4;
+    private const float ClosedY = 44;
+    private const float BarSeconds = 0.7f;
+    private const float FadeSeconds = 0.3f;
+    private const float PulseSeconds = 0.15f;
+
+    public static readonly Color SearchExteriorBorderBrightColor = Color.Rgb(0xB4FFEF);
+    public static readonly Color SearchExteriorBorderDarkColor = Color.Rgb(0x00CA90);
+    public static readonly Color SearchExteriorBorderDefaultColor = Color.Rgb(0x00886E);
+
+    public RectTransform searchBar = null!;
+    public InputField searchBarInputField = null!;
+    public Button closeButton = null!;
+    public Button backgroundButton = null!;
+    public Image exteriorBorder = null!;
+    public Text levelsFoundText = null!;
+    public Image searchingIcon = null!;
+
+    /// <summary>The places of the found levels in the library.</summary>
+    public List<int> searchLevelsDataIndex = [];
+    public string lastSearchInput = "";
+
+    private readonly List<CustomLevelData> found = [];
+    private int beforeSearchLevelIndex;
+    private bool searchedOnce;
+    private bool searching;
+    private bool hadFocus;
+
+    /// <summary>The search is open, and the list shows what it found.</summary>
+    public bool showingSearchContent { get; private set; }
+
+    /// <summary>The found levels in the order of the library.</summary>
+    public IReadOnlyList<CustomLevelData> Found => found;
+
+    /// <summary>The player is typing.</summary>
+    public bool Searching
+    {
+        get => searching;
+        private set
+        {
+            if (value)
+                cls.canSelectLevel = false;
+            else
+                levelsFoundText.text = "";
+            if (value)
+                cls.detail.ShowContent(DetailContent.Search);
+            if (value && scnCLS.showedAnyLevel)
+                searchBarInputField.ActivateInputField();
+            else
+                EventSystem.selected = null;
+            if (searching == value)
+                return;
+            searching = value;
+            Tweens.Kill(exteriorBorder);
+            exteriorBorder.TweenColor(
+                value ? SearchExteriorBorderDarkColor : SearchExteriorBorderDefaultColor,
+                value ? PulseSeconds : FadeSeconds,
+                BrowserTween.With(Ease.InCirc, then: value ? Pulse : null)
+            );
+        }
+    }
+
+    private bool hasFocus => EventSystem.selected == searchBarInputField.gameObject;
+    private bool canShowResults => found.Count > 0 && searchBarInputField.text != "";
+
+    /// <summary>Called once by the scene when it is made.</summary>
+    public void Initialize()
+    {
+        closeButton.onClick = () => ToggleSearchMode(showing: false, skipAnimations: false);
+        backgroundButton.onClick = () =>
+        {
+            if (showingSearchContent && !cls.SelectedLevel)
+                ToggleSearchMode(showing: false, skipAnimations: false);
+        };
+        searchBarInputField.onValueChanged += text =>
+        {
+            searchBarInputField.textComponent.font = ZVString.GetAppropiateFontForString(text);
+            if (!ZVInput.cancelPress)
+                Search(skippingBlankSpacesFilter: false, null);
+            cls.PlayTypingSound(MixerPath.CustomLevelSelect);
+        };
+    }
+
+    /// <summary>Opens the search as it was before a level was played: its results are on the wheel.</summary>
+    public void Restore(string text, CustomLevelData played)
+    {
+        ToggleSearchMode(showing: true, skipAnimations: true);
+        searchBarInputField.SetSilently(text);
+        Search(skippingBlankSpacesFilter: true, played);
+        ToggleLevelsSearchMode(oneColumnMode: false, skipAnimations: true);
+    }
+
+    /// <summary>Reads the keys of the open search. Returns false if those of the list may follow.</summary>
+    public bool ReadKeys()
+    {
+        if (ZVInput.cancelPress)
+        {
+            if (cls.SelectedLevel)
+                cls.detail.CheckCancelOptions();
+            else
+                ToggleSearchMode(showing: false, skipAnimations: false);
+            return true;
+        }
+        if (searching && Engine.Input.GetKeyDown(Key.Return))
+        {
+            Confirm();
+            return true;
+        }
+        var gotFocus = hasFocus && !hadFocus;
+        hadFocus = hasFocus;
+        if (searching || !(gotFocus || Engine.Input.GetKeyDown(Key.S)))
+            return searching;
+        if (cls.SelectedLevel)
+            cls.LetLevelGo();
+        ToggleLevelsSearchMode(oneColumnMode: true, skipAnimations: false);
+        return true;
+    }
+
+    /// <summary>Opens or closes the search. Closing it shows the whole library again.</summary>
+    public void ToggleSearchMode(bool showing, bool skipAnimations)
+    {
+        var library = cls.levelsData;
+        showingSearchContent = showing;
+        cls.feed.Stop();
+        ToggleSearchBar(showing, skipAnimations);
+        if (showing)
+        {
+            searchedOnce = false;
+            beforeSearchLevelIndex = cls.carousel.CurrentLevelIndex;
+            SetSearchData("");
+            cls.ShowDetailStaticNoise = false;
+            cls.infoPanel.UpdateShortcutsRow(scnCLS.SearchShortcuts);
+            if (!skipAnimations)
+            {
+                ToggleLevelsSearchMode(oneColumnMode: true, skipAnimations);
+                cls.carousel.ShowSyringes(found, 0, loadingLevelsData: false);
+            }
+            return;
+        }
+
+        var index = beforeSearchLevelIndex;
+        var isOnResult = cls.carousel.CurrentLevelIndex < searchLevelsDataIndex.Count;
+        if (isOnResult && (searchedOnce || scnCLS.CachedData.selectedSearchedLevel))
+        {
+            index = searchLevelsDataIndex[cls.carousel.CurrentLevelIndex];
+            scnCLS.CachedData.selectedSearchedLevel = false;
+        }
+        cls.SelectedLevel = false;
+        cls.infoPanel.UpdateShortcutsRow(scnCLS.LibraryDefaultShortcuts);
+        cls.carousel.CurrentLevel?.ToggleSyringeUsb(showing: false, moveInstantly: true);
+        ToggleLevelsSearchMode(oneColumnMode: false, skipAnimations);
+        cls.carousel.ShowSyringesWithIndex(library, index);
+        cls.feed.Restart(LevelFeed.TimeToUpdateDetail);
+    }
+
+    /// <summary>Changes between typing, with the beds in a column, and choosing on the wheel.</summary>
+    public void ToggleLevelsSearchMode(bool oneColumnMode, bool skipAnimations)
+    {
+        if (oneColumnMode)
+            cls.detail.speed.ToggleRankTicket(Rank.NotAvailable);
+        cls.carousel.CurrentLevel?.ToggleScrolling(!oneColumnMode);
+        if (!skipAnimations)
+            cls.CLSPlaySound(oneColumnMode ? "sndLibrarySearchOpen" : "sndLibrarySearchClose");
+        Searching = oneColumnMode;
+        cls.carousel.ShowAsColumn(oneColumnMode, skipAnimations);
+        backgroundButton.interactable = oneColumnMode;
+        if (!oneColumnMode)
+        {
+            cls.feed.NarrateCurrentLevel();
+            return;
+        }
+        Narration.Say(ZVString.Get(Texts + "searchMode"), NarrationCategory.Navigation, -1, -1, ElementType.Inputfield);
+        TellInstructions();
+    }
+
+    /// <summary>Shows what the text in the field finds.</summary>
+    /// <param name="skippingBlankSpacesFilter">A blank at the end usually changes nothing until the next word begins.</param>
+    /// <param name="customLevelToSelect">The level that becomes the current one, if it is among them.</param>
+    public void Search(bool skippingBlankSpacesFilter, CustomLevelData? customLevelToSelect)
+    {
+        var text = searchBarInputField.text.ToLowerInvariant();
+        if (!skippingBlankSpacesFilter && (text.EndsWith(' ') || !showingSearchContent))
+            return;
+        SetSearchData(text);
+        MenuWords.SetInFont(levelsFoundText, ZVString.Get(Texts + "searchLevelsFound").Replace("[levels]", $"{found.Count}"));
+        Narration.Say($"{text} {levelsFoundText.text}", NarrationCategory.Navigation);
+        TellInstructions();
+        cls.carousel.ShowSyringes(
+            found,
+            customLevelToSelect is null ? 0 : found.IndexOf(customLevelToSelect),
+            loadingLevelsData: skippingBlankSpacesFilter
+        );
+    }
+
+    /// <summary>Finds the levels whose song, artist, author or tags contain the text.</summary>
+    public void SetSearchData(string textToSearch)
+    {
+        lastSearchInput = textToSearch;
+        searchLevelsDataIndex.Clear();
+        found.Clear();
+        for (var i = 0; i < cls.levelsData.Count; i++)
+        {
+            var level = cls.levelsData[i];
+            if (textToSearch != "" && !level.SearchText.Contains(textToSearch, StringComparison.Ordinal))
+                continue;
+            searchLevelsDataIndex.Add(i);
+            found.Add(level);
+        }
+    }
+
+    protected override void OnFrameEnd()
+    {
+        base.OnFrameEnd();
+        // Return has ended the editing, but there is nothing to go on to.
+        if (showingSearchContent && searching && Engine.Input.GetKeyDown(Key.Return) && !canShowResults)
+            searchBarInputField.ActivateInputField();
+    }
+
+    private static void TellInstructions() =>
+        Narration.SetInstructions(
+            ZVString.Get(Texts + "searchInstructions"),
+            NarrationActionName.ToViewSearchResults,
+            NarrationActionName.ToGoBack
+        );
+
+    private void Confirm()
+    {
+        if (!canShowResults)
+        {
+            cls.detail.mascot.ShakeContainer();
+            cls.CLSPlaySound("sndError");
+            return;
+        }
+        cls.ShowDetailStaticNoise = true;
+        ToggleLevelsSearchMode(oneColumnMode: false, skipAnimations: false);
+        cls.feed.Restart(LevelFeed.TimeToUpdateDetail);
+        searchedOnce = true;
+    }
+
+    private void ToggleSearchBar(bool showing, bool skipAnimation)
+    {
+        Tweens.Kill(searchBar);
+        if (showing)
+            searchBarInputField.SetSilently("");
+        searchBar.TweenAnchoredY(showing ? OpenY : ClosedY, skipAnimation ? 0 : BarSeconds, BrowserTween.With(Ease.OutExpo));
+    }
+
+    private void Pulse() =>
+        exteriorBorder.TweenColor(
+            SearchExteriorBorderBrightColor,
+            PulseSeconds,
+            new()
+            {
+                ease = Ease.InCirc,
+                loops = -1,
+                loop = LoopKind.Yoyo,
+                unscaled = true,
+            }
+        );
+}

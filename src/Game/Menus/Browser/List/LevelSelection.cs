@@ -1,0 +1,153 @@
+using System.Numerics;
+
+namespace Zomvara;
+
+/// <summary>Lets the current bed roll to the television when its level is selected, and back to the wheel.</summary>
+public sealed class LevelSelection(scnCLS browser)
+{
+    private const double ToggleLevelSelectionDuration = 0.6;
+    private const float AsideX = -60;
+    private const float TowardsDetailX = 26;
+    private const float BumpX = 15;
+    private const float BumpSeconds = 0.3f;
+    private const float AsideSeconds = 0.6f;
+    private const float SecondsLaterForEachPlace = 0.05f;
+    private const float RollOvershoot = 6;
+    private const string Texts = "customLevelSelect.";
+
+    private static readonly AnimationCurve SyringeDetailPushCurve = AnimationCurve.Lines((0, 0), (0.4f, 0.8f), (1, 1));
+    private static readonly AnimationCurve SyringeDetailReleaseCurve = AnimationCurve.Lines((0, 0), (0.6f, 0.85f), (1, 1));
+
+    private Routine? running;
+
+    /// <summary>The bed has pushed the television.</summary>
+    private bool finishedSyringeDetailFirstPartAnim;
+
+    private LevelDetail detail => browser.detail;
+
+    /// <summary>Selects the current level. One that was never opened is only uncovered.</summary>
+    public void SelectLevel() => Run(Select());
+
+    /// <param name="deletedLevel">The level is gone, so its bed doesn't return to the wheel.</param>
+    public void DeselectLevel(bool deletedLevel) => Run(Deselect(deletedLevel));
+
+    private void Run(IEnumerator<Wait> steps)
+    {
+        running?.Stop();
+        running = browser.StartRoutine(steps);
+    }
+
+    private IEnumerator<Wait> Select()
+    {
+        if (browser.carousel.CurrentLevel is not { } syringe)
+            yield break;
+        browser.CanReceiveInput = false;
+        if (syringe.isWrapped)
+        {
+            Unwrap(syringe);
+            yield break;
+        }
+        browser.SelectedLevel = true;
+        browser.infoPanel.UpdateShortcutsRow(scnCLS.LibraryDetailShortcuts);
+        MoveLevelsSyringe(selectingLevel: true, moveCurrentSyringe: true);
+        detail.SelectLevel();
+        yield return Wait.RealSeconds(ToggleLevelSelectionDuration);
+        browser.CanReceiveInput = true;
+        detail.description.MoveDescription();
+    }
+
+    private IEnumerator<Wait> Deselect(bool deletedLevel)
+    {
+        browser.CanReceiveInput = false;
+        browser.SelectedLevel = false;
+        browser.infoPanel.UpdateShortcutsRow(scnCLS.LibraryDefaultShortcuts);
+        MoveLevelsSyringe(selectingLevel: false, moveCurrentSyringe: !deletedLevel);
+        detail.DeselectLevel();
+        if (!deletedLevel)
+        {
+            Narration.Set(ZVString.Get(Texts + "ward.library"), ElementType.VerticalList, browser.levelsData.Count);
+            browser.feed.NarrateCurrentLevel();
+        }
+        yield return Wait.RealSeconds(ToggleLevelSelectionDuration);
+        // The bed of a deleted level is still on its way out.
+        browser.CanReceiveInput = !deletedLevel;
+    }
+
+    private void Unwrap(CustomLevelSyringe syringe)
+    {
+        Persistence.SetCustomLevelRank(syringe.level.Hash, Rank.NotFinished, 1);
+        syringe.CurrentRank = Rank.NotFinished;
+        syringe.PlayUnwrapAnimation(() =>
+        {
+            browser.feed.Restart(-1);
+            browser.CanReceiveInput = true;
+        });
+        syringe.ToggleScrolling(scroll: true);
+        Narration.Set(ZVString.Get(Texts + "unwrapping"), ElementType.VerticalList, browser.levelsData.Count);
+        browser.feed.NarrateCurrentLevel();
+    }
+
+    private void MoveLevelsSyringe(bool selectingLevel, bool moveCurrentSyringe)
+    {
+        var current = browser.carousel.CurrentLevel;
+        foreach (var syringe in browser.carousel.visibleLevels)
+        {
+            var target = syringe.GetPosition();
+            if (syringe == current)
+            {
+                if (moveCurrentSyringe)
+                    Roll(syringe, target, selectingLevel);
+                continue;
+            }
+            syringe.StopMove();
+            // The beds leave one after the other, beginning beside the current one.
+            var places = Math.Abs(syringe.currentPositionIndex - CustomLevelSyringe.Middle);
+            syringe.rect.TweenAnchoredPosition(
+                selectingLevel ? target with { X = target.X + AsideX } : target,
+                AsideSeconds,
+                BrowserTween.With(Ease.OutBack, delay: places * SecondsLaterForEachPlace)
+            );
+        }
+    }
+
+    private void Roll(CustomLevelSyringe syringe, Vector2 target, bool toDetail)
+    {
+        syringe.StopMove();
+        if (toDetail)
+        {
+            finishedSyringeDetailFirstPartAnim = false;
+            target.X += TowardsDetailX;
+        }
+        else if (finishedSyringeDetailFirstPartAnim)
+        {
+            syringe.ToggleLiquidPressing(pressing: false, deletedLevel: false);
+            SyringeDetailMovement(detail.rect, LevelDetail.IdleLevelsPos.X, goingRight: false);
+        }
+        syringe.rect.TweenAnchoredPosition(
+            target,
+            BumpSeconds,
+            BrowserTween.With(toDetail ? Ease.InBack : Ease.OutBack, RollOvershoot, then: toDetail ? Push : null)
+        );
+
+        void Push()
+        {
+            SyringeDetailMovement(syringe.rect, target.X, goingRight: true);
+            SyringeDetailMovement(detail.rect, LevelDetail.IdleLevelsPos.X, goingRight: true);
+            syringe.ToggleLiquidPressing(pressing: true, deletedLevel: false);
+        }
+    }
+
+    private void SyringeDetailMovement(RectTransform rect, float startXPos, bool goingRight)
+    {
+        finishedSyringeDetailFirstPartAnim = true;
+        var back = BrowserTween.With(Ease.Unset) with { curve = SyringeDetailReleaseCurve };
+        rect.TweenAnchoredX(
+            startXPos + (goingRight ? BumpX : -BumpX),
+            0.3f * BumpSeconds,
+            BrowserTween.With(Ease.Unset, then: () => rect.TweenAnchoredX(startXPos, 0.7f * BumpSeconds, back)) with
+            {
+                curve = SyringeDetailPushCurve,
+            }
+        );
+    }
+}
