@@ -130,10 +130,7 @@ public sealed class KeyInfoPanel : ZVBase
         UILayout.ForceNow(workshopPanel.rect);
         RestorePreviousShortcuts();
         if (show)
-            Narration.Say(
-                $"{stateText.text} {downloadingTitleText.text} {installationCounterText.text}",
-                NarrationCategory.Notification
-            );
+            Narration.Say($"{stateText.text} {downloadingTitleText.text} {installationCounterText.text}", NarrationCategory.Notification);
         Tweens.Kill(workshopPanelBackground);
         workshopPanelBackground.TweenColor(
             show ? workshopPanelBackgroundFirstColor : workshopPanelBackgroundDefaultColor,

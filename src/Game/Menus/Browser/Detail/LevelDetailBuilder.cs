@@ -202,7 +202,10 @@ public static class LevelDetailBuilder
         var warning = Area(level, "SeizureWarning", 7, 76, 118, 14);
         detail.seizureWarningContainer = warning.gameObject.AddComponent<CanvasGroup>();
         MenuStage.Picture(warning, "Icon", Tool("warning"), 0, 1);
-        MenuWords.Set(MenuWords.Make(warning, "Words", 14, 3, 100, Theme.Yellow, TextAnchor.MiddleLeft), ZVString.Get(Texts + "seizureWarning"));
+        MenuWords.Set(
+            MenuWords.Make(warning, "Words", 14, 3, 100, Theme.Yellow, TextAnchor.MiddleLeft),
+            ZVString.Get(Texts + "seizureWarning")
+        );
         detail.onePlayerSign = MenuStage.Picture(detail.authorContainer.transform, "OnePlayer", Tool("players1"), 84, 1);
         detail.twoPlayersSign = MenuStage.Picture(detail.authorContainer.transform, "TwoPlayers", Tool("players2"), 95, 1);
         detail.levelSource = MenuStage.Picture(detail.authorContainer.transform, "Source", Tool("folder"), 107, 1);

@@ -7,7 +7,12 @@ namespace Zomvara;
 public sealed class LevelLaunch : ZVBase
 {
     /// <summary>How the start row looks for one or for two players.</summary>
-    public readonly record struct StartButtonSprite(Sprite backgroundDefault, Sprite backgroundSelected, Sprite backgroundPressed, Sprite hand);
+    public readonly record struct StartButtonSprite(
+        Sprite backgroundDefault,
+        Sprite backgroundSelected,
+        Sprite backgroundPressed,
+        Sprite hand
+    );
 
     private const string Texts = "customLevelSelect.";
     private const float ArrowX = 43;
@@ -71,7 +76,12 @@ public sealed class LevelLaunch : ZVBase
             return;
         }
         var levelPath = level.mainZVLevelFilePath;
-        if (!level.isLegacyLevel && !singlePlayerChosen && canChangePlayMode && level.settings.separate2PLevelFilename is { Length: > 0 } file)
+        if (
+            !level.isLegacyLevel
+            && !singlePlayerChosen
+            && canChangePlayMode
+            && level.settings.separate2PLevelFilename is { Length: > 0 } file
+        )
         {
             // The name comes from the level's file, so it may not lead out of the level's folder.
             levelPath = LevelFiles.PathInside(level.path, file) ?? "";
@@ -144,10 +154,7 @@ public sealed class LevelLaunch : ZVBase
         set.TweenAnchoredPosition(
             new(set.anchoredX - 30, 0),
             0.4f,
-            BrowserTween.With(
-                Ease.InOutCubic,
-                then: () => set.TweenAnchoredPosition(target, ZoomSeconds, BrowserTween.With(Ease.OutQuad))
-            )
+            BrowserTween.With(Ease.InOutCubic, then: () => set.TweenAnchoredPosition(target, ZoomSeconds, BrowserTween.With(Ease.OutQuad)))
         );
         set.TweenScale(Zoom, 1.28f, BrowserTween.With(Ease.InOutQuad, delay: 0.32f));
         previewCover.TweenAlpha(1, 0.32f, BrowserTween.With(Ease.InCirc, delay: 0.96f));

@@ -43,11 +43,7 @@ public sealed class LevelSpeedChoice : ZVBase
         StopAnimations();
         currentLevelSpeedIndex += direction;
         Tweens.Kill(speedSettingDiscRect);
-        speedSettingDiscRect.TweenAnchoredX(
-            SpeedSettings[currentLevelSpeedIndex].discXPos,
-            DiscSeconds,
-            BrowserTween.With(Ease.OutExpo)
-        );
+        speedSettingDiscRect.TweenAnchoredX(SpeedSettings[currentLevelSpeedIndex].discXPos, DiscSeconds, BrowserTween.With(Ease.OutExpo));
         ShowRankLater();
         cls.previewSongPlayer.audioSource.pitch = GetCurrentLevelSpeed();
         cls.feed.SetBpm();

@@ -40,8 +40,7 @@ public sealed class BrowserWard : ZVBase
         }
     }
 
-    private bool isWithoutOverlay =>
-        CurrentWardOption.optionName == WardOptionName.OpenSteamWorkshop && !SteamWorkshop.OverlayEnabled();
+    private bool isWithoutOverlay => CurrentWardOption.optionName == WardOptionName.OpenSteamWorkshop && !SteamWorkshop.OverlayEnabled();
 
     /// <summary>Called once by the scene when it is made. Signs that would lead nowhere are left out.</summary>
     public void Initialize()
@@ -161,8 +160,7 @@ public sealed class BrowserWard : ZVBase
         );
     }
 
-    private void ChangeWardOption(int direction) =>
-        Change((currentWardOptionIndex + direction + wardOptions.Count) % wardOptions.Count);
+    private void ChangeWardOption(int direction) => Change((currentWardOptionIndex + direction + wardOptions.Count) % wardOptions.Count);
 
     private void Change(int index)
     {

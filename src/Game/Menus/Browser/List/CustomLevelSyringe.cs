@@ -252,9 +252,7 @@ public sealed class CustomLevelSyringe : ZVBase
         pillow.gameObject.AddComponent<ClipRect>();
         syringeIcon = RawImage.Make(pillow, "Icon");
         syringeIcon.catchesPointer = false;
-        var room = RectTransform
-            .Make("Texts", transform)
-            .Put(TextAnchor.UpperLeft, BedX + TextX, 0, SyringeTextMaxWidth, Height);
+        var room = RectTransform.Make("Texts", transform).Put(TextAnchor.UpperLeft, BedX + TextX, 0, SyringeTextMaxWidth, Height);
         room.gameObject.AddComponent<ClipRect>();
         songText = Line("Song", 5);
         artistText = Line("Artist", 15);

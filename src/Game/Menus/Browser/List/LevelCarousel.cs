@@ -279,8 +279,7 @@ public sealed class LevelCarousel : ZVBase
     }
 
     /// <summary>Without beds, the wheel leaves too.</summary>
-    public void HideWheel() =>
-        wheel.rectTransform.TweenAnchoredX(-HiddenXPosOffset, FlyOutSeconds, BrowserTween.With(Ease.InExpo));
+    public void HideWheel() => wheel.rectTransform.TweenAnchoredX(-HiddenXPosOffset, FlyOutSeconds, BrowserTween.With(Ease.InExpo));
 
     /// <summary>Lets the beds stand in a column while the player types, or on the wheel.</summary>
     public void ShowAsColumn(bool oneColumn, bool skipAnimations)
@@ -333,14 +332,7 @@ public sealed class LevelCarousel : ZVBase
         if (isWaiting)
             syringe.rect.anchoredPosition = target with { X = target.X - HiddenXPosOffset };
         else if (cls.search.Searching && scnCLS.showedAnyLevel)
-            syringe.rect.TweenAnchoredPosition(
-                target with
-                {
-                    X = SearchModeLevelXPos,
-                },
-                TimeToMoveLevel,
-                BrowserTween.With(Ease.OutExpo)
-            );
+            syringe.rect.TweenAnchoredPosition(target with { X = SearchModeLevelXPos }, TimeToMoveLevel, BrowserTween.With(Ease.OutExpo));
         else
             syringe.rect.TweenAnchoredPosition(target, TimeToMoveLevel, BrowserTween.With(Ease.OutBack, Overshoot));
     }

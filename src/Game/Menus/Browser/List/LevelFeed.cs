@@ -117,7 +117,8 @@ public sealed class LevelFeed(scnCLS browser)
         if (browser.CurrentLevelData is not { } level)
             return;
         var isWrapped = browser.carousel.CurrentLevel is { isWrapped: true };
-        var text = isWrapped ? ZVString.Get(Texts + "unopenedLevel").Replace("[pressToOpen]", browser.detail.neverSelectedText.text)
+        var text =
+            isWrapped ? ZVString.Get(Texts + "unopenedLevel").Replace("[pressToOpen]", browser.detail.neverSelectedText.text)
             : IsPlayable(level) ? Describe(level)
             : ZVString
                 .Get(Texts + "errorLevel")

@@ -38,7 +38,9 @@ public sealed class WardOption : ZVBase
         GameObject.Assemble(() =>
         {
             var off = Resources.LoadSprite($"{Pictures}{name}_off/0");
-            var place_ = RectTransform.Make(name.ToString(), parent).Put(TextAnchor.UpperLeft, X, -Top - Height * place, off.width, off.height);
+            var place_ = RectTransform
+                .Make(name.ToString(), parent)
+                .Put(TextAnchor.UpperLeft, X, -Top - Height * place, off.width, off.height);
             var option = new GameObject("Sign", place_, new RectTransform()).transform;
             var rect = ((RectTransform)option).Put(TextAnchor.UpperLeft, WardOptionUnselectedX, 0, off.width, off.height);
             return rect.gameObject.AddComponent<WardOption>(sign =>
