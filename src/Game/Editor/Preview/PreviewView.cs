@@ -127,7 +127,7 @@ public sealed class PreviewView : ZVEditorBase
             LevelEditorPlaySound("sndEditorErrorLarge", MixerPath.LevelEditorPassive);
             return;
         }
-        if (editor.preview.picture is not { } picture || game is null)
+        if (visiblePicture is not { } picture || game is null)
         {
             Log.Error("Texture is null");
             return;
@@ -166,14 +166,26 @@ public sealed class PreviewView : ZVEditorBase
     {
         base.OnFrameEnd();
         UpdateGamePreviewScale();
-        gameView.picture = game is null ? null : instead ?? editor.preview.picture;
+        gameView.picture = game is null ? null : instead ?? visiblePicture;
         instead = null;
         gameView.color = game is null ? Theme.Plum : Color.white;
     }
 
+    /// <summary>The level's picture, or the desktop on which its windows dance.</summary>
+    private RenderTexture? visiblePicture =>
+        game is { windowDancing: true, windowChoreographer: VirtualWindowChoreographer { virtualDesktopRenderTexture: { } desktop } }
+            ? desktop
+            : editor.preview.picture;
+
     private void UpdateGamePreviewScale()
     {
         var size = new Vector2(Width, Height);
+        // A desktop of another shape takes no more room.
+        if (visiblePicture is { } seen)
+        {
+            var wider = seen.width * Height / (seen.height * Width);
+            size *= Vector2.Min(Vector2.One, new Vector2(wider, 1 / wider));
+        }
         var screen = editor.canvas.rectTransform.size;
         var free = screen - editor.uiOffset - new Vector2(EditorLook.ToolColumnWidth, 0);
         maxGamePreviewScale = MathF.Max(0, MathF.Min(free.X / size.X, free.Y / size.Y));
@@ -183,7 +195,7 @@ public sealed class PreviewView : ZVEditorBase
         var middle = Vector2.Lerp(editor.uiOffset + free / 2, screen / 2, fullscreenShare);
         var corner = Vector2.Round(middle - shown / 2);
         frame.Put(TextAnchor.LowerLeft, corner.X, corner.Y, shown.X, shown.Y);
-        if (editor.preview.picture is { } picture)
+        if (visiblePicture is { } picture)
             picture.filter =
                 gamePreviewScale >= 2 && gamePreviewScale % 1 == 0 || fullscreen
                     ? Engine.TextureFilter.Point

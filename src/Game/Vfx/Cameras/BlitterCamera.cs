@@ -9,9 +9,6 @@ public sealed class BlitterCamera : ZVBase
     private Camera camera = null!;
     private RenderTexture? picture;
 
-    /// <summary>Where the camera draws otherwise; null is the screen.</summary>
-    private RenderTexture? usualTarget;
-
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -25,11 +22,9 @@ public sealed class BlitterCamera : ZVBase
         if (game is not { shownWindows: { } choreographer })
         {
             if (picture is not null && camera.target == picture)
-                Draw(usualTarget, Color.black, lights: 1u << ZVLayer.WindowEdges);
+                Draw(null, Color.black, lights: 1u << ZVLayer.WindowEdges);
             return;
         }
-        if (picture is null || camera.target != picture)
-            usualTarget = camera.target;
         var pixels = choreographer.pixelsPerUnit * TopCamera.SizeWhileWindowsDance;
         picture ??= scrVfxControl.CreateRenderTexture(pixels, "TopCamera", 16);
         picture.Resize(pixels * scrVfxControl.CanvasWidth, pixels * scrVfxControl.CanvasHeight);

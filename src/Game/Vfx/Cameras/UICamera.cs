@@ -6,12 +6,6 @@ public sealed class UICamera : ZVCamera
     /// <summary>What the camera draws, unless no window shows it.</summary>
     private uint layers;
 
-    /// <summary>The picture of the window into which the camera draws.</summary>
-    private RenderTexture? window;
-
-    /// <summary>Where it draws otherwise; null is the screen.</summary>
-    private RenderTexture? usualTarget;
-
     protected override void OnCreate()
     {
         layers = GetComponent<Camera>()!.layerMask;
@@ -24,10 +18,7 @@ public sealed class UICamera : ZVCamera
         camera.aspect = DefaultAspect;
         var dancer = game?.shownWindows?.mainDancer;
         camera.layerMask = dancer is null && game?.shownWindows is not null ? 0 : layers;
-        if (window is null)
-            usualTarget = camera.target;
-        window = dancer?.window.renderTexture;
-        camera.target = window ?? usualTarget;
+        camera.target = dancer?.window.renderTexture;
         if (dancer is null)
             return;
         camera.orthographicSize *= dancer.windowScale.Y;

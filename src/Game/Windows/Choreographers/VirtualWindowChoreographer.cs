@@ -5,6 +5,9 @@ public sealed class VirtualWindowChoreographer : WindowChoreographer
 {
     public SimulateWDController controller = null!;
 
+    /// <summary>The desktop as the editor shows it, in the shape that its author chose.</summary>
+    public RenderTexture? virtualDesktopRenderTexture;
+
     public override Int2 WindowDanceResolution => controller.size;
 
     protected override int LeastScale => debugSettings.RunningOnSteamDeck && SteamIntegration.IsSteamInBigPictureMode ? 2 : 1;
@@ -12,6 +15,8 @@ public sealed class VirtualWindowChoreographer : WindowChoreographer
     public override IEnumerator<Wait> Setup(int dancerCount)
     {
         controller = game.simulateWD = SimulateWDController.Make(game.transform);
+        if (editorMode)
+            controller.camera.target = virtualDesktopRenderTexture = MakeDesktop(editor.view.currentWindowDanceRatio);
         controller.Setup(dancerCount);
         dancers = new WindowDancer[dancerCount];
         for (var i = 0; i < dancerCount; i++)
@@ -38,6 +43,12 @@ public sealed class VirtualWindowChoreographer : WindowChoreographer
         controller.gameObject.SetActive(false);
     }
 
+    public override void OnDestroy()
+    {
+        base.OnDestroy();
+        virtualDesktopRenderTexture?.Release();
+    }
+
     protected override IEnumerator<Wait> PrepareForDancing()
     {
         changingWindowSize = true;
@@ -45,5 +56,15 @@ public sealed class VirtualWindowChoreographer : WindowChoreographer
         changingWindowSize = false;
         preparedFirstTime = true;
         yield break;
+    }
+
+    private static RenderTexture MakeDesktop(float ratio)
+    {
+        var (width, height) = scrVfxControl.fullResolutionRenderTextureSize;
+        if (ratio > scrVfxControl.DefaultAspectRatio)
+            width = (int)MathF.Round(ratio * height);
+        else
+            height = (int)MathF.Round(width / ratio);
+        return scrVfxControl.CreateRenderTexture((width, height), "VirtualDesktop", 16);
     }
 }

@@ -24,7 +24,7 @@ public sealed class WindowDance(scnGame scene) : ZVClass
 
     private IEnumerator<Wait> Open(int windowCount)
     {
-        if (ZVC.windowMovement != WindowMovement.Simulate && App.window is not null)
+        if (ZVC.windowMovement != WindowMovement.Simulate && canUseDesktop)
         {
             yield return Wait.For(Try(new RealWindowChoreographer(), windowCount));
             if (isRunning)
@@ -37,6 +37,9 @@ public sealed class WindowDance(scnGame scene) : ZVClass
         if (!isRunning)
             choreographer = null;
     }
+
+    /// <summary>The editor offers windows of the desktop on every system, but on Linux they are still being tried.</summary>
+    private static bool canUseDesktop => App.window is not null && (!scnBase.isLinux || App.arguments.Contains(ZVStartup.RealWindows));
 
     private Routine Try(WindowChoreographer next, int windowCount)
     {
