@@ -44,6 +44,7 @@ public static class EditorScene
             BuildTools(editor);
 
             EventTooltip.Make(screen);
+            editor.tutorial = EditorTutorial.Make(editor);
             editor.popups = EditorPopups.Make(screen);
             editor.settingsMenu = BuildSettings(editor.transform);
             editor.dialog = ZVDialog.MakeIn(screen);

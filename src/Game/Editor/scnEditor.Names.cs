@@ -52,6 +52,8 @@ public sealed partial class scnEditor
 
     public bool LevelUsesWindowDance => eventControls.Exists(static block => block.levelEvent.usesWindowDance);
 
+    public void BeginTutorial() => tutorial.Begin();
+
     // The transport bar.
 
     public void AutoplayButtonClick() => transport.ToggleAutoplay();

@@ -45,6 +45,7 @@ public sealed partial class scnEditor : ZVEditorBase
     public EditorPopups popups = null!;
     public ZVDialog dialog = null!;
     public PauseMenu settingsMenu = null!;
+    public EditorTutorial tutorial = null!;
 
     /// <summary>Waits for a click into the game's picture.</summary>
     public ICrosshairPicker? pickerUsingCrosshair;

@@ -107,7 +107,7 @@ public sealed partial class ZVConstants
     public Ease roomsSelectionPopup_showAnimEase = Ease.OutBack;
     public Ease roomsSelectionPopup_hideAnimEase = Ease.InQuad;
 
-    /// <summary>Icons of the editor's robot: two for its sleep, and one for the moment in which it wakes up.</summary>
+    /// <summary>Icons of the editor's alarm clock: two for its sleep, and one for the moment in which it wakes up.</summary>
     public string[] toolsSleepingFrames = ["autoplaySleep1", "autoplaySleep2", "autoplayWake"];
     public float timeForToolsToSleep = 30;
 }

@@ -4,7 +4,7 @@ using TextAnchor = Zomvara.Engine.TextAnchor;
 namespace Zomvara;
 
 /// <summary>
-/// Zuda, the robot on the button for autoplay. He presses the keys that he plays, likes to be petted, and falls asleep when nothing happens.
+/// Zuda, the alarm clock on the button for autoplay. He presses the keys that he plays, likes to be petted, and falls asleep when nothing happens.
 /// </summary>
 public sealed class EditorMascot : ZVEditorBase
 {

@@ -26,6 +26,7 @@ public sealed class EditorMenu : EditorPopup
         "smaller",
         "larger",
         "settings",
+        "tutorial",
         "quit",
     ];
 

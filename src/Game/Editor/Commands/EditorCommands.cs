@@ -43,6 +43,7 @@ public sealed class EditorCommands
             new("forward", Key.K, Control, model.history.NavigationalRedo),
             new("publish", Key.P, Control | Shift, () => editor.popups.Get<ZVPublishPopup>().Show()),
             new("settings", Key.S, Alt, editor.ShowSettings),
+            new("tutorial", Key.F1, None, editor.BeginTutorial),
             new("quit", Key.Q, Alt, () => editor.Quit(quittingFromWantsToQuit: false)),
             new("larger", Key.Equals, Control, () => editor.ChangeSize(1)),
             new("larger", Key.KeypadPlus, Control, () => editor.ChangeSize(1)),

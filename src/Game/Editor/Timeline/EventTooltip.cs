@@ -38,11 +38,15 @@ public sealed class EventTooltip : ZVEditorBase
             return "";
         var info = LevelEventInfo.Of(levelEvent.GetType());
         var lines = new List<string>();
+        var untouched = info.NewEvent();
         foreach (var property in info.propertiesInfo)
         {
             if (property.onlyUI || shownByBlock.Contains(property.name) || property.enableIf?.Invoke(levelEvent) == false)
                 continue;
             if (TextOf(property.propertyInfo.GetValue(levelEvent)) is not { Length: > 0 } value)
+                continue;
+            // The first value says what it is about, and the others only count if the author has changed them.
+            if (lines.Count > 0 && value == TextOf(property.propertyInfo.GetValue(untouched)))
                 continue;
             var isNumber = char.IsAsciiDigit(value[0]) || value[0] is '-' or '(';
             lines.Add((isNumber ? LabelOf(info, property) + " " : "") + value.Truncate(MaxLineLength));

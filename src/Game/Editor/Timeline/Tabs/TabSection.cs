@@ -28,6 +28,7 @@ public abstract class TabSection : ZVEditorBase
 
     public abstract Tab tab { get; }
 
+    public RectTransform button => tabRT;
     public int pageIndex => model.place.PageOf(tab);
     public Color color => EditorLook.ColorOf(tab);
     public string DefaultControlName => BlockKinds.DefaultControlName(tab);

@@ -1,0 +1,58 @@
+namespace Zomvara;
+
+/// <summary>Zuda shows new authors where a level begins. After each scene, one place is lit, and a click there goes on.</summary>
+public sealed class EditorTutorial : ZVEditorBase
+{
+    private const string Story = "diaEditor";
+    private const float SecondsBefore = 0.5f;
+    private const int LastScene = 2;
+
+    private TutorialMask mask = null!;
+    private int tutorialStep;
+
+    public static EditorTutorial Make(scnEditor editor) =>
+        GameObject.Assemble(() =>
+        {
+            var canvas = Canvas.Make("Tutorial", editor.transform, order: 1);
+            canvas.referenceSize = new(scrVfxControl.CanvasWidth, scrVfxControl.CanvasHeight);
+            editor.inkEditor = ZVInk.Make(canvas);
+            editor.inkEditor.isEditorTutorial = true;
+            var mask = TutorialMask.Make(editor.canvas.rectTransform);
+            return editor.gameObject.AddComponent<EditorTutorial>(tutorial =>
+            {
+                tutorial.mask = mask;
+                mask.onClick = tutorial.TutorialAdvance;
+            });
+        });
+
+    public void Begin()
+    {
+        tutorialStep = 0;
+        // The keys that go on with the dialogue would start the level too.
+        editor.preview.UnloadGameScene(loadGameSceneAfterwards: false);
+        Play();
+    }
+
+    public void TutorialAdvance()
+    {
+        tutorialStep++;
+        Play();
+    }
+
+    private void Play() =>
+        Tween.Call(
+            SecondsBefore,
+            () => editor.inkEditor!.Run(Story, "Scene" + tutorialStep, LightUp),
+            new() { unscaled = true, id = GC.NoKillOnReload }
+        );
+
+    private void LightUp()
+    {
+        if (tutorialStep == 0)
+            mask.Show(editor.tabSections[SongTabIndex].button);
+        else if (tutorialStep < LastScene)
+            mask.Show((RectTransform)editor.timelineScript.scrollRect.transform);
+        else
+            Persistence.SetPlayTutorial(false);
+    }
+}
