@@ -160,6 +160,7 @@ public sealed class EditorCommands
             return;
         model.selection.SelectEventControl(next, sound: true);
         editor.timelineScript.UnfollowPlayhead();
+        editor.timelineScript.UnfollowPlayhead();
         var place = next.Measure(model.grid);
         editor.timelineScript.ScrollTo(Math.Max(0, place.x + (place.width - model.grid.viewWidth) / 2), float.NaN, CenterSeconds);
     }

@@ -162,9 +162,9 @@ public sealed class LevelPreview(scnEditor editor)
     public void PreviousBar()
     {
         editor.CancelColorPicking();
-        var isInside = game is { started: true };
-        var bar = isInside ? ZVEditorBase.conductor.barNumberUpdateOnBar : startBar - 1;
-        ScrubToBar(Math.Max(1, bar), isPlaying);
+        var place = model.document.bars.PositionAt(Playhead.Column);
+        var goesOneBack = place is { bar: > 1, beat: 1 } && !isPlaying;
+        ScrubToBar(goesOneBack ? place.bar - 1 : place.bar, isPlaying);
         Play("sndEditorTransportScrub");
     }
 

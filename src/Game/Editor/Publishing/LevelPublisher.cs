@@ -55,7 +55,8 @@ public sealed class LevelPublisher(string levelPath, ZVLevelData level)
             copied.AddRange(more);
         }
 
-        if (level.settings.previewSongName is { Length: > 0 } song)
+        // Built-in songs have no extension, and every player has them.
+        if (level.settings.previewSongName is { Length: > 0 } song && LevelFiles.IsAudioFile(song))
             for (var steps = AddPreviewSong(song, forTwo, encoder, progress); steps.MoveNext(); )
                 yield return steps.Current;
         if (problem is not null)
