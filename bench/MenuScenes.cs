@@ -9,11 +9,25 @@ public static class MenuScenes
 {
     private const int SteadyFrames = 240;
     private const int RandomInputs = 100_000;
+    private const int InputsARound = 1000;
     private const int SceneChanges = 200;
     private const int FirstChanges = 20;
     private const int OrdersOfPlay = 1000;
 
     private static readonly Key[] keys = [Key.Space, Key.Return, Key.Escape, Key.Up, Key.Down, Key.Left, Key.Right, Key.A, Key.LeftControl];
+
+    private static readonly PadButton[] buttons =
+    [
+        PadButton.Up,
+        PadButton.Down,
+        PadButton.Left,
+        PadButton.Right,
+        PadButton.South,
+        PadButton.East,
+        PadButton.Start,
+    ];
+
+    private static readonly string[] menus = [GC.SceneLogo, GC.SceneMainMenu, GC.SceneCalibration, GC.SceneLevelSelect];
 
     /// <summary>The sections of the main menu, by the keys that lead there from the title.</summary>
     private static readonly (string Name, Key[] Way)[] sections =
@@ -52,6 +66,8 @@ public static class MenuScenes
             {
                 var clock = Stopwatch.StartNew();
                 changing.Frame();
+                // Otherwise one frame would wait for the pictures of many earlier ones, because no window shows them.
+                GraphicsDevice.Finish();
                 // The first changes compile code, which a published game has compiled already.
                 if (i >= 4)
                     longest = Math.Max(longest, clock.Elapsed.TotalMilliseconds);
@@ -72,29 +88,75 @@ public static class MenuScenes
         Figure.AtMost("menus: frames with new memory, ward", 100.0 * bytes.Count(static b => b > 0) / SteadyFrames, 2, "%");
     }
 
-    /// <summary>Random keys and clicks never lock the input or end in an exception, and the title can always be reached.</summary>
+    /// <summary>Random keys, pad buttons and clicks never lock the input or end in an exception, and the title can always be reached.</summary>
     public static void RunRandom()
     {
         using var game = Start(GC.SceneMainMenu);
         App.AskBeforeQuit(static () => false);
-        var random = new Random(7);
-        for (var i = 0; i < RandomInputs; i++)
+        var exceptions = 0;
+        Log.Written += (kind, text, stack) =>
         {
-            if (random.Next(5) == 0)
-                Click(game, random);
-            else
-                Press(game, keys[random.Next(keys.Length)], random.Next(4));
-            // Levels are none of the menus.
-            if (Scenes.Active.name == GC.SceneGame)
-                scnBase.GoToMainMenu();
+            if (kind == LogKind.Exception && exceptions++ < 3)
+                Console.WriteLine($"{Scenes.Active.name}: {text}\n{stack}");
+        };
+        var random = new Random(7);
+        var pad = InputFeed.ConnectPad("Pad", family: PadFamily.Xbox);
+        var lost = 0;
+        for (var round = 0; round < RandomInputs / InputsARound; round++)
+        {
+            Scenes.Load(menus[round % menus.Length]);
+            game.Frame();
+            for (var i = 0; i < InputsARound; i++)
+            {
+                var device = random.Next(5);
+                if (device == 0)
+                    Click(game, random);
+                else if (device == 1)
+                    Press(game, pad, buttons[random.Next(buttons.Length)]);
+                else
+                    Press(game, keys[random.Next(keys.Length)], random.Next(4));
+                StayInMenus(game);
+            }
+            if (!FindTitle(game))
+            {
+                lost++;
+                Console.WriteLine($"From {menus[round % menus.Length]} to {Scenes.Active.name} in round {round}");
+            }
         }
-        var exceptions = game.Lines.Where(static l => l.StartsWith("Exception", StringComparison.Ordinal)).ToArray();
-        foreach (var line in exceptions.Take(3))
-            Console.WriteLine(line);
-        Figure.AtMost("menus: exceptions after random input", exceptions.Length, 0, "");
-        for (var i = 0; i < 8 && scnMenu.instance?.section != MenuSection.TitleScreen; i++)
-            Press(game, Key.Escape, 120);
-        Figure.AtLeast("menus: title reached after random input", scnMenu.instance?.section == MenuSection.TitleScreen ? 1 : 0, 1, "");
+        Figure.AtMost("menus: exceptions after random input", exceptions, 0, "");
+        Figure.AtMost("menus: ends from where no keys lead to the title", lost, 0, "");
+    }
+
+    /// <summary>Levels, the editor and the browser of levels are tried out elsewhere.</summary>
+    private static void StayInMenus(Headless game)
+    {
+        if (menus.Contains(Scenes.Active.name))
+            return;
+        // A scene that is still being loaded may ask for another one beside it.
+        game.Frames(2);
+        Scenes.Load(GC.SceneMainMenu);
+        game.Frame();
+    }
+
+    /// <summary>Goes back to the title with keys, as a player does who has had enough.</summary>
+    private static bool FindTitle(Headless game)
+    {
+        for (var i = 0; i < 60; i++)
+        {
+            Press(game, Key.Escape, 90);
+            StayInMenus(game);
+            if (scnMenu.instance is { section: MenuSection.TitleScreen })
+                return true;
+            // The last row of each menu leads out of it.
+            if (GameObject.FindComponent<PauseMenu>() is { showing: true })
+            {
+                Press(game, Key.Up, 30);
+                Press(game, Key.Return, 90);
+            }
+            else if (scnBase.instance is { dialogueIsPlaying: true })
+                Press(game, Key.Return, 30);
+        }
+        return false;
     }
 
     /// <summary>A thousand players try things at random, and leave the game now and then. All of them must reach the end of the story.</summary>
@@ -145,6 +207,14 @@ public static class MenuScenes
         game.Frame();
         InputFeed.KeyUp(key);
         game.Frames(frames + 1);
+    }
+
+    private static void Press(Headless game, Pad pad, PadButton button)
+    {
+        InputFeed.PadDown(pad, button);
+        game.Frame();
+        InputFeed.PadUp(pad, button);
+        game.Frame();
     }
 
     private static void Click(Headless game, Random random)

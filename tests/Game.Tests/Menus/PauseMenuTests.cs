@@ -75,6 +75,22 @@ public sealed class PauseMenuTests
     }
 
     [Fact]
+    public void A_difficulty_can_be_changed_after_others_were_switched_off()
+    {
+        using var play = new Play(Level);
+        GoTo(play, PauseModeName.GameSettings);
+        Page.ChangeCategory(PauseModeName.AccessibilitySettings);
+        Step(PauseContentName.EnableExtraDifficultyOptions, 1);
+        Step(PauseContentName.DefibrillatorP1, 1);
+        Step(PauseContentName.EnableExtraDifficultyOptions, 1);
+        Assert.Equal(DefibMode.Hard, Find(PauseContentName.DefibrillatorP1).entry.currentDefibValue);
+        Step(PauseContentName.DefibrillatorP1, -1);
+        Assert.Equal(DefibMode.Normal, Persistence.GetDefibrillatorP1());
+
+        static void Step(PauseContentName name, int direction) => Find(name).arrows!.ChangeContentValue(direction, shiftPressed: false);
+    }
+
+    [Fact]
     public void Keys_walk_through_the_menu_and_back_into_the_level()
     {
         using var play = new Play(Level).Begin();

@@ -13,8 +13,8 @@ public static class MenuScene
     {
         var menu = MenuStage.Make<scnMenu>(GC.SceneMainMenu, sky);
         var world = new GameObject("World").transform;
-        menu.mainWard = TitleWard.Make(world);
-        menu.mainWard.transform.localPosition = new((scnMenu.minWardX + scnMenu.maxWardX) / 2, MenuStage.Height / 2, 0);
+        menu.mainWard = Templates.Find(LevelBase.LevelAssetName<ZVMainWard>())!.Make<ZVMainWard>(world);
+        menu.mainWard.x = (scnMenu.minWardX + scnMenu.maxWardX) / 2;
         var basement = new GameObject("Basement", world) { transform = { localPosition = new(0, -MenuStage.Height / 2, 0) } }.transform;
         MenuStage.Layer(basement, "menu/cellar", 0, MenuStage.Height / 2, 5);
         menu.washing = MenuStage.Layer(basement, "menu/washing", 0, MenuStage.Height / 2 - 30, 6);

@@ -40,7 +40,7 @@ public partial class scnMenu : scnBase
     public Image overlay = null!;
     public PauseMenu settingsMenu = null!;
     public BarTransition barTransition = null!;
-    public TitleWard mainWard = null!;
+    public ZVMainWard mainWard = null!;
     public SpriteRenderer washing = null!;
     public CreditsNight creditsNight = null!;
     public AudioSource? song;
@@ -211,7 +211,6 @@ public partial class scnMenu : scnBase
             lastBeatTime = Time.unscaledTime;
         onBeatRecentlyCalled = on;
         logo.OnBeat(on);
-        mainWard.OnBeat(on);
         options.OnBeat(on);
         slotSection.OnBeat(on);
         washing.sprite = washingFrames[on ? 1 : 0];

@@ -3,7 +3,7 @@ namespace Zomvara;
 /// <summary>The first picture of the game: a heart that listens to itself.</summary>
 public class scnSplash : ZVBase
 {
-    /// <summary>This level is read here, because the first level that is read takes longer than the later ones.</summary>
+    /// <summary>The first level that is read takes longer than the later ones, whichever it is.</summary>
     private const string FirstReadLevel = "Sample";
     private const float FadeSeconds = 2;
     private const float MaxWaitSeconds = 15;
@@ -65,6 +65,9 @@ public class scnSplash : ZVBase
     private IEnumerator<Wait> Show()
     {
         yield return Wait.For(Fade(1));
+        // The picture stands still now, so these slow frames are not seen. Otherwise the first sound and the first level would wait.
+        _ = ZVSongOffsets.instance;
+        yield return Wait.Frame;
         if (Resources.LoadText($"InternalLevels/{FirstReadLevel}/{FirstReadLevel}") is { } text)
             LevelBase.DecodeLevelData(text);
         var latest = Time.unscaledTime + MaxWaitSeconds;

@@ -146,7 +146,7 @@ public sealed class scrBeatbox : Entity
                 || isRollingAnim
             )
                 PlayPulse(classic, numOfPulses);
-            Timer.Add(() => ent.ShowCount(index + 1, transform.position), CountDelaySeconds);
+            Tween.Call(CountDelaySeconds, () => ent.ShowCount(index + 1, transform.position), new() { unscaled = true, target = this });
             return;
         }
         if (!isSynco)

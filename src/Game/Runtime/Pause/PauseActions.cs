@@ -222,7 +222,7 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
         Persistence.SetOtherMenusReportPosition(ReportPosition.Once);
         Persistence.SetForceNarrateCustomLevels(false);
         Persistence.SetForceSAPINarration(false);
-        UpdateRows(narrationRows);
+        page.CurrentCategory.UpdateValues(narrationRows);
         Narration.LoadNarration(feedback: true);
         Narration.ToggleSAPI(false);
         return menu.PlayStaticAnimation(StaticSeconds);
@@ -245,7 +245,7 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
         scrGameManager.LoadSavedVolumes();
         Persistence.SetMuteInBackground(scrGameManager.muteInBackground = false);
         scrConductor.LoadSavedAudioSettings();
-        UpdateRows([
+        page.CurrentCategory.UpdateValues(
             Entry.Volume,
             Entry.MusicVolume,
             Entry.GameplayVolume,
@@ -257,8 +257,8 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
             Entry.DialogueVolume,
             Entry.CountingVoiceVolume,
             Entry.MuteInBackground,
-            Entry.AmbienceVolume,
-        ]);
+            Entry.AmbienceVolume
+        );
         return menu.PlayStaticAnimation(StaticSeconds);
     }
 
@@ -271,13 +271,13 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
         Persistence.SetBeatsoundPitchVariance(5);
         Persistence.SetBeatsoundPitchMode(false);
         scrConductor.LoadSavedAudioSettings();
-        UpdateRows([
+        page.CurrentCategory.UpdateValues(
             Entry.PanningStrength,
             Entry.PanningInvert,
             Entry.BeatsoundPitchVariance,
             Entry.BeatsoundPitchMode,
-            Entry.PanningStrength2P,
-        ]);
+            Entry.PanningStrength2P
+        );
         return menu.PlayStaticAnimation(StaticSeconds);
     }
 
@@ -290,23 +290,18 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
         Persistence.SetFlashIntensity(100);
         Vfx.flashIntensity = 1;
         Persistence.SetBackgroundDimming(0);
-        UpdateRows([
+        page.CurrentCategory.UpdateValues(
             Entry.EnableExtraDifficultyOptions,
+            Entry.DefibrillatorP1,
+            Entry.DefibrillatorP2,
             Entry.WindowMovement,
             Entry.ReducePixelFontUsage,
             Entry.FlashIntensity,
-            Entry.AudibleSkipBeats,
-        ]);
+            Entry.AudibleSkipBeats
+        );
         for (var noise = menu.PlayStaticAnimation(LongStaticSeconds); noise.MoveNext(); )
             yield return noise.Current;
         ReloadFonts(false);
-    }
-
-    /// <summary>Not every computer has all of these rows.</summary>
-    private void UpdateRows(Entry[] names)
-    {
-        foreach (var name in names)
-            page.CurrentCategory.Find(name)?.arrows?.UpdateValue();
     }
 
     // Ways out of the scene

@@ -14,5 +14,12 @@ public sealed class PauseCategory(PauseModeName modeName, string localizationKey
     public RectTransform container = null!;
     public Image? icon;
 
+    /// <summary>Shows the saved values of some entries again. Not every computer has a row for each.</summary>
+    public void UpdateValues(params ReadOnlySpan<PauseContentName> names)
+    {
+        foreach (var name in names)
+            Find(name)?.arrows?.UpdateValue();
+    }
+
     public PauseRow? Find(PauseContentName name) => rows.Find(row => row.entry.name == name);
 }

@@ -152,6 +152,9 @@ public sealed class PauseModeContentArrows : ZVBase, IPointerClick
             return;
         }
         Step(direction, shiftPressed);
+        // The rows of the difficulties have more or fewer choices now.
+        if (contentData.name == PauseContentName.EnableExtraDifficultyOptions)
+            pauseMenu.currentMode?.CurrentCategory.UpdateValues(PauseContentName.DefibrillatorP1, PauseContentName.DefibrillatorP2);
         if (pauseMenu.currentMode?.CurrentCategory.modeName is PauseModeName.AudioSettings or PauseModeName.AdvancedAudioSettings)
             LetHear();
         PauseMenu.PlaySound(ValueSnd, PitchOfValue());
