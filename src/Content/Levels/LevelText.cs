@@ -246,10 +246,12 @@ public sealed partial class LevelText
         var members = new List<(string, string)> { ("bar", e.Bar.ToString(CultureInfo.InvariantCulture)) };
         if (!withoutBeat.Contains(e.Type))
             members.Add(("beat", e.Beat.ToString(CultureInfo.InvariantCulture)));
-        // Lanes of the editor: rows under each other, other events by kind.
-        members.Add(("y", (e.Row >= 0 ? e.Row : LaneOf(e.Type)).ToString(CultureInfo.InvariantCulture)));
-        members.Add(("type", $"\"{e.Type}\""));
         var own = new List<(string Key, string Value)>(e.Values);
+        // Lanes of the editor: rows under each other, other events by kind. Those of windows name theirs.
+        var lane = own.Find(static v => v.Key == "y").Value;
+        own.RemoveAll(static v => v.Key == "y");
+        members.Add(("y", lane ?? (e.Row >= 0 ? e.Row : LaneOf(e.Type)).ToString(CultureInfo.InvariantCulture)));
+        members.Add(("type", $"\"{e.Type}\""));
         foreach (var key in (string[])["if", "tag", "runTag", "active", "rooms"])
         {
             var at = own.FindIndex(v => v.Key == key);
