@@ -99,6 +99,7 @@ public static class EditorScene
         panels.pivot = new(0, 0);
         panels.offsetMin = new(0, 0);
         panels.offsetMax = new(EditorLook.SidePanelWidth - 1, -1);
+        editor.tabPanels = panels;
         editor.tabSections =
         [
             TabSection.Make<TabSection_Song>(editor.strip, panels),

@@ -37,6 +37,8 @@ public sealed partial class scnEditor : ZVEditorBase
     public Timeline timelineScript = null!;
     public ZVInspectorPanelManager inspectorPanelManager = null!;
     public TabSection[] tabSections = [];
+    public RectTransform tabPanels = null!;
+    public bool tabPanelsHidden;
     public RectTransform leftPanel = null!;
     public RectTransform bottomPanel = null!;
     public RectTransform strip = null!;
@@ -138,10 +140,28 @@ public sealed partial class scnEditor : ZVEditorBase
     public void ShowTabSection(Tab tab, bool playSound)
     {
         if (tab == currentTab)
+        {
+            if (playSound)
+                ToggleTabPanels();
             return;
+        }
         model.ShowTab(tab);
         if (playSound)
             LevelEditorPlaySound("sndEditorTabClick" + tab, MixerPath.LevelEditorTabClicks);
+    }
+
+    /// <summary>Gives the timeline the room of the panel beside it, or shows the panel again.</summary>
+    public void ToggleTabPanels()
+    {
+        tabPanelsHidden = !tabPanelsHidden;
+        tabPanels.gameObject.SetActive(!tabPanelsHidden);
+        var left = tabPanelsHidden ? EditorLook.HiddenPanelWidth : EditorLook.SidePanelWidth;
+        ((RectTransform)timelineScript.transform).Fill(left);
+        LevelEditorPlaySound(
+            "sndEditorTogglePanelExpand",
+            MixerPath.LevelEditorTabClicks,
+            pitch: ZVUtils.PitchSemitonesToPercent(tabPanelsHidden ? -3 : 2)
+        );
     }
 
     /// <summary>Moves a column to the nearest part of a beat.</summary>
@@ -287,6 +307,8 @@ public sealed partial class scnEditor : ZVEditorBase
             files.LoadDefaultLevel();
         customLevelPath = "";
         App.AskBeforeQuit(ShowQuitDialog);
+        ExtensionAssociation.CheckExtensionAssociation();
+        gameObject.GetOrAddComponent<EditorWebServices>().LoadAllArtists();
         settingsMenu.Initialize();
         // The menu belongs to a camera, over which the editor's panels would lie.
         settingsMenu.toggleVisibility = show => canvas.gameObject.SetActive(!show);

@@ -14,6 +14,7 @@ internal static class EditorLook
     public const int StripHeight = 23;
     public const int TabWidth = 28;
     public const int SidePanelWidth = 92;
+    public const int HiddenPanelWidth = 4;
 
     /// <summary>The tools at the right edge of the screen, beside the game's picture.</summary>
     public const int ToolColumnWidth = 23;

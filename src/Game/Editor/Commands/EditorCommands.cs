@@ -100,7 +100,10 @@ public sealed class EditorCommands
     {
         var isKeyDown = Input.anyKeyDown;
         if (isKeyDown)
+        {
+            GoToNextField();
             RunGlobal();
+        }
         if (EventSystem.isTyping)
             return;
         if (isKeyDown && model.selection.selectedControl is not { isBase: true })
@@ -114,6 +117,17 @@ public sealed class EditorCommands
             RunOthers();
         if (Input.mouseScroll.Y != 0 && (Input.control || Input.alt))
             ScrollMouseActions(Input.mouseScroll.Y);
+    }
+
+    /// <summary>Tab goes from one text of the panel to the next, and with Shift to the one before.</summary>
+    private void GoToNextField()
+    {
+        if (!Input.GetKeyDown(Key.Tab) || EventSystem.selected?.GetComponent<InputField>() is not { } field)
+            return;
+        var fields = editor.inspectorPanelManager.gameObject.GetComponentsInChildren<InputField>();
+        var next = fields.IndexOf(field) + (Input.shift ? -1 : 1);
+        if (fields.Contains(field) && next >= 0 && next < fields.Count)
+            EventSystem.selected = fields[next].gameObject;
     }
 
     private void RunGlobal()
@@ -147,6 +161,10 @@ public sealed class EditorCommands
         if (model.selection.selectedControl is { } block)
             GoToNeighbour(block);
         ChooseTab();
+        scrVfxControl.CheckKeyComboForResolutionChange();
+        // While a level is loaded, its scene does this.
+        if (scnBase.instance is null && Input.GetKey(Key.LeftControl) && Input.GetKey(Key.LeftShift) && Input.GetKeyDown(Key.L))
+            ZVUtils.RevealInExplorer(Persistence.DataPath);
     }
 
     private void GoToNeighbour(LevelEventControl_Base block)

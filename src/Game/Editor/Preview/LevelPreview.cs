@@ -212,7 +212,14 @@ public sealed class LevelPreview(scnEditor editor)
         scnGame.levelToLoadSource = LevelSource.ExternalPath;
         var scale = Math.Max(1, Persistence.GetRenderTextureScale());
         picture ??= scrVfxControl.CreateRenderTexture(scale, "TopCamera", 16);
-        picture.Resize(scale * scrVfxControl.CanvasWidth, scale * scrVfxControl.CanvasHeight);
+        var (width, height) = (scale * scrVfxControl.CanvasWidth, scale * scrVfxControl.CanvasHeight);
+        // The desktop of dancing windows is at least as large as the usual picture.
+        if (editor.LevelUsesWindowDance && editor.view.currentWindowMovement == WindowMovement.Simulate)
+        {
+            var ratio = editor.currentWindowDanceRatio;
+            (width, height) = (Math.Max(width, (int)(height * ratio)), Math.Max(height, (int)(width / ratio)));
+        }
+        picture.Resize(width, height);
         scnGameLoad = Scenes.LoadBeside(GC.SceneGame, picture);
     }
 

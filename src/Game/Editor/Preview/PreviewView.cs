@@ -12,14 +12,20 @@ public sealed class PreviewView : ZVEditorBase
     /// <summary>Stands for the largest scale that fits, also when the window changes.</summary>
     private const float Largest = 100;
     private const int Shadow = 3;
+    private const int BeyondScreen = 1000;
+    private const float VolumeStep = 0.1f;
     private const float FullscreenSeconds = 0.3f;
 
     public static readonly float[] ratios = [16f / 9, 22f / 9, 4f / 3, 1.6f];
     public static readonly string[] ratioText = ["16:9", "22:9", "4:3", "16:10"];
 
     private RectTransform frame = null!;
+    private RectTransform edge = null!;
     private Tween? zooming;
     private int siblingIndex;
+
+    /// <summary>What the volumes were set for.</summary>
+    private (scnGame? Game, bool IsPlaying, int Volume) setFor;
     private Texture? instead;
 
     /// <summary>0 among the panels, 1 over the whole screen.</summary>
@@ -47,7 +53,7 @@ public sealed class PreviewView : ZVEditorBase
             {
                 view.frame = frame;
                 EditorLook.Block(frame, "Shadow", Theme.Ink.WithAlpha(0.6f)).rectTransform.Fill(Shadow, -Shadow, -Shadow, Shadow);
-                EditorLook.Block(frame, "Edge", Theme.Ink).rectTransform.Fill(-1, -1, -1, -1);
+                view.edge = EditorLook.Block(frame, "Edge", Theme.Ink).rectTransform;
                 view.gameView = RawImage.Make(frame, "GameView");
                 view.gameView.rectTransform.Fill();
             });
@@ -110,13 +116,7 @@ public sealed class PreviewView : ZVEditorBase
     /// <summary>Shows another picture in this frame, for example that of one room.</summary>
     public void ShowInstead(Texture picture) => instead = picture;
 
-    public void ToggleMute()
-    {
-        muteActive = !muteActive;
-        ApplyMute();
-    }
-
-    public void ApplyMute() => ZVUtils.SetMixerVolume("MasterVolume", muteActive ? 0 : Persistence.GetGlobalVolume() * 0.1f);
+    public void ToggleMute() => muteActive = !muteActive;
 
     /// <summary>Writes the picture beside the level's file.</summary>
     public void TakeScreenshot()
@@ -146,7 +146,12 @@ public sealed class PreviewView : ZVEditorBase
         editor.preview.MarkOld(true);
     }
 
-    public void CycleWindowDanceRatio() => currentRatioIndex = (currentRatioIndex + 1) % ratios.Length;
+    /// <summary>Gives the desktop that the preview draws another shape. The next play follows it.</summary>
+    public void CycleWindowDanceRatio()
+    {
+        currentRatioIndex = (currentRatioIndex + 1) % ratios.Length;
+        editor.preview.MarkOld(true);
+    }
 
     public void SaveWindowDance()
     {
@@ -166,6 +171,7 @@ public sealed class PreviewView : ZVEditorBase
     {
         base.OnFrameEnd();
         UpdateGamePreviewScale();
+        SetVolumes();
         gameView.picture = game is null ? null : instead ?? visiblePicture;
         instead = null;
         gameView.color = game is null ? Theme.Plum : Color.white;
@@ -177,9 +183,23 @@ public sealed class PreviewView : ZVEditorBase
             ? desktop
             : editor.preview.picture;
 
+    /// <summary>The editor is silent while the level plays. Each preview sets the saved volumes again as it is loaded.</summary>
+    private void SetVolumes()
+    {
+        var wanted = (game, editor.isPlaying, muteActive ? 0 : scrGameManager.volume);
+        if (wanted == setFor)
+            return;
+        setFor = wanted;
+        ZVUtils.SetMixerVolume("MasterVolume", wanted.Item3 * VolumeStep);
+        ZVUtils.SetMixerVolume(MixerParameters.LevelEditorMuteWhilePlayingVolume, wanted.isPlaying ? 0 : 1);
+    }
+
     private void UpdateGamePreviewScale()
     {
-        var size = new Vector2(Width, Height);
+        // In full screen, nothing else is seen beside the picture.
+        var border = fullscreen ? -BeyondScreen : -1;
+        edge.Fill(border, border, border, border);
+        var size = SizeOf(editor.preview.picture);
         // A desktop of another shape takes no more room.
         if (visiblePicture is { } seen)
         {
@@ -200,6 +220,15 @@ public sealed class PreviewView : ZVEditorBase
                 gamePreviewScale >= 2 && gamePreviewScale % 1 == 0 || fullscreen
                     ? Engine.TextureFilter.Point
                     : Engine.TextureFilter.Bilinear;
+    }
+
+    /// <summary>The size at scale 1. The desktop of dancing windows can have another shape than the game.</summary>
+    private static Vector2 SizeOf(RenderTexture? picture)
+    {
+        if (picture is null)
+            return new(Width, Height);
+        var shape = (float)picture.width / picture.height;
+        return shape > Width / Height ? new(shape * Height, Height) : new(Width, Width / shape);
     }
 
     private bool Contains(Vector2 screen)

@@ -1,0 +1,91 @@
+using Xunit;
+using Zomvara.Game.Tests.Menus;
+using ZVLevelEditor;
+
+namespace Zomvara.Game.Tests.Editor;
+
+/// <summary>Whatever happens to files, the author's work stays.</summary>
+public class EditorFilesTests : MenuPlay
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("files").FullName;
+
+    private static scnEditor Editor => scnEditor.instance!;
+
+    [Fact]
+    public void A_level_that_cannot_be_read_leaves_the_open_one()
+    {
+        var file = Write("good", "main.zvlevel", LevelTexts.Read(67, "{ \"type\": \"Flash\", \"bar\": 2 }").Encode());
+        var damaged = Write("bad", "main.zvlevel", "{ \"settings\": ");
+        Open(file);
+        var text = Editor.EncodeData();
+        Assert.False(Editor.files.OpenFileWithPath(damaged));
+        Assert.Equal((file, text), (Editor.openedFilePath, Editor.EncodeData()));
+        Assert.Equal(file, scnEditor.GetLastUsedFilePath());
+    }
+
+    [Fact]
+    public void A_level_counts_as_saved_only_after_it_was_written()
+    {
+        Open(Write("good", "main.zvlevel", LevelTexts.Read(67, "{ \"type\": \"Flash\", \"bar\": 2 }").Encode()));
+        Editor.model.BlockOf<LevelEvent_Flash>().bar = 3;
+        Editor.model.BlockOf<LevelEvent_Flash>().UpdateUI();
+        // A file stands where the folder should be.
+        FileDialog.Stand = _ => [Path.Combine(Editor.openedFilePath, "sub", "main.zvlevel")];
+        var wentOn = false;
+        Editor.files.SaveFileAs(() => wentOn = true);
+        Game.Frames(3);
+        Assert.False(wentOn);
+        Assert.True(Editor.model.document.hasUnsavedChanges);
+    }
+
+    [Fact]
+    public void Saving_elsewhere_takes_the_files_along()
+    {
+        var file = Write(
+            "first",
+            "main.zvlevel",
+            LevelTexts
+                .Read(
+                    67,
+                    "{ \"type\": \"PlaySong\", \"bar\": 1, \"song\": { \"filename\": \"song.ogg\" } }",
+                    "{ \"type\": \"PlaySound\", \"bar\": 1, \"sound\": { \"filename\": \"../outside.ogg\" } }"
+                )
+                .Encode()
+        );
+        Write("first", "song.ogg", "song");
+        Write("", "outside.ogg", "not the level's");
+        Open(file);
+        var copy = Path.Combine(folder, "second", "main.zvlevel");
+        FileDialog.Stand = _ => [copy];
+        Editor.files.SaveFileAs(cloning: true);
+        Game.Frames(3);
+        Assert.Equal(copy, Editor.openedFilePath);
+        Assert.Equal(["main.zvlevel", "song.ogg"], Directory.GetFiles(Path.GetDirectoryName(copy)!).Select(Path.GetFileName).Order());
+    }
+
+    [Theory]
+    [InlineData("song.ogg", true)]
+    [InlineData("CON.wav", true)]
+    [InlineData("CON", false)]
+    [InlineData(".hidden.png", false)]
+    [InlineData("a:b.png", false)]
+    [InlineData(" . ", false)]
+    [InlineData("line\nbreak.png", false)]
+    public void Some_names_are_not_published(string name, bool isPublishable) =>
+        Assert.Equal(isPublishable, LevelPublisher.IsPublishable(name));
+
+    private void Open(string file)
+    {
+        Start("scnEditor", file);
+        Game.Frames(3);
+        Assert.Equal(file, Editor.openedFilePath);
+    }
+
+    private string Write(string inside, string name, string text)
+    {
+        var path = Path.Combine(folder, inside, name);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllText(path, text);
+        return path;
+    }
+}
