@@ -123,6 +123,6 @@ public static class EditorScene
         var icon = Image.Make(snap.transform, "Icon", Resources.LoadSprite("UI/Tools", "snap"));
         icon.rectTransform.Put(TextAnchor.MiddleLeft, 3, 1, icon.sprite!.width, icon.sprite.height);
         icon.catchesPointer = false;
-        TimelineTools.Make(editor.strip, editor.bottomPanel);
+        TimelineTools.Make(editor.strip, editor.tabPanels);
     }
 }
