@@ -12,6 +12,8 @@ public static class Program
         ("Level documents", LevelDocuments.Run),
         ("Editor steps", EditorSteps.Run),
         ("Editor play-testing", PlayTesting.Run),
+        ("editor frames", EditorFrames.Run),
+        ("editor random input", EditorFrames.RunRandom),
         ("Level damage", LevelDamage.Run),
         ("Foundation start-up", Foundation.RunStartup),
         ("Foundation input", Foundation.RunInput),

@@ -54,10 +54,20 @@ public static class Resources
     /// <summary>
     /// A texture with its frames and animation clips. Without a sheet file it has a single frame, with the texture's name.
     /// </summary>
-    public static SpriteSheet LoadSheet(string path) =>
-        FindSheet(path) ?? Cached<SpriteSheet>(path + "?", () => SingleFrame(path, LoadTexture(path)))!;
+    public static SpriteSheet LoadSheet(string path) => FindSheet(path) ?? MakeSheet(path);
 
-    public static SpriteSheet? FindSheet(string path) =>
+    public static SpriteSheet? FindSheet(string path)
+    {
+        // Widgets ask for their pictures in each frame, so a known one costs no memory.
+        lock (cache)
+            if (cache.TryGetValue((typeof(SpriteSheet), path), out var known))
+                return (SpriteSheet?)known;
+        return ReadSheet(path);
+    }
+
+    private static SpriteSheet MakeSheet(string path) => Cached<SpriteSheet>(path + "?", () => SingleFrame(path, LoadTexture(path)))!;
+
+    private static SpriteSheet? ReadSheet(string path) =>
         Cached<SpriteSheet>(
             path,
             () =>

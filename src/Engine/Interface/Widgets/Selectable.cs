@@ -64,6 +64,8 @@ public class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, 
         get => look_;
         set
         {
+            if (look_ == value)
+                return;
             look_ = value;
             ShowState();
         }

@@ -142,6 +142,9 @@ public static class Theme
         );
 
     private static WidgetLook ToolLook(string name, Color words, Color off) =>
+        looks.TryGetValue(name, out var known) ? known : MakeToolLook(name, words, off);
+
+    private static WidgetLook MakeToolLook(string name, Color words, Color off) =>
         Look(
             name,
             () =>
@@ -153,6 +156,9 @@ public static class Theme
         );
 
     private static WidgetLook ToolOnLook(string name, Color words, Color off) =>
+        looks.TryGetValue(name, out var known) ? known : MakeToolOnLook(name, words, off);
+
+    private static WidgetLook MakeToolOnLook(string name, Color words, Color off) =>
         Look(name, () => new WidgetLook(Frame("tool_on"), words).Set(WidgetState.Disabled, Frame("tool_disabled"), off, -1));
 
     private static WidgetLook Look(string name, Func<WidgetLook> make)

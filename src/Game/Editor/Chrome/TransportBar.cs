@@ -60,7 +60,18 @@ public sealed class TransportBar : ZVEditorBase
     public void ToggleTwoPlayers()
     {
         GC.twoPlayerMode = !GC.twoPlayerMode;
-        LevelEditorPlaySound("sndButtonClick", MixerPath.LevelEditorActive);
+        editor.tabSections[RowsTabIndex].UpdateUI();
+        game?.EnsureSwitchPlayersState();
+        if (GC.twoPlayerMode)
+        {
+            // Each player hears it from their own side.
+            var firstSide = ZVInput.persistenceSwapped ? -1 : 1;
+            LevelEditorPlaySound("sndTwoPlayersActivateR", MixerPath.LevelEditorActive, pan: firstSide);
+            LevelEditorPlaySound("sndTwoPlayersActivateL", MixerPath.LevelEditorActive, pan: -firstSide);
+        }
+        else
+            LevelEditorPlaySound("sndTwoPlayersDeactivate", MixerPath.LevelEditorActive);
+        game?.OnChangedPlayerMode();
         editor.preview.MarkOld(true);
     }
 

@@ -16,11 +16,28 @@ public sealed class BookmarkEdits(EditorModel editor)
     /// <summary>The column of the bookmark to which the author went last, or null.</summary>
     private double? current;
 
-    private List<BookmarkData> bookmarks => document.bookmarks;
+    private List<BookmarkData> bookmarks
+    {
+        get
+        {
+            // Bars that are measured anew also move the bookmarks, which mustn't happen while somebody goes through them.
+            _ = document.bars;
+            return document.bookmarks;
+        }
+    }
 
     public bool isFirstCurrent => bookmarks.Count > 0 && IsCurrent(bookmarks[0]);
     public bool isLastCurrent => bookmarks.Count > 0 && IsCurrent(bookmarks[^1]);
-    public bool hasCurrent => bookmarks.Exists(IsCurrent);
+    public bool hasCurrent
+    {
+        get
+        {
+            foreach (var bookmark in bookmarks)
+                if (IsCurrent(bookmark))
+                    return true;
+            return false;
+        }
+    }
 
     public double ColumnOf(BookmarkData bookmark) => document.bars.ColumnOf(bookmark.barAndBeat);
 

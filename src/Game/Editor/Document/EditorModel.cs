@@ -65,5 +65,11 @@ public sealed class EditorModel
         document.Tell(EditorChange.Place);
     }
 
+    internal void PlayMove(VerticalDirection direction)
+    {
+        const float Semitones = 5.8f;
+        Play(direction == VerticalDirection.Up ? "sndButtonClickOn" : "sndButtonClick", Semitones);
+    }
+
     internal void Play(string sound, float semitones = 0) => player?.Invoke(sound, semitones);
 }

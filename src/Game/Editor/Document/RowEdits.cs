@@ -103,6 +103,15 @@ public sealed class RowEdits(EditorModel editor)
         }
     }
 
+    /// <summary>Moves the selected row up or down by one place.</summary>
+    public void MoveRowClick(VerticalDirection direction)
+    {
+        if (document.rowsData.ElementAtOrDefault(lastUsedRow) is not { } row)
+            return;
+        MoveRowVertically(row, direction);
+        editor.PlayMove(direction);
+    }
+
     public void SwapRowPositions(LevelEvent_MakeRow a, LevelEvent_MakeRow b)
     {
         var (p, q) = (document.rowsData.IndexOf(a), document.rowsData.IndexOf(b));

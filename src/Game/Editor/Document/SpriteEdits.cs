@@ -71,6 +71,15 @@ public sealed class SpriteEdits(EditorModel editor)
         Finish();
     }
 
+    /// <summary>Moves the selected decoration by one place, or to the end. Each place is an undo step.</summary>
+    public void MoveSprite(VerticalDirection direction, bool goAllTheWay)
+    {
+        if (document.spritesData.Find(other => other.spriteId == lastUsedSprite) is not { } sprite)
+            return;
+        while (MoveSpriteVertically(sprite, direction) && goAllTheWay) { }
+        editor.PlayMove(direction);
+    }
+
     public void SwapSpritePositions(LevelEvent_MakeSprite a, LevelEvent_MakeSprite b)
     {
         var (p, q) = (document.spritesData.IndexOf(a), document.spritesData.IndexOf(b));

@@ -114,6 +114,6 @@ public sealed class SongWaves(Timeline timeline, BoxDrawing drawing)
         var reading = Task.Run(() => SongPeaks.Measure(clip));
         yield return Wait.For(reading);
         songs[name] = reading.Result;
-        timeline.UpdateUI(updateControls: false);
+        timeline.UpdateUI(updateControls: true);
     }
 }

@@ -239,7 +239,7 @@ public sealed class Timeline : ZVEditorBase
     internal void BeginDrag(LevelEventControl_Base grabbed, DraggingPosition position, Vector2 pointer)
     {
         EndDrag();
-        drag = new BlockDrag(model, grabbed, position, ColumnAt(pointer), LineAt(PlaceOf(pointer)), editor.denominator);
+        drag = new BlockDrag(model, grabbed, position, ColumnAt(pointer), LineAt(PlaceOf(pointer)), editor.denominator, ZVBase.isAdvanced);
     }
 
     internal void Drag(Vector2 pointer)

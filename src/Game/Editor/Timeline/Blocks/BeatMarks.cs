@@ -13,20 +13,24 @@ internal readonly record struct BeatMarks(BoxDrawing drawing, RowTones tones, Co
     public const int FullSize = 9;
 
     private const int LeastSize = 1;
+    private const int SmallSize = 3;
     private const int FramedSize = 4;
 
     private float top => MathF.Floor((height - boxHeight) / 2);
-    private float boxHeight => height > FullSize ? MathF.Max(size, 3) : 3;
+    private float boxHeight => MathF.Max(size, SmallSize);
 
     /// <param name="distance">Between two marks, in units.</param>
-    public static float SizeFor(float distance) => Math.Clamp(MathF.Floor(distance) - 2, LeastSize, FullSize);
+    /// <param name="height">The height of the line.</param>
+    public static float SizeFor(float distance, float height) =>
+        Math.Clamp(MathF.Floor(distance) - 2, LeastSize, height > FullSize ? FullSize : SmallSize);
 
     public void Bed(float width)
     {
         drawing.Add(1, 0, width - 2, height, outline);
         drawing.Add(0, 1, width, height - 2, outline);
         drawing.Add(1, 1, width - 2, height - 2, tones.Light);
-        drawing.Add(1, height - 3, width - 2, 2, tones.Shade);
+        var shade = height > FullSize ? 2 : 1;
+        drawing.Add(1, height - 1 - shade, width - 2, shade, tones.Shade);
         drawing.Add(4, MathF.Floor(height / 2) - 1, width - 8, 1, RowTones.Paper);
     }
 

@@ -20,6 +20,7 @@ public sealed class BlockDrag
     private readonly int pressLine;
     private readonly int denominator;
     private readonly List<Dragged> dragged = [];
+    private readonly bool anyRow;
     private EditorState? before;
     private double way;
     private int lines;
@@ -42,19 +43,22 @@ public sealed class BlockDrag
     /// <param name="column">Where the pointer was pressed.</param>
     /// <param name="line">The line on which it was pressed.</param>
     /// <param name="denominator">Into how many parts the grid divides a beat.</param>
+    /// <param name="anyRow">Rows take events of all kinds.</param>
     public BlockDrag(
         EditorModel editor,
         LevelEventControl_Base grabbed,
         DraggingPosition position,
         double column,
         int line,
-        int denominator
+        int denominator,
+        bool anyRow = false
     )
     {
         this.editor = editor;
         this.grabbed = grabbed;
         this.position = position;
         this.denominator = denominator;
+        this.anyRow = anyRow;
         pressColumn = column;
         pressLine = line;
         before = editor.history.Capture();
@@ -154,7 +158,7 @@ public sealed class BlockDrag
                     : document.spritesData.IndexOf(editor.sprites.currentPageSpritesData[line]);
             if (row == levelEvent.row)
                 return false;
-            if (block.tab == Tab.Rows && !Suits(levelEvent, document.rowsData[row].rowType))
+            if (block.tab == Tab.Rows && !anyRow && !Suits(levelEvent, document.rowsData[row].rowType))
             {
                 refusedLine = line;
                 return false;
@@ -173,8 +177,7 @@ public sealed class BlockDrag
     }
 
     private static bool Suits(LevelEvent_Base levelEvent, RowType row) =>
-        ZVBase.isAdvanced
-        || row switch
+        row switch
         {
             RowType.Classic or RowType.Hold => levelEvent.isClassicRowEvent,
             RowType.Oneshot => levelEvent.isOneshotRowEvent,

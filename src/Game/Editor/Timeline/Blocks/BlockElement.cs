@@ -178,6 +178,9 @@ public sealed class BlockElement : Component
         }
         words.gameObject.SetActive(true);
         words.text = text;
+        // Without its commas, a phrase is a little shorter.
+        if (words.preferredWidth > rectTransform.width)
+            words.text = text.Replace(",", "", StringComparison.Ordinal);
         words.color = color ?? Theme.Paper;
     }
 

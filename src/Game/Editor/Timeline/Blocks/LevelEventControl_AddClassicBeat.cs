@@ -145,7 +145,7 @@ public sealed class LevelEventControl_AddClassicBeat(LevelEvent_Base levelEvent)
             looksSelected ? RowTones.Paper : RowTones.Ink,
             on.rectTransform.height,
             Math.Min(grid.cellWidth, IconCell),
-            BeatMarks.SizeFor(distance * grid.cellWidth)
+            BeatMarks.SizeFor(distance * grid.cellWidth, on.rectTransform.height)
         );
         marks.Bed(on.rectTransform.width);
         return marks;

@@ -16,6 +16,7 @@ public sealed class TimelineGrid
 
     private readonly EditorModel editor;
     private List<LevelEvent_SetRowXs>? setRowXs;
+    private List<LevelEvent_SetBeatsPerMinute>? tempos;
 
     /// <summary>The patterns of each row in their order, with their columns.</summary>
     private readonly Dictionary<int, List<(double Column, LevelEvent_SetRowXs Pattern)>> patterns = [];
@@ -36,8 +37,10 @@ public sealed class TimelineGrid
         this.editor = editor;
         editor.document.changed += change =>
         {
-            if ((change & (EditorChange.Timing | EditorChange.Rows)) != 0)
-                setRowXs = null;
+            if ((change & (EditorChange.Timing | EditorChange.Rows | EditorChange.Level)) == 0)
+                return;
+            setRowXs = null;
+            tempos = null;
         };
     }
 
@@ -80,7 +83,7 @@ public sealed class TimelineGrid
 
     /// <summary>Changes of tempo, also by songs, in their order.</summary>
     public List<LevelEvent_SetBeatsPerMinute> setBeatsPerMinuteEvents =>
-        [
+        tempos ??= [
             .. editor
                 .document.eventControls_sounds.Select(static block =>
                     block.levelEvent is LevelEvent_PlaySong song

@@ -123,12 +123,6 @@ public abstract class LineHeader : ZVEditorBase
         face.rectTransform.Put(TextAnchor.UpperLeft, NameX, -1, width, height);
     }
 
-    protected static CustomAnimationData? FindCharacter(Character character) =>
-        character == Character.Custom ? null : scrChar.baseCharacterAnimations.GetValueOrDefault(character);
-
-    protected static string NameOf(Character character, string? own) =>
-        character == Character.Custom ? own ?? "" : ZVString.Get($"enum.Character.{character}.short");
-
     private void Build()
     {
         background.gameObject.AddComponent<ClipRect>();

@@ -60,9 +60,9 @@ public sealed class RowHeader : LineHeader
         ShowState(model.rows.lastUsedRow == number, rowData.hideAtStart);
         var (ground, color) = ColorsOf(rowData);
         ShowNumber(number + 1, ground, color);
-        var data = FindCharacter(rowData.character);
+        var data = editor.characters.Find(rowData.character, rowData.customCharacterName);
         var copied = rowData.mimicsRow ? $"({rowData.rowToMimic + 1}) " : "";
-        ShowFace(rowData.mimicsRow ? null : data, copied + NameOf(rowData.character, rowData.customCharacterName));
+        ShowFace(rowData.mimicsRow ? null : data, copied + EditorCharacters.ShortNameOf(rowData.character, rowData.customCharacterName));
         rowTypeIcon.sprite = Icon(rowData.rowType == RowType.Oneshot ? "oneshotRow" : "classicRow");
         muteBeats.sprite = Icon(rowData.muteBeats ? "beatsMuted" : "beats");
     }

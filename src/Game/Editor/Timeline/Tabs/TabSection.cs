@@ -9,6 +9,8 @@ public abstract class TabSection : ZVEditorBase
     protected const int LineHeight = TimelineGrid.DefaultCellSize;
     private const int ButtonHeight = 30;
     private const int Sunk = 3;
+    private const int ToolsX = 25;
+    private const int ToolDistance = 12;
     private const float MoveSeconds = 0.1f;
 
     private RectTransform tabRT = null!;
@@ -92,6 +94,21 @@ public abstract class TabSection : ZVEditorBase
         heading.font = Fonts.Small;
         heading.rectTransform.Put(TextAnchor.UpperLeft, 3, -4, EditorLook.SidePanelWidth - 6, 8);
         return heading;
+    }
+
+    /// <summary>Buttons that move and delete what is selected among the lines, beside the heading.</summary>
+    protected void MakeLineTools(Action<VerticalDirection, bool> move, Action delete)
+    {
+        Make(0, "up", button => move(VerticalDirection.Up, button == 1));
+        Make(1, "down", button => move(VerticalDirection.Down, button == 1));
+        Make(2, "delete", _ => delete());
+
+        void Make(int place, string icon, Action<int> run)
+        {
+            var image = Image.Make(tabPanel, icon, Resources.LoadSprite("UI/ToolsDark", icon));
+            image.rectTransform.Put(TextAnchor.UpperLeft, ToolsX + place * ToolDistance, -1, image.sprite!.width, image.sprite.height);
+            image.gameObject.AddComponent<ClickReport>().onAnyClick = run;
+        }
     }
 
     /// <summary>The buttons for the four rooms, of which the tab shows one.</summary>

@@ -35,5 +35,6 @@ public sealed class TabSection_Rows : TabSection
     {
         Heading(tabPanel, "editor.room");
         MakePageButtons();
+        MakeLineTools((direction, _) => model.rows.MoveRowClick(direction), () => model.rows.DeleteRowClick());
     }
 }

@@ -31,5 +31,9 @@ public sealed class TabSection_Sprites : TabSection
     {
         Heading(tabPanel, "editor.room");
         MakePageButtons();
+        MakeLineTools(
+            (direction, goAllTheWay) => model.sprites.MoveSprite(direction, goAllTheWay),
+            () => model.sprites.DeleteSpriteClick()
+        );
     }
 }

@@ -1,0 +1,138 @@
+using Xunit;
+using ZVLevelEditor;
+
+namespace Zomvara.Game.Tests.Editor;
+
+public class TimelineTests
+{
+    private const int Quarters = 4;
+
+    [Fact]
+    public void Dragged_blocks_keep_their_distances_and_stop_at_the_start()
+    {
+        var (first, second) = (EditedLevel.At<LevelEvent_Flash>(1, 2), EditedLevel.At<LevelEvent_Stutter>(1, 4.5f));
+        var model = EditedLevel.Open(first, second);
+        model.place.tab = Tab.Actions;
+        model.selection.SelectEventControls(model.document.eventControls);
+        var drag = new BlockDrag(model, model.BlockOf<LevelEvent_Stutter>(), DraggingPosition.Middle, 3.6, 0, Quarters);
+
+        Assert.Null(drag.MoveTo(3.7, 0));
+        Assert.Empty(model.history.undoStates);
+        Assert.NotNull(drag.MoveTo(4.4, 1));
+        Assert.Equal((2.75f, 5.25f), (first.beat, second.beat));
+        Assert.Equal((1, 1), (first.y, second.y));
+        drag.MoveTo(-20, 1);
+        Assert.Equal((1, 3.5f), (first.beat, second.beat));
+        drag.End();
+
+        Assert.Single(model.history.undoStates);
+        model.history.Undo();
+        Assert.Equal(4.5f, model.BlockOf<LevelEvent_Stutter>().beat);
+    }
+
+    [Fact]
+    public void Beats_are_stretched_at_their_edges()
+    {
+        var beat = EditedLevel.At<LevelEvent_AddClassicBeat>(1, 1);
+        var model = EditedLevel.Open(beat);
+        Drag(model, DraggingPosition.Right, 6.9, 9.9);
+        Assert.Equal(1.5f, beat.tick);
+        // The hit stays where it is.
+        Drag(model, DraggingPosition.Left, 0, 3);
+        Assert.Equal((4, 1), (beat.beat, beat.tick));
+
+        beat.length = 1;
+        Drag(model, DraggingPosition.Right, 3.9, 9.9);
+        Assert.Equal(1, beat.tick);
+    }
+
+    [Fact]
+    public void A_oneshot_is_repeated_as_often_as_its_corner_is_dragged_past_its_interval()
+    {
+        var shot = EditedLevel.At<LevelEvent_AddOneshotBeat>(1, 1);
+        var model = EditedLevel.Open(shot);
+        Drag(model, DraggingPosition.TopRight, 2, 8);
+        Assert.Equal(3, shot.loops);
+        shot.interval = 0;
+        Drag(model, DraggingPosition.TopRight, 2, 30);
+        Assert.Equal(3, shot.loops);
+    }
+
+    [Fact]
+    public void Beats_only_go_to_rows_of_their_kind()
+    {
+        var beat = EditedLevel.At<LevelEvent_AddClassicBeat>(1, 1);
+        var model = EditedLevel.Open(beat);
+        model.place.tab = Tab.Rows;
+        model.document.rowsData[1].rowType = RowType.Oneshot;
+        var drag = Grab(model, DraggingPosition.Middle, 0.5);
+        drag.MoveTo(0.5, 1);
+        Assert.Equal((0, 1), (beat.row, drag.refusedLine));
+        model.document.rowsData[1].rowType = RowType.Classic;
+        drag.MoveTo(0.5, 0);
+        drag.MoveTo(0.5, 1);
+        Assert.Equal((1, -1), (beat.row, drag.refusedLine));
+        Assert.Equal([model.BlockOf<LevelEvent_AddClassicBeat>()], model.document.eventControls_rows[1]);
+    }
+
+    [Fact]
+    public void A_new_beat_repeats_the_selected_one()
+    {
+        var model = EditedLevel.Open(new LevelEvent_AddClassicBeat { barAndBeat = new(1, 1), tick = 0.5f });
+        model.place.tab = Tab.Rows;
+        model.selection.SelectEventControls(model.document.eventControls);
+        var made = (LevelEvent_AddClassicBeat)model.events.CreateInCell(9, 1)!.levelEvent;
+        Assert.Equal((2, 2f, 1, 0.5f), (made.bar, made.beat, made.row, made.tick));
+        Assert.Null(model.events.CreateInCell(9, 2));
+    }
+
+    [Fact]
+    public void Bookmarks_stay_on_their_beats_when_bars_change()
+    {
+        var model = EditedLevel.Open();
+        model.bookmarks.Toggle(16);
+        model.bookmarks.Toggle(4);
+        model.events.CreateEventControl(new LevelEvent_SetCrotchetsPerBar { barAndBeat = new(1, 1), crotchetsPerBar = 16 }, Tab.Song);
+        var saved = ZVLevelData.Read(model.document.Encode());
+        Assert.Equal([new BarAndBeat(2, 1), new BarAndBeat(1, 5)], saved.bookmarks.Select(bookmark => bookmark.barAndBeat));
+        Assert.Equal([4, 16, null], [model.bookmarks.Go(1), model.bookmarks.Go(1), model.bookmarks.Go(1)]);
+        model.bookmarks.Toggle(16);
+        Assert.Equal(new BookmarkData(new BarAndBeat(1, 5), 0), Assert.Single(model.document.bookmarks));
+        model.history.Undo();
+        Assert.Equal(2, model.document.bookmarks.Count);
+    }
+
+    [Fact]
+    public void The_filter_hides_types_and_rooms_of_the_Actions_tab()
+    {
+        var (flash, text, next) = (new LevelEvent_Flash(), new LevelEvent_FloatingText(), new LevelEvent_AdvanceText());
+        flash.rooms = [1];
+        var model = EditedLevel.Open(flash, text, next, EditedLevel.At<LevelEvent_ShowRooms>(1, 1));
+        model.place.tab = Tab.Actions;
+        model.filter.Toggle(LevelEventType.FloatingText);
+        Assert.Equal((true, false, false), Seen());
+        model.filter.ShowOnly(LevelEventType.FloatingText);
+        Assert.Equal((false, true, true), Seen());
+        model.filter.Toggle(LevelEventType.Flash);
+        model.filter.ToggleRoom(1);
+        Assert.False(model.filter.EventIsVisible(flash));
+        model.place.tab = Tab.Song;
+        Assert.True(model.filter.EventIsVisible(flash));
+
+        (bool, bool, bool) Seen() =>
+            (model.filter.EventIsVisible(flash), model.filter.EventIsVisible(text), model.filter.EventIsVisible(next));
+    }
+
+    private static BlockDrag Grab(EditorModel model, DraggingPosition position, double column)
+    {
+        model.selection.SelectEventControls(model.document.eventControls);
+        return new BlockDrag(model, model.document.eventControls[0], position, column, 0, Quarters);
+    }
+
+    private static void Drag(EditorModel model, DraggingPosition position, double from, double to)
+    {
+        var drag = Grab(model, position, from);
+        drag.MoveTo(to, 0);
+        drag.End();
+    }
+}
