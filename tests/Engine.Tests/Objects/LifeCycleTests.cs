@@ -422,7 +422,8 @@ public class LifeCycleTests
         gone.SurviveSceneLoads();
         gone.AddComponent<Hooks>(h => h.focus = _ => heard++);
         game.Focus(focused: false);
-        Assert.Equal((ward.scene, 0), (GameObject.Find("note")!.scene, heard));
+        Assert.Single(ward.scene!.Roots, static o => o.name == "note");
+        Assert.Equal(0, heard);
     }
 
     private sealed class Waiter : Component
