@@ -34,26 +34,13 @@ public static partial class Persistence
     {
         Slot(slotTo).CopyFrom(Slot(slotFrom));
         if (copySleeveSprites)
-        {
-            foreach (var player in (ZVPlayer[])[ZVPlayer.P1, ZVPlayer.P2])
-            {
-                var (from, to) = (ArmSkin.GetDrawingPath(player, slotFrom), ArmSkin.GetDrawingPath(player, slotTo));
-                if (ZVFile.Exists(from))
-                    ZVFile.Copy(from, to, overwrite: true);
-                else if (ZVFile.Exists(to))
-                    ZVFile.Delete(to);
-            }
-            LoadArmSkins(slotTo);
-        }
+            ReplaceDrawings(slotTo, slotFrom);
         Slot(slotTo).Save();
     }
 
     public static void DeleteSlotData(int slot)
     {
-        foreach (var player in (ZVPlayer[])[ZVPlayer.P1, ZVPlayer.P2])
-            if (ArmSkin.GetDrawingPath(player, slot) is var drawing && ZVFile.Exists(drawing))
-                ZVFile.Delete(drawing);
-        LoadArmSkins(slot);
+        ReplaceDrawings(slot, slotFrom: null);
         Slot(slot).Delete();
     }
 
@@ -158,6 +145,30 @@ public static partial class Persistence
         else
             currentSlot.dict = [];
         SaveAll();
+    }
+
+    /// <summary>
+    /// Takes the drawings on the sleeves of both players from another slot, or deletes them. A file that is in use costs only that sleeve.
+    /// </summary>
+    private static void ReplaceDrawings(int slot, int? slotFrom)
+    {
+        foreach (var player in (ZVPlayer[])[ZVPlayer.P1, ZVPlayer.P2])
+        {
+            var path = ArmSkin.GetDrawingPath(player, slot);
+            var from = slotFrom is { } other ? ArmSkin.GetDrawingPath(player, other) : null;
+            try
+            {
+                if (from is not null && ZVFile.Exists(from))
+                    ZVFile.Copy(from, path, overwrite: true);
+                else if (ZVFile.Exists(path))
+                    ZVFile.Delete(path);
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                Log.Error($"The drawing {path} cannot be changed: {e.Message}");
+            }
+        }
+        LoadArmSkins(slot);
     }
 
     private static void LoadArmSkins(int slot)

@@ -200,14 +200,14 @@ public static partial class ZVStartup
         {
             if (Directory.Exists(folder))
                 Directory.Move(folder, ZVUtils.GetAvailableDirectoryName(renamed));
+            // Among them are those that an earlier run could not delete.
+            foreach (var old in Directory.GetDirectories(Persistence.DataPath, Path.GetFileName(renamed) + "*"))
+                _ = Task.Run(() => DeleteOldTemps(old));
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Warning("The temps folder stays until the next start: " + e.Message);
         }
-        // Among them are those that an earlier run could not delete.
-        foreach (var old in Directory.GetDirectories(Persistence.DataPath, Path.GetFileName(renamed) + "*"))
-            _ = Task.Run(() => DeleteOldTemps(old));
     }
 
     private static async Task DeleteOldTemps(string folder)

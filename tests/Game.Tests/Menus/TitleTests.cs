@@ -39,6 +39,19 @@ public sealed class TitleTests : MenuPlay
     }
 
     [Fact]
+    public void The_game_can_be_played_where_nothing_can_be_saved()
+    {
+        var file = Path.GetTempFileName();
+        var options = GameStart.Options with { resourceFolder = BuiltContent.Folder, dataFolder = Path.Combine(file, "Zomvara") };
+        using (var game = new Headless(options, arguments: ["--scene", GC.SceneMainMenu]))
+        {
+            game.Frames(10);
+            Assert.Equal(0, Menu.options.currentOption);
+        }
+        File.Delete(file);
+    }
+
+    [Fact]
     public void A_link_is_kept_for_the_browser_of_levels()
     {
         Start(GC.SceneLogo, "zomvara://level/42");
