@@ -31,6 +31,35 @@ public sealed class SmallPartsTests : MenuPlay
     }
 
     [Fact]
+    public void Feedback_needs_a_comment_and_is_given_once()
+    {
+        Start(GC.SceneMainMenu);
+        var survey = Survey.Make(MenuStage.MakeCanvas(Menu, "Survey", order: 20).transform);
+        Wait(0.1);
+        Click(survey.sendButton);
+        Assert.EndsWith("<- here", survey.commentsPlaceholder.text);
+        survey.commentsInputField.text = "My foot taps";
+        Click(survey.sendButton);
+        Assert.False(survey.sendButton.interactable);
+        Assert.Contains(Game.Lines, static line => line.Contains("difficulty: didn't vote, comments: My foot taps"));
+    }
+
+    [Fact]
+    public void Bullets_reach_the_heart_on_the_beat()
+    {
+        Start(nameof(scnBulletShooter));
+        var heart = GameObject.FindComponent<BulletShooter>()!.heart;
+        for (var hit = 0; hit < 3; hit++)
+        {
+            Assert.True(Game.Until(() => heart.flash < 0.9f, 2) || hit == 0);
+            Assert.True(Game.Until(() => heart.flash > 0.99f, 8));
+            var clock = scrConductor.instance!;
+            var beats = (clock.audioPos - clock.startOfSong) / clock.crotchet;
+            Assert.Equal(Math.Round(beats), beats, 0.05);
+        }
+    }
+
+    [Fact]
     public void A_blind_opens_slat_by_slat_and_tells_when_the_last_has_gone()
     {
         Start(GC.SceneMainMenu);

@@ -12,6 +12,7 @@ public sealed class BulletShooter : ZVBase
     public const float Rate = 1;
     public const float offsetLimit = 10;
     private const float Distance = 200;
+    private const float FlashSeconds = 4;
     private const int Bpm = 88;
     private const int FirstKick = 5;
     private const int LastKick = 49;
@@ -21,7 +22,7 @@ public sealed class BulletShooter : ZVBase
 
     public Template bulletPrefab = null!;
     public Text timer = null!;
-    public SpriteRenderer heart = null!;
+    public SheetSprite heart = null!;
 
     private readonly List<Bullet> mBullets = [];
     private float mInitialHeartPosX;
@@ -51,6 +52,12 @@ public sealed class BulletShooter : ZVBase
         mAudioPos = mLastReportedPlayheadPosition = conductor.audioPos;
     }
 
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        App.vsync = Persistence.GetVSync();
+    }
+
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
@@ -66,7 +73,7 @@ public sealed class BulletShooter : ZVBase
             var bullet = mBullets[i];
             if (bullet.x + bullet.transform.localScale.X / 2 <= LeftBorder + mOffsetHeartPosX)
                 continue;
-            Flash();
+            SpriteFX.Flash(heart, FlashSeconds, 1);
             mBullets.RemoveAt(i);
             bullet.gameObject.Destroy();
         }
@@ -98,14 +105,6 @@ public sealed class BulletShooter : ZVBase
         bullet.speed = bulletSpeed;
         bullet.InitialHeartLeftBorder = heart.transform.position with { X = LeftBorder };
         mBullets.Add(bullet);
-    }
-
-    private void Flash()
-    {
-        var look = heart.look ??= new SpriteLook();
-        look.flash = 1;
-        Tweens.Kill(look);
-        Tween.To(() => look.flash, v => look.flash = v, 0, 0.25f, new() { target = look });
     }
 
     private void MoveHeart(int way)

@@ -85,6 +85,7 @@ public partial class scnMenu : scnBase
     {
         base.OnCreate();
         instance = this;
+        SpeedrunValues.inGame = false;
         washingFrames = Resources.LoadSheet("Menus/menu/washing").frames;
         options.onPointed = PointAt;
         options.onClick = () => OnClickIn(MenuSection.MainMenu, SelectOption);
