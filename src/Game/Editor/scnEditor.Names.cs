@@ -54,6 +54,16 @@ public sealed partial class scnEditor
 
     public void BeginTutorial() => tutorial.Begin();
 
+    // The inspector.
+
+    public InspectorPanel_LevelSettings levelSettingsPanel => inspectorPanelManager.Get<InspectorPanel_LevelSettings>();
+
+    public void LevelSettingsClick()
+    {
+        InspectorPanel.ShowPanel(levelSettingsPanel, ZVString.Get("editor.LevelSettings"), Tab.Song);
+        levelSettingsPanel.UpdateUI(changeActivePanel: true);
+    }
+
     // The transport bar.
 
     public void AutoplayButtonClick() => transport.ToggleAutoplay();

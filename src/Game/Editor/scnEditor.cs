@@ -92,6 +92,9 @@ public sealed partial class scnEditor : ZVEditorBase
         get => model.history.undoEnabled;
         set => model.history.undoEnabled = value;
     }
+
+    /// <summary>Nothing lies over the editor that has the keys for itself.</summary>
+    public bool takesKeys => canReceiveInput && !settingsMenu.showing && !dialog.gameObject.activeSelf && !popups.takesKeys;
     public bool userIsEditingAnInputField => EventSystem.isTyping;
     public Tab currentTab => model.place.tab;
     public TabSection currentTabSection => tabSections[(int)currentTab];
@@ -205,6 +208,39 @@ public sealed partial class scnEditor : ZVEditorBase
     public void TryHideWindowTab() =>
         tabSections[WindowsTabIndex]
             .ShowButton(currentTab == Tab.Windows || model.document.eventControls_windows.Count > 0 || Persistence.GetWindowTabEnabled());
+
+    /// <summary>Goes to the tab for windows. The first time, the author is told what dancing windows mean for players.</summary>
+    /// <param name="createWindowDance">A dance takes the place that the author has marked.</param>
+    public void MoveToWindowTab(bool createWindowDance)
+    {
+        if (!Persistence.GetSawWindowTab() && !Persistence.GetWindowTabEnabled())
+        {
+            ShowFirstTimeWindowWarning(createWindowDance: false);
+            return;
+        }
+        var marked = selectedControl;
+        ShowTabSection(Tab.Windows, playSound: true);
+        if (marked is not null)
+            model.events.DeleteEventControl(marked, selectControlToTheLeft: false, sound: false);
+        if (!createWindowDance)
+            return;
+        var dance = new LevelEvent_NewWindowDance { barAndBeat = marked?.levelEvent.barAndBeat ?? new BarAndBeat(1, 1) };
+        model.selection.SelectEventControl(model.events.CreateEventControl(dance, Tab.Windows), sound: false);
+    }
+
+    public void ShowFirstTimeWindowWarning(bool createWindowDance) =>
+        dialog.Show(
+            ZVString.Get("editor.WindowTabWarning"),
+            [ZVString.Get("editor.ok"), ZVString.Get("editor.dialog.cancel")],
+            answer =>
+            {
+                dialog.Hide(null);
+                if (answer == 1)
+                    return;
+                Persistence.SetSawWindowTab(true);
+                MoveToWindowTab(createWindowDance);
+            }
+        );
 
     /// <summary>Shows the tags of events in the panels, or their positions again.</summary>
     public void ToggleTagFields()
@@ -327,7 +363,7 @@ public sealed partial class scnEditor : ZVEditorBase
         // The scene of the game reads the players' devices itself.
         if (scnBase.instance is null)
             ZVInput.Update();
-        if (canReceiveInput && !settingsMenu.showing && !dialog.gameObject.activeSelf && !popups.takesKeys)
+        if (takesKeys)
             commands.RunKeys();
     }
 

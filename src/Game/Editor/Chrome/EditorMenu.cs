@@ -23,6 +23,7 @@ public sealed class EditorMenu : EditorPopup
         "save",
         "saveAs",
         "publish",
+        "levelSettings",
         "smaller",
         "larger",
         "settings",

@@ -42,6 +42,7 @@ public sealed class EditorCommands
             new("back", Key.J, Control, model.history.NavigationalUndo),
             new("forward", Key.K, Control, model.history.NavigationalRedo),
             new("publish", Key.P, Control | Shift, () => editor.popups.Get<ZVPublishPopup>().Show()),
+            new("levelSettings", Key.None, None, editor.LevelSettingsClick),
             new("settings", Key.S, Alt, editor.ShowSettings),
             new("tutorial", Key.F1, None, editor.BeginTutorial),
             new("quit", Key.Q, Alt, () => editor.Quit(quittingFromWantsToQuit: false)),

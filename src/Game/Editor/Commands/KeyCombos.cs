@@ -28,6 +28,7 @@ public static class KeyCombos
     private static string NameOf(Key key) =>
         key switch
         {
+            Key.None => "",
             // Players look for the sign of the key, with or without Shift.
             Key.Equals or Key.KeypadPlus => "+",
             Key.Minus or Key.KeypadMinus => "-",

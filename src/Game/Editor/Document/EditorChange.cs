@@ -32,5 +32,8 @@ public enum EditorChange
     /// <summary>Other types or rooms are shown on the Actions tab.</summary>
     Filter = 2048,
 
-    Everything = Blocks | Timing | Rows | Sprites | Selection | Palette | Place | Texts | Bookmarks | Filter,
+    /// <summary>What belongs to the whole level, other than its colours.</summary>
+    Settings = 4096,
+
+    Everything = Blocks | Timing | Rows | Sprites | Selection | Palette | Place | Texts | Bookmarks | Filter | Settings,
 }

@@ -54,6 +54,9 @@ public partial class InspectorPanel
             case Slider slider:
                 slider.gameObject.GetOrAddComponent<SliderReport>().onReleased += edited;
                 break;
+            case CharacterPicker character:
+                character.onEndEdit += _ => edited("sndButtonClick");
+                break;
             case Button button:
                 button.onClick += () => edited("sndButtonClick");
                 break;

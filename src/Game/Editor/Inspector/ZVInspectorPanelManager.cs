@@ -149,6 +149,15 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
         panel.gameObject.SetActive(true);
     }
 
+    /// <summary>Lists the types of the Actions tab, to show or hide their events.</summary>
+    public void ShowFilter()
+    {
+        model.selection.DeselectAllEventControls(sound: false);
+        pending &= ~EditorChange.Selection;
+        page = null;
+        ShowEventList(Tab.Actions, filterMode: true);
+    }
+
     /// <summary>Shows the selected event again, or that there is none.</summary>
     public void ClosePanel()
     {
@@ -222,14 +231,6 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
         );
     }
 
-    /// <summary>Lists the types of the Actions tab, to show or hide their events.</summary>
-    public void ShowFilter()
-    {
-        model.selection.DeselectAllEventControls(sound: false);
-        pending &= ~EditorChange.Selection;
-        ShowEventList(Tab.Actions, filterMode: true);
-    }
-
     private void ShowEvent(LevelEventControl_Base block)
     {
         var panel = Get(block.levelEvent.type);
@@ -251,8 +252,8 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
         HideAll();
         if (!eventListPanels.TryGetValue(tab, out var list))
             eventListPanels[tab] = list = SelectLevelEventPanel.Make(content, tab);
+        list.filterMode = filterMode;
         list.gameObject.SetActive(true);
-        list.SetFilterMode(filterMode);
         ShowTitle(ZVString.Get("editor.events"), null, tab);
     }
 

@@ -250,6 +250,19 @@ public abstract class FormPanel : InspectorPanel
         return slider;
     }
 
+    /// <summary>The name of a file, with a button that looks for it.</summary>
+    protected InputField FileField(string key, Func<string?> get, Action<string> set, Action browse)
+    {
+        const int ButtonWidth = 18;
+        var place = Line(key, isWide: true);
+        var field = UI.Field(place, "Field");
+        field.rectTransform.Put(Corner.UpperLeft, 0, 0, place.width - ButtonWidth - 2, UI.FieldHeight);
+        BindField(field, () => get() ?? "", set, null);
+        var button = UI.ToolButton(place, "Browse", Resources.LoadSprite("UI/Tools", "open"), browse);
+        button.rectTransform.Put(Corner.UpperRight, 0, 0, ButtonWidth, UI.FieldHeight);
+        return field;
+    }
+
     protected Button ButtonLine(string key, Action onClick)
     {
         var button = UI.ToolButton(Line("", 18), GetLocalizedString(key), onClick);
@@ -263,6 +276,21 @@ public abstract class FormPanel : InspectorPanel
         picker.storesAlpha = true;
         ((RectTransform)picker.transform).Put(Corner.UpperLeft, 0, 0, ColorPicker.Width, UI.FieldHeight);
         Bind(picker, () => picker.colorOrPalette = get(), () => set(picker.colorOrPalette), then);
+        return picker;
+    }
+
+    protected CharacterPicker CharacterLine(
+        string key,
+        IReadOnlyList<Character> characters,
+        Action<CharacterPicker> show,
+        Action<CharacterPicker> save,
+        Action? then = null
+    )
+    {
+        var picker = CharacterPicker.Make(Line(key));
+        ((RectTransform)picker.transform).Fill();
+        picker.availableCharacters = characters;
+        Bind(picker, () => show(picker), () => save(picker), then);
         return picker;
     }
 
@@ -293,14 +321,14 @@ public abstract class FormPanel : InspectorPanel
             set(value);
     }
 
-    private InputField NumberField(string key, ContentType type, string unit)
+    protected InputField NumberField(string key, ContentType type, string unit)
     {
         var place = Line(key);
         var field = UI.Field<ZVInputField>(place, "Field");
         field.contentType = type;
         field.rectTransform.Put(Corner.UpperLeft, 0, 0, NumberWidth, UI.FieldHeight);
         if (unit != "")
-            Text.Make(place, "Unit", ZVString.Get(unit), Corner.MiddleLeft, Theme.Plum)
+            Text.Make(place, "Unit", unit, Corner.MiddleLeft, Theme.Plum)
                 .rectTransform.Put(Corner.UpperLeft, NumberWidth + Gap, 0, place.width - NumberWidth - Gap, UI.FieldHeight);
         return field;
     }

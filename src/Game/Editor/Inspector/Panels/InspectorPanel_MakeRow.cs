@@ -8,6 +8,8 @@ public sealed class InspectorPanel_MakeRow : FormPanel
     private const int FullLength = 7;
     private const int RoomSize = ZVEditorConstants.MaxRowsPerPage;
 
+    private CharacterPicker cpuMarker = null!;
+    private Text characterErrorText = null!;
     private InputField length = null!;
 
     private static List<LevelEvent_MakeRow> rows => model.document.rowsData;
@@ -46,22 +48,41 @@ public sealed class InspectorPanel_MakeRow : FormPanel
 
     protected override void BuildLines()
     {
+        CharacterLine("character", ZVEditorConstants.AvailableCharacters, ShowCharacter, SetCharacter);
+        characterErrorText = Message(Theme.Red);
         Choice("rowType", [RowType.Classic, RowType.Oneshot], () => shown.rowType, ChangeRowType);
         Choice("player", [ZVPlayer.P1, ZVPlayer.P2, ZVPlayer.CPU], () => shown.player, player => shown.player = player);
+        cpuMarker = CharacterLine(
+            "cpuMarker",
+            ZVEditorConstants.AvailableCPUCharacters,
+            picker => picker.SetCharacter(shown.cpuMarker, null),
+            picker => shown.cpuMarker = picker.character,
+            GreetZuda
+        );
+        cpuMarker.includesCustomChars = false;
         Divider();
         List("pulseSound", PulseSounds, NameOfSound, () => shown.pulseSound.filename ?? "", name => shown.pulseSound.filename = name);
         ButtonLine("browse", ShowSelectorForPulseSound);
         SliderLine("volume", 0, 300, () => shown.pulseSound.volume, volume => shown.pulseSound.volume = volume, PlayPulse);
         SliderLine("pitch", 0, 300, () => shown.pulseSound.pitch, pitch => shown.pulseSound.pitch = pitch, PlayPulse);
         SliderLine("pan", -100, 100, () => shown.pulseSound.pan, pan => shown.pulseSound.pan = pan, PlayPulse);
-        Whole("soundOffset", () => shown.pulseSound.offset, offset => shown.pulseSound.offset = offset, then: PlayPulse);
+        Whole("offset", () => shown.pulseSound.offset, offset => shown.pulseSound.offset = offset, then: PlayPulse);
         Divider();
         List("room", [0, 1, 2, 3], NameOfRoom, () => shown.room, RoomDropdownWasUpdated);
         CheckBox("hideAtStart", () => shown.hideAtStart, isHidden => shown.hideAtStart = isHidden);
         length = Whole("length", () => shown.length ?? FullLength, SetLength);
     }
 
-    protected override void ShowLines() => ToggleLengthPicker(ZVBase.isAdvanced);
+    protected override void ShowLines()
+    {
+        ToggleLengthPicker(ZVBase.isAdvanced);
+        ShowLine(cpuMarker, shown.player == ZVPlayer.CPU);
+        var isBroken = shown.customCharacterName is { } own && editor.characters.Find(Character.Custom, own) is null;
+        ShowMessage(
+            characterErrorText,
+            isBroken ? $"{ZVString.Get("editor.MakeRow.customCharacter.failedLoading")}: {shown.customCharacterName}" : ""
+        );
+    }
 
     protected override void Settle() => shown.pulseSound.Validate();
 
@@ -76,6 +97,27 @@ public sealed class InspectorPanel_MakeRow : FormPanel
     {
         var name = ZVString.Get("editor.roomIndex").Replace("[index]", $"{room + 1}");
         return rows.Count(row => row.room == room) < RoomSize ? name : $"{name} {ZVString.Get("editor.MakeRow.fullRoomSuffix")}";
+    }
+
+    private void ShowCharacter(CharacterPicker picker) => picker.SetCharacter(shown.character, shown.customCharacterName);
+
+    /// <summary>The beat sound changes with the character, unless the author has chosen another one.</summary>
+    private void SetCharacter(CharacterPicker picker)
+    {
+        var isCustom = picker.character == Character.Custom;
+        if (isCustom && string.IsNullOrEmpty(picker.customCharacter))
+            return;
+        var before = ZVUtils.GetDefaultPulseSoundForCharacter(shown.character, removePrefix: true);
+        shown.character = picker.character;
+        shown.customCharacterName = isCustom ? picker.customCharacter : null;
+        if (shown.pulseSound.filename == before)
+            shown.pulseSound.filename = ZVUtils.GetDefaultPulseSoundForCharacter(shown.character, removePrefix: true);
+    }
+
+    private void GreetZuda()
+    {
+        if (shown.cpuMarker == Character.Zuda)
+            editor.ShowZudaHeart();
     }
 
     /// <summary>Events of one kind of rows mean nothing to the other, so the author is asked before they are deleted.</summary>

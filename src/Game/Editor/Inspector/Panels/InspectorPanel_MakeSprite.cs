@@ -5,6 +5,8 @@ namespace ZVLevelEditor;
 /// <summary>Edits a decoration: what it shows, in which room it is, and how near it is.</summary>
 public sealed class InspectorPanel_MakeSprite : FormPanel
 {
+    private Text characterErrorText = null!;
+
     private static List<LevelEvent_MakeSprite> sprites => model.document.spritesData;
     private LevelEvent_MakeSprite shown => (LevelEvent_MakeSprite)currentLevelEvent!;
 
@@ -31,10 +33,19 @@ public sealed class InspectorPanel_MakeSprite : FormPanel
 
     protected override void BuildLines()
     {
+        CharacterLine("character", EditorCharacters.ForSprites, ShowCharacter, SetCharacter);
+        FileField("filename", () => shown.filename, SetFile, OpenFileSelector);
+        characterErrorText = Message(Theme.Red);
         List("room", [0, 1, 2, 3], NameOfRoom, () => shown.room, MoveTo);
         CheckBox("visible", () => shown.visible, isVisible => shown.visible = isVisible);
         CheckBox("preview", () => shown.preview, hasPreview => shown.preview = hasPreview);
         Whole("depth", () => shown.depth, depth => shown.depth = depth);
+    }
+
+    protected override void ShowLines()
+    {
+        var isBroken = shown.character == Character.Custom && !string.IsNullOrEmpty(shown.filename) && !CanShow(shown.filename);
+        ShowMessage(characterErrorText, isBroken ? $"{ZVString.Get("editor.MakeSprite.spriteData.failedLoading")} {shown.filename}" : "");
     }
 
     protected override void TellSaved() => model.document.Tell(EditorChange.Sprites);
@@ -42,6 +53,42 @@ public sealed class InspectorPanel_MakeSprite : FormPanel
     private static LevelEvent_MakeSprite? Find(string? spriteId) => sprites.Find(sprite => sprite.spriteId == spriteId);
 
     private static string NameOfRoom(int room) => ZVString.Get("editor.roomIndex").Replace("[index]", $"{room + 1}");
+
+    private static bool CanShow(string file) =>
+        LevelFiles.IsImageFile(file)
+            ? Path.GetDirectoryName(editor.openedFilePath) is { Length: > 0 } folder && LevelFiles.Find(folder, file) is not null
+            : editor.characters.Find(Character.Custom, Path.GetFileNameWithoutExtension(file)) is not null;
+
+    private void ShowCharacter(CharacterPicker picker) =>
+        picker.SetCharacter(shown.character, shown.character == Character.Custom ? shown.filename : null);
+
+    private void SetCharacter(CharacterPicker picker)
+    {
+        shown.character = picker.character;
+        shown.filename = picker.character == Character.Custom ? picker.customCharacter : "";
+    }
+
+    private void SetFile(string file)
+    {
+        shown.filename = file;
+        shown.character = file == "" ? Character.Beans : Character.Custom;
+    }
+
+    private void OpenFileSelector()
+    {
+        var sprite = shown;
+        FileSelectors.ShowFileSelectorForImage(
+            ZVString.Get("editor.dialog.selectSprite"),
+            FileSelectors.NoLimit,
+            file =>
+            {
+                if (sprite != shown)
+                    return;
+                model.history.Try(sprite.Encode, () => SetFile(file));
+                TellSaved();
+            }
+        );
+    }
 
     private void MoveTo(int room)
     {

@@ -16,11 +16,7 @@ public sealed class RowHeader : LineHeader
     public static RowHeader Make(Transform parent, int index) => Make<RowHeader>(parent, index);
 
     /// <summary>Shows a row in the inspector.</summary>
-    public static void ShowPanel(int rowIndex)
-    {
-        model.selection.DeselectAllEventControls(sound: false);
-        model.rows.lastUsedRow = rowIndex;
-    }
+    public static void ShowPanel(int rowIndex) => InspectorPanel_MakeRow.ShowRow(rowIndex);
 
     /// <summary>The row's place in the level; the number of all rows if the page has no such line.</summary>
     public static int GetRowDataIndex(int rowHeaderIndex, int page)

@@ -8,11 +8,7 @@ public sealed class SpriteHeader : LineHeader
     public static SpriteHeader Make(Transform parent, int index) => Make<SpriteHeader>(parent, index);
 
     /// <summary>Shows a decoration in the inspector.</summary>
-    public static void ShowPanel(string? spriteId)
-    {
-        model.selection.DeselectAllEventControls(sound: false);
-        model.sprites.lastUsedSprite = spriteId;
-    }
+    public static void ShowPanel(string? spriteId) => InspectorPanel_MakeSprite.ShowSprite(spriteId);
 
     public override void Select()
     {

@@ -8,6 +8,17 @@ public sealed class EditorCharacters(scnEditor editor)
     private readonly Dictionary<string, CustomAnimationData> own = [];
     private string? loadedFrom;
 
+    /// <summary>Everybody who can talk: the characters of rows, each followed by those who only talk.</summary>
+    public static IReadOnlyList<Character> ForDialogues { get; } =
+    [
+        .. ZVEditorConstants.AvailableCharacters.SelectMany(static character =>
+            (Character[])[character, .. ZVEditorConstants.AvailableDialogueCharacters.GetValueOrDefault(character, [])]
+        ),
+    ];
+
+    public static IReadOnlyList<Character> ForSprites { get; } =
+    [Character.Beans, .. ForDialogues, .. ZVEditorConstants.AvailableSpriteCharacters];
+
     /// <summary>The level's own characters: a picture and a description of the same name, in its folder or in one of that name.</summary>
     public IEnumerable<string> ownNames
     {

@@ -36,7 +36,7 @@ public sealed class PropertyControl_ShowDialogue : PropertyControl
         var y = -14 - TextHeight - Gap;
         portraitPicker = CharacterPicker.Make(transform);
         portraitPicker.returnsExpression = true;
-        portraitPicker.availableCharacters = DialogueCharacters;
+        portraitPicker.availableCharacters = EditorCharacters.ForDialogues;
         portraitPicker.onEndEdit = choice =>
         {
             AddPortrait(choice);
@@ -65,14 +65,6 @@ public sealed class PropertyControl_ShowDialogue : PropertyControl
     }
 
     public override void Save(LevelEvent_Base levelEvent) => SetEventValue(levelEvent, inputField.text);
-
-    /// <summary>Those of rows, with the people who only talk beside those whom they belong to.</summary>
-    private static Character[] DialogueCharacters =>
-        [
-            .. ZVEditorConstants.AvailableCharacters.SelectMany(static character =>
-                (Character[])[character, .. ZVEditorConstants.AvailableDialogueCharacters.GetValueOrDefault(character, [])]
-            ),
-        ];
 
     /// <summary>Writes who speaks, and how they look, at the beginning of the line with the caret.</summary>
     private void AddPortrait(CharacterChoice choice)
