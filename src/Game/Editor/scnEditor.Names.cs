@@ -40,6 +40,13 @@ public sealed partial class scnEditor
 
     public void FullscreenButtonClick() => view.ToggleFullscreen();
 
+    /// <summary>Questions and popups would lie behind the picture.</summary>
+    public void LeaveFullscreen()
+    {
+        if (view.fullscreen)
+            view.ToggleFullscreen();
+    }
+
     /// <summary>Colours are taken from a picture that stands still.</summary>
     public void CancelColorPicking()
     {

@@ -139,7 +139,7 @@ public sealed partial class scnEditor : ZVEditorBase
 
     public static void SaveLastUsedFile(string path) => Preferences.SetString(LastFilePathKey, path);
 
-    /// <summary>Shows a tab. A click on the tab that is already shown does nothing.</summary>
+    /// <summary>Shows a tab. A click on the tab that is already shown folds its panel away.</summary>
     public void ShowTabSection(Tab tab, bool playSound)
     {
         if (tab == currentTab)
@@ -289,6 +289,7 @@ public sealed partial class scnEditor : ZVEditorBase
     {
         if (isLeaving || !model.document.hasUnsavedChanges)
             return true;
+        settingsMenu.Hide();
         Quit(quittingFromWantsToQuit: true);
         return false;
     }
@@ -348,6 +349,10 @@ public sealed partial class scnEditor : ZVEditorBase
         settingsMenu.Initialize();
         // The menu belongs to a camera, over which the editor's panels would lie.
         settingsMenu.toggleVisibility = show => canvas.gameObject.SetActive(!show);
+        dialog.onShow = LeaveFullscreen;
+        // After a level that was played outside, levels are chosen elsewhere again.
+        if (scnBase.currentLevelSelect == GC.SceneLevelEditor)
+            scnBase.currentLevelSelect = null;
         if (!Persistence.GetAcceptedAgreement())
             popups.Get<AgreementPopup>().Show();
         canReceiveInput = true;
@@ -391,8 +396,11 @@ public sealed partial class scnEditor : ZVEditorBase
     {
         base.OnDestroy();
         App.StopAskingBeforeQuit(ShowQuitDialog);
-        if (instance == this)
-            instance = null;
+        preview.picture?.Release();
+        if (instance != this)
+            return;
+        instance = null;
+        gameInstance = null;
     }
 
     private void ShowCurrentTab()

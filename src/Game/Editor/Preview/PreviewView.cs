@@ -88,6 +88,7 @@ public sealed class PreviewView : ZVEditorBase
         );
         if (fullscreen)
         {
+            editor.popups.HideAll();
             siblingIndex = frame.siblingIndex;
             // Over the panels, but behind the curtain.
             frame.SetSiblingIndex(editor.fadeTransitionImage.transform.siblingIndex - 1);

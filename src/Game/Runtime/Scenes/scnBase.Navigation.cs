@@ -37,6 +37,9 @@ public abstract partial class scnBase
         // A level that the editor plays can't take the author away from unsaved work.
         if (editorMode && !editor.isLeaving)
             return;
+        // A new language needs a new editor, which goes on with the same level.
+        if (editorMode && name == GC.SceneLevelEditor)
+            scnEditor.customLevelPath = editor.openedFilePath;
         if (!DebugSettings.instance.Debug)
             DebugSettings.instance.Auto = false;
         lastSceneName = Scenes.Active.name;

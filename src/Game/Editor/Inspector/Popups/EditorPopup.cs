@@ -95,6 +95,7 @@ public abstract class EditorPopup : ZVEditorBase
     private void Appear()
     {
         isOpen = true;
+        editor.LeaveFullscreen();
         gameObject.SetActive(true);
         transform.SetAsLastSibling();
         owner.UpdateShade();
