@@ -14,6 +14,13 @@ public class StoryLevelTests
     [InlineData(Level.OrientalDubstep)]
     [InlineData(Level.Intimate)]
     [InlineData(Level.IntimateH)]
+    [InlineData(Level.Lofi)]
+    [InlineData(Level.SVT)]
+    [InlineData(Level.Unreachable)]
+    [InlineData(Level.Smokin)]
+    [InlineData(Level.SongOfTheSea)]
+    [InlineData(Level.Boss2)]
+    [InlineData(Level.Boss2Booth)]
     public void Whoever_presses_on_every_beat_heals_the_patient(Level level)
     {
         foreach (var players in (string[])[OnePlayer, TwoPlayers])
@@ -52,13 +59,15 @@ public class StoryLevelTests
         }
     }
 
-    [Fact]
-    public void Whoever_never_presses_loses_the_fight_and_hears_a_tip()
+    [Theory]
+    [InlineData(Level.OrientalInsomniac)]
+    [InlineData(Level.Boss2)]
+    public void Whoever_never_presses_loses_the_fight_and_hears_a_tip(Level level)
     {
-        using var play = Begin(Level.OrientalInsomniac, OnePlayer);
+        using var play = Begin(level, OnePlayer);
         Assert.True(play.Until(static () => ZVInk.mainDialogue!.currentKnot == "GameOver_WithDeaths_1", 60));
         Assert.True(play.Scene.currentLevel.failedLevel);
-        Assert.Equal(LevelState.NotPassed, Persistence.GetStateFromLevel(Level.OrientalInsomniac));
+        Assert.Equal(LevelState.NotPassed, Persistence.GetStateFromLevel(level));
         AssertLeads(play, null);
     }
 

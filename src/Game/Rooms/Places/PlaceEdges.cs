@@ -19,7 +19,8 @@ public sealed class PlaceEdges : ZVBase
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
-        var room = game?.rooms[Math.Clamp((int)(transform.position.X / ZVRoom.RoomsXOffset), 0, game.rooms.Length - 1)];
+        // Levels can load places before the rooms are there.
+        var room = game?.rooms.ElementAtOrDefault((int)(transform.position.X / ZVRoom.RoomsXOffset));
         var isSeen = room is not null && room.zvCamera.looksBeyond;
         copy?.gameObject.SetActive(isSeen);
         if (!isSeen)

@@ -61,6 +61,8 @@ public abstract partial class scnBase
             scnGame.attemptToLoadTutorial = attemptToLoadTutorial;
             SpeedrunValues.currentLevel = path;
         }
+        Level_Boss2.passedCheckpoint &= path == nameof(Level.Boss2);
+        Level_Boss2Booth.passedCheckpoint &= path == nameof(Level.Boss2Booth);
         if (loadGameScene)
             GoToScene(GameScene);
     }

@@ -128,16 +128,7 @@ public sealed class Pagoda : ZVClass
     /// <summary>A warm glow around everything that is bright.</summary>
     public static void Glow()
     {
-        if (!Vfx.hiResVideoBloom)
-            return;
-        var bloom = Vfx.GetCamera(0).bloom;
-        bloom.enabled = true;
-        bloom.Tint = ZVUtils.RGBAToColor(0xff6215ff);
-        bloom.Threshold = 0.4f;
-        bloom.MasterAmount = 2.18f;
-        bloom.KernelSize = 59;
-        bloom.MediumKernelScale = 2.8f;
-        bloom.HighQuality = false;
+        StoryStage.Glow(0, 0xff6215ff, 0.4f, 2.18f, 59, 2.8f);
         Vfx.SetVignette(true, 0);
     }
 

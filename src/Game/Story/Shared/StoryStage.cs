@@ -39,6 +39,26 @@ public static class StoryStage
             row.ent?.Wear(look);
     }
 
+    /// <summary>Lets bright parts of a camera's picture glow in a colour of their own.</summary>
+    /// <param name="tint">Red, green, blue and alpha, a byte each.</param>
+    public static void Glow(int room, uint tint, float threshold, float amount, float kernelSize, float mediumScale)
+    {
+        if (!ZVBase.Vfx.hiResVideoBloom)
+            return;
+        ZVBase.Vfx.SetBloomParams(threshold, amount, kernelSize, tint, VideoBloom.BlendingMode.Add, room);
+        var bloom = ZVBase.Vfx.GetCamera(room).bloom;
+        bloom.MediumKernelScale = mediumScale;
+        bloom.HighQuality = false;
+    }
+
+    /// <summary>Zir's hand comes into the second room, and settles with a bump.</summary>
+    public static void EnterZirHand(float timeMult)
+    {
+        game.currentLevel.SetHandToZir(1, rightHand: true);
+        game.handController1.UpdateHandsPositions(HandUpdateType.RightHand, timeMult);
+        game.handController1.transform.y = 9;
+    }
+
     /// <summary>The rank screen comes in three steps: its heading, the rank, and what the patient says about it.</summary>
     public static void AdvanceRank() => game.rankscreen.AdvanceGameover(isPlayer: false);
 }

@@ -1,0 +1,120 @@
+namespace Zomvara;
+
+/// <summary>One of the Farmer's beans got out. In the alley two neon signs say "get" and "set".</summary>
+public sealed class Level_Boss2Hard : LevelBase
+{
+    private const float BPM = 155;
+    private const int Row = 1;
+    private const int Loop = 1;
+    private const float RowY = 52;
+    private const float Sixth = 2 / 3f;
+
+    /// <summary>
+    /// Where the pace changes: the count-in begins on the given beat of the bar, and two ticks after "get" the oneshots come at the new pace.
+    /// </summary>
+    private static readonly (int[] Bars, float StartBeat, float Tick, bool SayReady, bool SayGo)[] changes =
+    [
+        ([5, 65, 73, 81, 83, 85, 89, 93], 2, 0.5f, true, true),
+        ([9], 0, 2, false, true),
+        ([24, 62, 96], 0, 4, false, true),
+        ([33, 53, 57, 71, 79, 88], 0, 2, false, true),
+        ([48], 0, 2, true, false),
+        ([51, 69, 77], 0, 1, true, true),
+        ([56, 87], 2, 0.5f, true, false),
+        ([60], 1.33f, Sixth, true, false),
+        ([61], 0, 2, false, false),
+        ([66, 74, 82, 84, 86, 90], 2, 1, false, true),
+        ([67, 75], 1.33f, Sixth, true, true),
+        ([91], 2.08f, 0.5f, true, true),
+        ([92], 2.08f, 1, false, true),
+    ];
+
+    /// <summary>The lamp flickers at three of its 26 steps.</summary>
+    private static readonly int[] lampFlicker = [.. Enumerable.Range(1, 26).Select(static step => step is 9 or 20 or 22 ? 1 : 0)];
+
+    private readonly BarTable bars = new();
+
+    /// <summary>The signs when they are lit.</summary>
+    private Background mClubSignOn = null!;
+    private Background mCafeSignOn = null!;
+
+    public override void Init()
+    {
+        rankLowerBounds = [100, 50, 35, 25, 8, 0];
+        songsUsed = ["sndBoss2"];
+        bars.Before(1, SetUp);
+        bars.Before(2, () => PlayMusic(songsUsed![0]));
+        foreach (var (changed, startBeat, tick, sayReady, sayGo) in changes)
+            bars.Before(changed, () => game.ChangeLoopOneshotSimple(Loop, startBeat, tick, sayReady, sayGo));
+        bars.Before(9, () => game.KillOneshot(Loop, 0.02f));
+        bars.Before([18, 42, 101], () => game.KillOneshot(Loop, 0));
+        bars.At([102, 102, 103], StoryStage.AdvanceRank);
+    }
+
+    public override IEnumerator<Wait> LoadBigAssets()
+    {
+        Vfx.AddBgSingle("Boss2_Background");
+        Vfx.AddBgSingle("Boss2_Windows_and_Reflection", [0, 1, 2], 0.25f);
+        float[] clouds = [0.1f, 0.5f, 0.2f, 0.3f];
+        for (var i = 0; i < clouds.Length; i++)
+            Vfx.AddBg($"Boss2_Cloud_{i + 1}", clouds[i], 0).SetTileType(TileType.Horizontal);
+        Vfx.AddBgSingle("Boss2_Foreground");
+        Vfx.AddBgSingle("Boss2_Club_Sign/1");
+        Vfx.AddBgSingle("Boss2_Cafe_Sign/1");
+        Vfx.AddBgSingle("Boss2_Lamppost_Glow", lampFlicker, 9);
+        mClubSignOn = Vfx.AddBgSingle("Boss2_Club_Sign/0").SetAlphaWithoutCoroutine(0);
+        mCafeSignOn = Vfx.AddBgSingle("Boss2_Cafe_Sign/0").SetAlphaWithoutCoroutine(0);
+        for (var i = 0; i < Vfx.backgrounds.Count; i++)
+            Vfx.backgrounds[i].SetBackgroundOrder(i);
+        yield return Wait.Frame;
+    }
+
+    public override void preactions() => bars.StartPrebar();
+
+    public override void actions() => bars.StartBar();
+
+    // The signs take the place of spotlights
+
+    public override void BeepGet(float beepPeriod, bool fromTop = false, int[]? rooms = null)
+    {
+        mClubSignOn.SetAlphaWithoutCoroutine(1);
+        mClubSignOn.SetAdditiveColor(new Color(0, 0.2f, 0.1f, 0.5f));
+    }
+
+    public override void BeepSet(float beepPeriod, bool fromTop = false, int[]? rooms = null)
+    {
+        mCafeSignOn.SetAlphaWithoutCoroutine(1);
+        mClubSignOn.SetAdditiveColor(new Color(0.2f, 0.1f, 0, 0.5f));
+    }
+
+    public override void BeepGo(float beepPeriod, bool fromTop = false, int[]? rooms = null)
+    {
+        mClubSignOn.SetAlphaWithoutCoroutine(0);
+        mCafeSignOn.SetAlphaWithoutCoroutine(0);
+        mClubSignOn.SetAdditiveColor(Color.clear);
+    }
+
+    private static void SetUp()
+    {
+        conductor.SetBPM(BPM);
+        conductor.crotchetsPerBar = 4;
+        conductor.PlayNoSong();
+        var row = game.MakeRow(RowType.Oneshot, Row, 1, Character.Farmer).ent!;
+        row.oneshotRowController.waveManager.waveType = WaveType.BoomAndRush;
+        row.transform.y = RowY;
+        game.OnBeatOneshotAndBeep(Loop, Row, 4, 1, sayReady: true);
+        LightAlley();
+        scrVolumeTracker.Add(static loudness => Vfx.SetVignetteAlpha(1 - loudness, 0), 0, 1);
+        scrExecuteOnHit.Add(static () => Vfx.Flash(scrVfxControl.AllRooms, 0.25f, 0.5f), HitType.Hit, persistent: true);
+    }
+
+    private static void LightAlley()
+    {
+        Vfx.GetCamera(0).GetFilter("ColourCurves").enabled = true;
+        Vfx.spriteGlowColor = Color.white;
+        Vfx.spriteGlowPower = 0.75f;
+        StoryStage.Glow(0, 0xee95e1ff, 0.24f, 0.94f, 42.9f, 1.9f);
+        Vfx.GetCamera(0).bloom.LargeKernelScale = 3.8f;
+        Vfx.SetVignette(true, 0);
+    }
+}
