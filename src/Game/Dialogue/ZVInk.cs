@@ -87,9 +87,6 @@ public sealed partial class ZVInk : ZVBase
     /// <summary>The bar for which the last jump of the song was added to the typing.</summary>
     public int lastBarScrubbed = -1;
 
-    /// <summary>What happens in the level editor instead of leaving a cutscene.</summary>
-    public Action? onEndCutsceneInEditor;
-
     internal DialoguePanel panel = null!;
     internal SpeechVoice voice = null!;
     private DialogueChoices choices = null!;
@@ -343,12 +340,12 @@ public sealed partial class ZVInk : ZVBase
 
     public void SetNotificationImage(string name) => panel.SetNotificationPicture(Resources.FindSprite("Notifications/" + name));
 
-    /// <summary>Leaves a cutscene for the ward.</summary>
+    /// <summary>Leaves a cutscene for the ward. The level editor only says that it would end here.</summary>
     public void EndCutscene()
     {
         if (editorMode)
         {
-            onEndCutsceneInEditor?.Invoke();
+            editor.dialog.Show("endCutscene() has been called on ink.", ["Ok"], static _ => editor.dialog.Hide(null));
             return;
         }
         HidePanel(instant: false);
