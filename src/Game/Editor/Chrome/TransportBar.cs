@@ -75,6 +75,13 @@ public sealed class TransportBar : ZVEditorBase
         editor.preview.MarkOld(true);
     }
 
+    /// <summary>Leaves out the texts that end after this place, because a narrow window has no room for them.</summary>
+    internal void FitTexts(float end)
+    {
+        place.gameObject.SetActive(end > place.rectTransform.anchoredX + place.rectTransform.width);
+        tempo.gameObject.SetActive(end > right);
+    }
+
     /// <summary>The metronome swings and flashes on each beat.</summary>
     public void OnBeat()
     {

@@ -38,14 +38,15 @@ internal sealed class CopiedLabel
             return;
         var offset = timeline.scrollRect.Offset;
         var x = Math.Clamp((left + right) / 2 - offset.X - Width / 2, 0, Math.Max(0, timeline.scrollRect.viewport.width - Width));
-        var y = offset.Y - top;
         var gc = ZVConstants.data;
+        // It begins on the edge of the events. Over the first line, it must stay in view.
+        var y = MathF.Min(offset.Y - top + Height / 2, -gc.copiedLabel_animDistance);
         Tweens.Kill(label);
         Tweens.Kill(label.rectTransform);
         label.text = ZVString.Get("editor.copied");
         label.color = Theme.Paper;
         label.gameObject.SetActive(true);
-        label.rectTransform.Put(TextAnchor.UpperLeft, MathF.Round(x), MathF.Min(0, y), Width, Height);
+        label.rectTransform.Put(TextAnchor.UpperLeft, MathF.Round(x), y, Width, Height);
         label.rectTransform.TweenAnchoredY(
             label.rectTransform.anchoredY + gc.copiedLabel_animDistance,
             gc.copiedLabel_animDuration,

@@ -8,6 +8,8 @@ public sealed class TimelineTools : ZVEditorBase
     private const int Top = -2;
     private const int AddWidth = 74;
     private const int AddX = -87;
+    private const int LineHeightX = -62;
+    private const int ToolWidth = 17;
     private const int JumpSize = 12;
 
     private RectTransform strip = null!;
@@ -26,7 +28,7 @@ public sealed class TimelineTools : ZVEditorBase
                 tools.follow.gameObject.AddComponent<FollowPlayheadEventTrigger>();
                 EditorLook.Tool(strip, "zoomIn", -24, Top, () => Timeline.ZoomIn(), TextAnchor.UpperRight);
                 EditorLook.Tool(strip, "zoomOut", -43, Top, () => Timeline.ZoomOut(), TextAnchor.UpperRight);
-                tools.lineHeight = EditorLook.Tool(strip, "lower", -62, Top, () => Timeline.ZoomVert(), TextAnchor.UpperRight);
+                tools.lineHeight = EditorLook.Tool(strip, "lower", LineHeightX, Top, () => Timeline.ZoomVert(), TextAnchor.UpperRight);
                 tools.add = UI.Button(strip, ZVString.Get("editor.addEvent"), AddEvent, "AddEvent");
                 tools.add.rectTransform.Put(TextAnchor.UpperRight, AddX, 1, AddWidth, UI.ButtonHeight);
                 tools.add.canBeSelected = false;
@@ -62,6 +64,7 @@ public sealed class TimelineTools : ZVEditorBase
         base.OnFrameEnd();
         follow.look = Timeline.followPlayhead ? Theme.ToolOn : Theme.Tool;
         ((Image)lineHeight.words!).sprite = Resources.LoadSprite("UI/Tools", model.grid.zoomVertIndex > 0 ? "lower" : "taller");
+        editor.transport.FitTexts(strip.width + LineHeightX - ToolWidth);
         // A narrow window has room for everything but this one.
         add.gameObject.SetActive(strip.width + AddX - AddWidth > editor.transport.right);
         var bookmarks = model.bookmarks;

@@ -20,6 +20,10 @@ public static partial class ZVEditorConstants
     public const string EventsKey = "events";
     public const string ConditionalsKey = "conditionals";
     public const string BookmarksKey = "bookmarks";
+
+    /// <summary>The colours that tell the four windows apart.</summary>
+    public static readonly Color[] windowColors = [Color.Rgb(0xffbb00), Color.Rgb(0xff66bb), Color.Rgb(0x33dd99), Color.Rgb(0x8455e0)];
+
     public const string ColorPaletteKey = "colorPalette";
     public const string EventsTypeKey = "type";
     public const string BorderKey = "border";

@@ -13,6 +13,8 @@ public abstract class LineHeader : ZVEditorBase
     private const int NumberWidth = 10;
     private const int NameX = NumberWidth + 2;
     private const int FaceWidth = 26;
+    private const int BadgeWidth = 13;
+    private const int BadgeHeight = 7;
 
     /// <summary>Where the eyes of a character are, as a share of its height from the top.</summary>
     private const float FaceTop = 0.5f;
@@ -30,6 +32,7 @@ public abstract class LineHeader : ZVEditorBase
     private Image numberGround = null!;
     private RawImage face = null!;
     private Text label = null!;
+    private Text badge = null!;
 
     protected RectTransform box => background.rectTransform;
 
@@ -85,6 +88,7 @@ public abstract class LineHeader : ZVEditorBase
         rowNumberText.gameObject.SetActive(isActive);
         label.gameObject.SetActive(isActive);
         face.gameObject.SetActive(false);
+        badge.transform.parent!.gameObject.SetActive(false);
     }
 
     /// <param name="isSelected">The line is the one that new events get.</param>
@@ -106,8 +110,13 @@ public abstract class LineHeader : ZVEditorBase
     }
 
     /// <summary>Shows the eyes of a character. Without its pictures, the name takes their place.</summary>
-    protected void ShowFace(CustomAnimationData? data, string name)
+    /// <param name="data">The character.</param>
+    /// <param name="name">Its name.</param>
+    /// <param name="note">A few letters in the corner.</param>
+    protected void ShowFace(CustomAnimationData? data, string name, string note = "")
     {
+        badge.transform.parent!.gameObject.SetActive(note != "");
+        badge.text = note;
         var frame = data?.mainTexture is null ? null : data.GetUVsForSheetFrame(data.rowPreviewFrame);
         face.gameObject.SetActive(frame is not null);
         label.text = frame is null ? name : "";
@@ -141,6 +150,13 @@ public abstract class LineHeader : ZVEditorBase
         label = Text.Make(box, "Name", "", TextAnchor.MiddleLeft, Theme.Ink);
         label.wrap = false;
         label.rectTransform.Fill(NameX + 2, 0, 1);
+        var corner = EditorLook.Block(box, "Badge", Theme.Ink);
+        corner.rectTransform.Put(TextAnchor.LowerLeft, NameX + FaceWidth - BadgeWidth, 1, BadgeWidth, BadgeHeight);
+        badge = Text.Make(corner.transform, "Note", "", TextAnchor.MiddleCenter, Theme.Yellow);
+        badge.font = Fonts.Small;
+        badge.wrap = false;
+        badge.rectTransform.Fill();
+        corner.catchesPointer = badge.catchesPointer = false;
         paper.catchesPointer = numberGround.catchesPointer = face.catchesPointer = false;
         rowNumberText.catchesPointer = label.catchesPointer = false;
         BuildMore();

@@ -57,8 +57,8 @@ public sealed class RowHeader : LineHeader
         var (ground, color) = ColorsOf(rowData);
         ShowNumber(number + 1, ground, color);
         var data = editor.characters.Find(rowData.character, rowData.customCharacterName);
-        var copied = rowData.mimicsRow ? $"({rowData.rowToMimic + 1}) " : "";
-        ShowFace(rowData.mimicsRow ? null : data, copied + EditorCharacters.ShortNameOf(rowData.character, rowData.customCharacterName));
+        var name = EditorCharacters.ShortNameOf(rowData.character, rowData.customCharacterName);
+        ShowFace(data, name, HostOf(rowData, number) is { } host ? $"({host + 1})" : "");
         rowTypeIcon.sprite = Icon(rowData.rowType == RowType.Oneshot ? "oneshotRow" : "classicRow");
         muteBeats.sprite = Icon(rowData.muteBeats ? "beatsMuted" : "beats");
     }
@@ -85,6 +85,14 @@ public sealed class RowHeader : LineHeader
         muteBeats = Image.Make(box, "MuteBeats", Icon("beats"));
         muteBeats.rectTransform.Put(TextAnchor.MiddleRight, -2, 0, 11, 11);
         muteBeats.gameObject.AddComponent<ClickReport>().onClick = MuteBeatsClick;
+    }
+
+    /// <summary>The row whose beats this one copies, or null. While the level plays, it can be another one than the author chose.</summary>
+    private static int? HostOf(LevelEvent_MakeRow row, int number)
+    {
+        if (!editor.scrubbing && game?.rows.ElementAtOrDefault(number) is { isShadow: true } shadow)
+            return shadow.shadowOrHostID;
+        return row.mimicsRow ? row.rowToMimic : null;
     }
 
     private static Sprite Icon(string name) => Resources.LoadSprite("UI/Tools", name);

@@ -11,7 +11,10 @@ public sealed class LinePicture : ZVEditorBase
     private int index;
     private RectTransform box = null!;
     private RawImage preview = null!;
-    private bool isPointedAt;
+
+    /// <summary>The edge of the line.</summary>
+    internal Image outline = null!;
+    internal bool isPointedAt;
 
     public Text label = null!;
 
@@ -23,6 +26,7 @@ public sealed class LinePicture : ZVEditorBase
             {
                 line.index = index;
                 line.box = outline.rectTransform;
+                line.outline = outline;
                 EditorLook.Block(line.box, "Paper", Theme.Paper).rectTransform.Fill(1, 1, 1, 1);
                 line.label = Text.Make(line.box, "Text", name, TextAnchor.MiddleLeft, Theme.Ink);
                 line.label.wrap = false;

@@ -20,7 +20,14 @@ public sealed class TabSection_Windows : TabSection
     protected override void ShowPictures()
     {
         var views = (game?.windowChoreographer as VirtualWindowChoreographer)?.controller.views ?? [];
+        // While the pointer is over a line, colours tell which window is which.
+        var isColored = Array.Exists(previews, static line => line.isPointedAt);
         for (var i = 0; i < previews.Length; i++)
-            previews[i].Show(views.ElementAtOrDefault(i)?.rawImage.picture);
+        {
+            previews[i].outline.color = isColored ? ZVEditorConstants.windowColors[i] : Theme.Ink;
+            if (i < views.Length)
+                views[i].borderImage.color = isColored ? ZVEditorConstants.windowColors[i] : Color.white;
+            previews[i].Show(i < views.Length ? views[i].rawImage.picture : null);
+        }
     }
 }
