@@ -27,6 +27,7 @@ public sealed class ZVPublishPopup : EditorPopup
     private Image pictureFrame = null!;
     private RawImage previewImage = null!;
     private Button zvzipButton = null!;
+    private Button editButton = null!;
     private Button forcePublishButton = null!;
     private Button steamPublishButton = null!;
     private Button steamUpdateExistingButton = null!;
@@ -79,6 +80,14 @@ public sealed class ZVPublishPopup : EditorPopup
                     PrepareToPublish(publishingToSteam: false);
             }
         );
+
+    /// <summary>Opens the settings that players read.</summary>
+    public void ShowLevelSettings()
+    {
+        Hide();
+        editor.LevelSettingsClick();
+        editor.levelSettingsPanel.ShowExport();
+    }
 
     /// <summary>Asks all that must be known first.</summary>
     public void PrepareToPublish(bool publishingToSteam)
@@ -138,7 +147,8 @@ public sealed class ZVPublishPopup : EditorPopup
         previewImage = RawImage.Make(pictureFrame.transform, "Preview");
 
         zvzipButton = Add("makePackage", 0, 0, () => PrepareToPublish(publishingToSteam: false));
-        forcePublishButton = Add("exportAnyway", 0, 0, ForcePublish);
+        editButton = Add("editSettings", 0, 0, ShowLevelSettings);
+        forcePublishButton = Add("exportAnyway", 1, 0, ForcePublish);
         steamPublishButton = Add("toWorkshop", 1, 0, () => PrepareToPublish(publishingToSteam: true));
         steamUpdateExistingButton = Add("updateOld", 1, 1, () => ToggleSteamUpdate(show: true));
         backButton = Add("back", 0, 0, () => ToggleSteamUpdate(show: false));
@@ -234,6 +244,7 @@ public sealed class ZVPublishPopup : EditorPopup
         var showsLevel = view == View.Level;
         var mayUseStore = isComplete && hasStore && showsLevel;
         zvzipButton.gameObject.SetActive(isComplete && showsLevel);
+        editButton.gameObject.SetActive(!isComplete && showsLevel);
         forcePublishButton.gameObject.SetActive(!isComplete && showsLevel && editor.openedFilePath != "");
         steamPublishButton.gameObject.SetActive(mayUseStore);
         steamUpdateExistingButton.gameObject.SetActive(mayUseStore);

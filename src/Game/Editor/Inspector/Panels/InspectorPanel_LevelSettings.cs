@@ -65,6 +65,13 @@ public sealed class InspectorPanel_LevelSettings : FormPanel
         Fill();
     }
 
+    /// <summary>Goes to the page with all that players read about the level.</summary>
+    public void ShowExport()
+    {
+        ShowToggle(pages, ExportPage);
+        ToggleSettings();
+    }
+
     /// <summary>Shows the chosen page.</summary>
     public void ToggleSettings()
     {
