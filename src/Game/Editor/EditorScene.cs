@@ -45,6 +45,7 @@ public static class EditorScene
 
             EventTooltip.Make(screen);
             editor.tutorial = EditorTutorial.Make(editor);
+            editor.conditionalsPreview = ZVLevelEditor.ConditionalsPreview.Make(screen);
             editor.popups = EditorPopups.Make(screen);
             editor.settingsMenu = BuildSettings(editor.transform);
             editor.dialog = ZVDialog.MakeIn(screen);

@@ -71,6 +71,16 @@ public sealed partial class scnEditor
         levelSettingsPanel.UpdateUI(changeActivePanel: true);
     }
 
+    public InspectorPanel_Conditionals conditionalsPanel => inspectorPanelManager.Get<InspectorPanel_Conditionals>();
+
+    /// <summary>Shows the conditions of the level, to give them to the event of a panel.</summary>
+    public void ShowPanelConditionals(InspectorPanel panel) => conditionalsPanel.Open(panel);
+
+    public void AllConditionalsClick() => conditionalsPanel.Open(panel: null);
+
+    public void CalibrationClick() =>
+        InspectorPanel.ShowPanel(inspectorPanelManager.Get<InspectorPanel_Calibration>(), ZVString.Get("editor.Calibration"), Tab.Song);
+
     // The transport bar.
 
     public void AutoplayButtonClick() => transport.ToggleAutoplay();

@@ -45,6 +45,7 @@ public sealed partial class scnEditor : ZVEditorBase
     public Text levelTitle = null!;
     public Text snapLabel = null!;
     public EditorPopups popups = null!;
+    public ConditionalsPreview conditionalsPreview = null!;
     public ZVDialog dialog = null!;
     public PauseMenu settingsMenu = null!;
     public EditorTutorial tutorial = null!;

@@ -24,6 +24,8 @@ public sealed class EditorMenu : EditorPopup
         "saveAs",
         "publish",
         "levelSettings",
+        "conditionals",
+        "calibration",
         "smaller",
         "larger",
         "settings",

@@ -43,6 +43,8 @@ public sealed class EditorCommands
             new("forward", Key.K, Control, model.history.NavigationalRedo),
             new("publish", Key.P, Control | Shift, () => editor.popups.Get<ZVPublishPopup>().Show()),
             new("levelSettings", Key.None, None, editor.LevelSettingsClick),
+            new("conditionals", Key.None, None, editor.AllConditionalsClick),
+            new("calibration", Key.None, None, editor.CalibrationClick),
             new("settings", Key.S, Alt, editor.ShowSettings),
             new("tutorial", Key.F1, None, editor.BeginTutorial),
             new("quit", Key.Q, Alt, () => editor.Quit(quittingFromWantsToQuit: false)),

@@ -18,6 +18,7 @@ public sealed class EditorModel
     public readonly BookmarkEdits bookmarks;
     public readonly ActionFilter filter;
     public readonly EditorClipboard clipboard;
+    public readonly ConditionalEdits conditions;
 
     /// <summary>Plays a sound of the editor, higher or lower by so many semitones.</summary>
     public Action<string, float>? player;
@@ -33,6 +34,7 @@ public sealed class EditorModel
         bookmarks = new BookmarkEdits(this);
         filter = new ActionFilter(this);
         clipboard = new EditorClipboard(this);
+        conditions = new ConditionalEdits(this);
     }
 
     /// <summary>Opens a level. The clipboard keeps its events, so they can be pasted into it.</summary>

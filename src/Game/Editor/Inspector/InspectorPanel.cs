@@ -17,6 +17,7 @@ public partial class InspectorPanel : ZVEditorBase
     public LevelEventInfo? levelEventInfo;
     public BarBeatPosition? position;
     public VerticalLayoutGroup propertiesContainer = null!;
+    private ConditionsLine? conditions;
     public ImmutableArray<Property> properties = [];
 
     /// <summary>The choice of a row, for events that don't lie on the line of theirs.</summary>
@@ -59,6 +60,7 @@ public partial class InspectorPanel : ZVEditorBase
         try
         {
             position?.Show(levelEvent);
+            conditions?.UpdateConditionalsButton(levelEvent);
             UpdateUIInternal(levelEvent);
         }
         finally
@@ -148,6 +150,8 @@ public partial class InspectorPanel : ZVEditorBase
         if (levelEventInfo is { attribute.usesType: true })
             position = BarBeatPosition.Make(transform, this);
         Build();
+        if (levelEventInfo is { attribute.usesType: true } info && ConditionsLine.IsFor(info))
+            conditions = ConditionsLine.Make(this);
     }
 
     /// <summary>Makes the widgets below the position: a row for each property of the event.</summary>

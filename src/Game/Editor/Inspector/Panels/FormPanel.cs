@@ -79,6 +79,17 @@ public abstract class FormPanel : InspectorPanel
         );
     }
 
+    /// <summary>A part of the panel that can be hidden. New lines are added to it.</summary>
+    protected RectTransform Page(string pageName)
+    {
+        var page = RectTransform.Make(pageName, transform);
+        page.SetSize(Property.propertySize);
+        page.gameObject.AddComponent<VerticalLayoutGroup>(static list => list.spacing = 4);
+        page.gameObject.AddComponent<SizeFitter>();
+        container = page;
+        return page;
+    }
+
     /// <summary>Adds a line and returns the place for its widget, beside the label. A wide widget stands below it.</summary>
     /// <param name="key">The key of the label. Without one, the widget has the whole line.</param>
     protected RectTransform Line(string key, float height = UI.FieldHeight, bool isWide = false)

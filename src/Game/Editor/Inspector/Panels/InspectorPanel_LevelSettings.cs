@@ -505,16 +505,6 @@ public sealed class InspectorPanel_LevelSettings : FormPanel
 
     // Pages and undo
 
-    private RectTransform Page(string pageName)
-    {
-        var page = RectTransform.Make(pageName, transform);
-        page.SetSize(Property.propertySize);
-        page.gameObject.AddComponent<VerticalLayoutGroup>(static list => list.spacing = 4);
-        page.gameObject.AddComponent<SizeFitter>();
-        container = page;
-        return page;
-    }
-
     private void OpenPage(string sound)
     {
         LevelEditorPlaySound(sound, defaultGroup);

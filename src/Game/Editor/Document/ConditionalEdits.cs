@@ -1,0 +1,83 @@
+using System.Globalization;
+using ZVLevelEditor;
+
+namespace Zomvara;
+
+/// <summary>Makes, copies and deletes the conditions of the level. As events refer to them by their ids, those of deleted ones are used again.</summary>
+public sealed class ConditionalEdits(EditorModel editor)
+{
+    private readonly EditorDocument document = editor.document;
+
+    private List<Conditional> conditionals => document.conditionals;
+
+    public Conditional? Find(int id) => conditionals.Find(conditional => conditional.id == id);
+
+    /// <summary>The smallest id, from 1, that no condition has.</summary>
+    public int GetUniqueId()
+    {
+        var id = 1;
+        while (Find(id) is not null)
+            id++;
+        return id;
+    }
+
+    public Conditional AddNew(ConditionalType type)
+    {
+        var made = ConditionalInfo.Of(type.ToString())!.NewConditional();
+        made.id = GetUniqueId();
+        made.tag = TagOf(made.id);
+        conditionals.Add(made);
+        Tell();
+        return made;
+    }
+
+    /// <summary>Puts a copy behind the condition.</summary>
+    public void Clone(int id)
+    {
+        var place = conditionals.FindIndex(conditional => conditional.id == id);
+        if (place < 0)
+            return;
+        var copy = conditionals[place].CopyWithId(GetUniqueId());
+        copy.description += " " + ZVString.Get("editor.Conditionals.clone");
+        conditionals.Insert(place + 1, copy);
+        Tell();
+    }
+
+    /// <summary>Makes it a condition of another kind, which begins with values of its own.</summary>
+    public Conditional ChangeType(Conditional conditional, ConditionalType type)
+    {
+        var made = ConditionalInfo.Of(type.ToString())!.NewConditional();
+        (made.id, made.tag) = (conditional.id, conditional.tag);
+        // A text that the author never wrote describes the old kind.
+        made.description = conditional.description == conditional.ToString() ? made.ToString()! : conditional.description;
+        conditionals[conditionals.IndexOf(conditional)] = made;
+        Tell();
+        return made;
+    }
+
+    public List<LevelEventControl_Base> UsersOf(int id) =>
+        document.eventControls.FindAll(block => !block.isBase && block.levelEvent.HasConditional(id) is not null);
+
+    /// <summary>Deletes the condition and takes it from all events.</summary>
+    public void Delete(int id)
+    {
+        foreach (var block in UsersOf(id))
+            Attach(block, id, null, state: null);
+        conditionals.RemoveAll(conditional => conditional.id == id);
+        Tell();
+    }
+
+    /// <param name="block">The event's.</param>
+    /// <param name="id">Of one of the level's conditions.</param>
+    /// <param name="gid">Of one that every level has, or null.</param>
+    /// <param name="state">Whether the event gets it in its negated form. Null takes it away.</param>
+    public void Attach(LevelEventControl_Base block, int id, string? gid, bool? state)
+    {
+        block.levelEvent.SetConditional(id, gid, state);
+        block.UpdateUI();
+    }
+
+    public void Tell() => document.Tell(EditorChange.Settings);
+
+    public static string TagOf(int id) => id.ToString(CultureInfo.InvariantCulture);
+}
