@@ -8,6 +8,9 @@ public sealed class ZVVersionText : ZVBase
 
     public static string Version => typeof(ZVVersionText).Assembly.GetName().Version?.ToString(3) ?? "0";
 
+    /// <summary>The game's name with its version, as narration says it.</summary>
+    public static string Spoken => ZVString.Get("narration.titleAndVersion").Replace("[versionNumber]", Version);
+
     protected override void OnCreate()
     {
         base.OnCreate();

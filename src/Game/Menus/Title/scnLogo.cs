@@ -134,12 +134,7 @@ public class scnLogo : scnBase
 
     private void PlayInitialNarration()
     {
-        Narration.Set(
-            ZVString.Get("narration.titleAndVersion").Replace("[versionNumber]", ZVVersionText.Version),
-            -1,
-            -1,
-            ElementType.None
-        );
+        Narration.Set(ZVVersionText.Spoken, -1, -1, ElementType.None);
         Narration.Set(titleText.text, -1, -1, ElementType.None);
         Narration.Set(descriptionText.text, -1, -1, ElementType.None);
         Narration.Say(continueText.text, NarrationCategory.Notification);

@@ -187,12 +187,7 @@ public partial class scnMenu
 
     private void NarrateTitleScreen()
     {
-        Narration.Set(
-            ZVString.Get("narration.titleAndVersion").Replace("[versionNumber]", ZVVersionText.Version),
-            -1,
-            -1,
-            ElementType.None
-        );
+        Narration.Set(ZVVersionText.Spoken, -1, -1, ElementType.None);
         Narration.Say(logoInstructionsText.text, NarrationCategory.Navigation, actions: generalActions);
     }
 

@@ -11,20 +11,6 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
     private const string PressSnd = "sndPagerButton";
     private const string DogModeSound = "sndDogToy";
 
-    /// <summary>The settings that a page restores: the rows that show them, and their first values.</summary>
-    private static readonly Entry[] narrationRows =
-    [
-        Entry.Narration,
-        Entry.LevelSelectReportPosition,
-        Entry.OtherMenusReportPosition,
-        Entry.NarrateDescriptions,
-        Entry.NarrateSubtitles,
-        Entry.ForceNarrateCustomLevels,
-        Entry.ForceSAPINarration,
-        Entry.SpeechRate,
-        Entry.SpeechVolume,
-    ];
-
     private readonly PauseMenu menu = page.parentPauseMenu;
 
     /// <param name="forceIndex">The row to select first; -1 for the one that is selected.</param>
@@ -222,7 +208,17 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
         Persistence.SetOtherMenusReportPosition(ReportPosition.Once);
         Persistence.SetForceNarrateCustomLevels(false);
         Persistence.SetForceSAPINarration(false);
-        page.CurrentCategory.UpdateValues(narrationRows);
+        page.CurrentCategory.UpdateValues(
+            Entry.Narration,
+            Entry.LevelSelectReportPosition,
+            Entry.OtherMenusReportPosition,
+            Entry.NarrateDescriptions,
+            Entry.NarrateSubtitles,
+            Entry.ForceNarrateCustomLevels,
+            Entry.ForceSAPINarration,
+            Entry.SpeechRate,
+            Entry.SpeechVolume
+        );
         Narration.LoadNarration(feedback: true);
         Narration.ToggleSAPI(false);
         return menu.PlayStaticAnimation(StaticSeconds);

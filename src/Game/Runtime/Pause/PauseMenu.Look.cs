@@ -208,15 +208,6 @@ public sealed partial class PauseMenu
             overlay.TweenColor(to, fadeSeconds, new() { ease = ease, unscaled = true });
     }
 
-    /// <summary>Adds a picture with its upper left corner at a point, counted from the upper left corner of the parent.</summary>
-    internal static Image Picture(Transform parent, string name, Sprite? sprite, float x, float y)
-    {
-        var image = Image.Make(parent, name, sprite);
-        image.rectTransform.Put(TextAnchor.UpperLeft, x, -y, sprite?.width ?? 1, sprite?.height ?? 1);
-        image.catchesPointer = false;
-        return image;
-    }
-
     private void Build()
     {
         canvas = GameplayScene.MakeCanvas("PauseMenu", pauseMenuCamera, ZVLayer.PauseMenu, transform);
@@ -226,12 +217,12 @@ public sealed partial class PauseMenu
         phoneRect.Put(TextAnchor.UpperLeft, phoneHidePos.X, phoneHidePos.Y, CurtainWidth, scrVfxControl.CanvasHeight);
         feetFrames = Resources.LoadSheet(Pictures + "feet");
         noiseFrames = Resources.LoadSheet(Pictures + "staticNoise");
-        feet = Picture(phoneRect, "Feet", feetFrames.frames[0], 6, 168);
-        phone = Picture(phoneRect, "Cloth", Resources.LoadSheet(Pictures + "normalPhone").frames[0], 0, 0);
-        Picture(phoneRect, "Sheet", Resources.LoadSprite(Pictures + "sheet"), 18, 14);
+        feet = MenuStage.Picture(phoneRect, "Feet", feetFrames.frames[0], 6, 168);
+        phone = MenuStage.Picture(phoneRect, "Cloth", Resources.LoadSheet(Pictures + "normalPhone").frames[0], 0, 0);
+        MenuStage.Picture(phoneRect, "Sheet", Resources.LoadSprite(Pictures + "sheet"), 18, 14);
         phoneMask = RectTransform.Make("Pages", phoneRect).Put(TextAnchor.UpperLeft, PageX, -PageY, PageWidth, PageHeight);
         phoneMask.gameObject.AddComponent<ClipRect>();
-        staticNoise = Picture(phoneMask, "Static", noiseFrames.frames[0], 0, 18);
+        staticNoise = MenuStage.Picture(phoneMask, "Static", noiseFrames.frames[0], 0, 18);
         BuildDetail();
         overlay = Image.Make(canvas.transform, "Overlay");
         overlay.rectTransform.Fill();
@@ -246,7 +237,7 @@ public sealed partial class PauseMenu
     {
         levelDetailContainer = RectTransform.Make("Detail", menuObject);
         levelDetailContainer.Put(TextAnchor.UpperLeft, levelDetailHidePos.X, 0, DetailWidth, scrVfxControl.CanvasHeight);
-        helper = Picture(levelDetailContainer, "Helper", null, 74, 144);
+        helper = MenuStage.Picture(levelDetailContainer, "Helper", null, 74, 144);
         bobbing = RectTransform.Make("Panel", levelDetailContainer).Fill();
         detailPaper = UI.Panel(bobbing, "Paper", "speech_teal");
         detailText = Text.Make(detailPaper.transform, "Text", "", TextAnchor.UpperLeft, Theme.Plum);

@@ -57,15 +57,23 @@ public partial class Rankscreen
         front = Whole("Front");
         sign = Picture("Sign", 258, 54);
 
-        strip = Block(rankscreen, "Strip", Theme.Ink, 0, scrVfxControl.CanvasHeight - StripHeight, scrVfxControl.CanvasWidth, StripHeight);
+        strip = MenuStage.Block(
+            rankscreen,
+            "Strip",
+            Theme.Ink,
+            0,
+            scrVfxControl.CanvasHeight - StripHeight,
+            scrVfxControl.CanvasWidth,
+            StripHeight
+        );
         description = Words(strip, Theme.Paper, bold: true);
         description.rectTransform.Fill(SpaceForHand, 0, SpaceForHand, 0);
         handFrames = Resources.LoadSheet(Pictures + "smallHand");
         smallHand = Picture("SmallHand", HandX, 175);
 
-        headerBack = Block(rankscreen, "Header", Theme.Ink, 6, 0, HeaderWidth, 17);
-        headerLine = Block(
-            Block(headerBack.transform, "Paper", Theme.Paper, 1, 0, HeaderWidth - 2, 16).transform,
+        headerBack = MenuStage.Block(rankscreen, "Header", Theme.Ink, 6, 0, HeaderWidth, 17);
+        headerLine = MenuStage.Block(
+            MenuStage.Block(headerBack.transform, "Paper", Theme.Paper, 1, 0, HeaderWidth - 2, 16).transform,
             "Line",
             Theme.Red,
             0,
@@ -75,7 +83,7 @@ public partial class Rankscreen
         );
         header = Words(headerBack, Theme.Ink, bold: true);
 
-        customBack = Block(
+        customBack = MenuStage.Block(
             rankscreen,
             "Words",
             Theme.Ink,
@@ -313,14 +321,6 @@ public partial class Rankscreen
 
     private static void Speak(string text, params NarrationActionName[] actions) =>
         Narration.Say(text, NarrationCategory.Notification, flipCategoryQueueBehaviour: false, actions);
-
-    private static Image Block(Transform parent, string name, Color color, float x, float y, float width, float height)
-    {
-        var block = Image.Make(parent, name);
-        block.rectTransform.Put(TextAnchor.UpperLeft, x, -y, width, height);
-        block.color = color;
-        return block;
-    }
 
     private static Text Words(Image on, Color color, bool bold)
     {

@@ -69,7 +69,7 @@ public sealed partial class PauseMenuMode
     private void BuildFrame()
     {
         titleText = MenuWords.Make(transform, "Title", TitleMargin, TitleY, modeWidth - 2 * TitleMargin, Theme.Red);
-        var line = PauseMenu.Picture(transform, "Line", null, TitleMargin, LineY);
+        var line = MenuStage.Picture(transform, "Line", null, TitleMargin, LineY);
         line.color = Theme.Ink;
         line.rectTransform.SetSize(modeWidth - 2 * TitleMargin, 1);
 
@@ -78,11 +78,11 @@ public sealed partial class PauseMenuMode
         // Nobody drags such a short list, and a drag would swallow clicks.
         scrollRect.draggable = false;
         scrollRect.verticalBar = MakeScrollbar();
-        selectedContentImage = PauseMenu.Picture(scrollRect.content, "Selected", null, 0, 0);
+        selectedContentImage = MenuStage.Picture(scrollRect.content, "Selected", null, 0, 0);
         selectedContentImage.color = selectedContentDefaultColor;
         selectedContent = selectedContentImage.rectTransform;
         selectedContent.SetSize(modeWidth, ContentHeight - SeparatorHeight);
-        var shade = PauseMenu.Picture(selectedContent, "Shade", null, 0, ContentHeight - SeparatorHeight - HighlightShade);
+        var shade = MenuStage.Picture(selectedContent, "Shade", null, 0, ContentHeight - SeparatorHeight - HighlightShade);
         shade.color = shadeColor;
         shade.rectTransform.SetSize(modeWidth, HighlightShade);
     }
@@ -149,11 +149,6 @@ public sealed partial class PauseMenuMode
                 entry.name is PauseContentName.Fullscreen or PauseContentName.Resolution && game is { windowDancing: true }
             );
             arrows.Initialize(this, entry);
-            if (!arrows.canChangeContentValue)
-            {
-                arrows.contentData = entry;
-                arrows.pauseMenu = parentPauseMenu;
-            }
         }
         category.container.gameObject.SetActive(category == categories[0]);
     }

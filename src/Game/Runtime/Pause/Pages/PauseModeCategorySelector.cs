@@ -15,7 +15,7 @@ public sealed class PauseModeCategorySelector : ZVBase
     {
         mode = page;
         selectorSpaceWidth = width / page.categories.Count;
-        var bar = PauseMenu.Picture(transform, "Selector", null, 0, height - BarHeight - 2);
+        var bar = MenuStage.Picture(transform, "Selector", null, 0, height - BarHeight - 2);
         bar.color = Theme.Red;
         bar.rectTransform.SetSize(selectorSpaceWidth - 2 * Inset, BarHeight);
         selector = bar.rectTransform;
@@ -35,7 +35,7 @@ public sealed class PauseModeCategorySelector : ZVBase
             b.onClick = onClick;
         });
         var size = icon?.width ?? PauseMenuMode.CategoryIconSize;
-        return PauseMenu.Picture(place.transform, "Picture", icon, MathF.Floor((selectorSpaceWidth - size) / 2), 5);
+        return MenuStage.Picture(place.transform, "Picture", icon, MathF.Floor((selectorSpaceWidth - size) / 2), 5);
     }
 
     public void UpdateSelector()

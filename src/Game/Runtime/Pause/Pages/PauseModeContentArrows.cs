@@ -90,19 +90,19 @@ public sealed class PauseModeContentArrows : ZVBase, IPointerClick
                 arrows.valueText = Text.Make(area.transform, "Value", "", TextAnchor.UpperRight, Theme.Plum);
                 arrows.leftArrow = new Arrow(Sign("◀"), -1);
                 arrows.rightArrow = new Arrow(Sign("▶"), 1);
-                arrows.switchImage = PauseMenu.Picture(area.transform, "Switch", Theme.Frame("toggle_off"), 0, 0);
+                arrows.switchImage = MenuStage.Picture(area.transform, "Switch", Theme.Frame("toggle_off"), 0, 0);
                 arrows.switchImage.rectTransform.anchoredPosition = new(
                     Width - SwitchInset - arrows.switchImage.rectTransform.width,
                     -SwitchY
                 );
-                arrows.disabledImage = PauseMenu.Picture(
+                arrows.disabledImage = MenuStage.Picture(
                     area.transform,
                     "Disabled",
                     Resources.LoadSprite("UI/Tools", "lock"),
                     Width - 18,
                     6
                 );
-                arrows.glitch = PauseMenu.Picture(area.transform, "Glitch", Resources.LoadSprite("Menus/pause/staticNoise/0"), 0, 0);
+                arrows.glitch = MenuStage.Picture(area.transform, "Glitch", Resources.LoadSprite("Menus/pause/staticNoise/0"), 0, 0);
                 arrows.glitch.rectTransform.SetSize(Width, PauseMenuMode.ContentHeight - 1);
                 arrows.disabledImage.gameObject.SetActive(false);
                 arrows.glitch.gameObject.SetActive(false);

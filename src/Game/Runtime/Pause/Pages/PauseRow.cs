@@ -30,11 +30,11 @@ public sealed class PauseRow
         this.entry = entry;
         width = page.modeWidth;
         rect = RectTransform.Make(entry.name.ToString(), parent).Put(TextAnchor.UpperLeft, 0, 0, width, PauseMenuMode.ContentHeight);
-        line = PauseMenu.Picture(rect, "Line", null, LineMargin, PauseMenuMode.ContentHeight - 1);
+        line = MenuStage.Picture(rect, "Line", null, LineMargin, PauseMenuMode.ContentHeight - 1);
         line.rectTransform.SetSize(width - 2 * LineMargin, PauseMenuMode.SeparatorHeight);
         line.color = lineColor;
         if (entry.icon is { } icon)
-            PauseMenu.Picture(rect, "Icon", icon, IconX, IconY);
+            MenuStage.Picture(rect, "Icon", icon, IconX, IconY);
         label = Text.Make(rect, "Label", "", TextAnchor.UpperLeft, Theme.Ink);
         if (entry.valueType == PauseContentValueType.ModeChanger)
         {
