@@ -19,6 +19,10 @@ public class InspectorTests : MenuPlay
         ["pulseType", "subdivisions", "subdivTickOverride"],
         ["freezeBurnMode", "delay", "subdivTickOverride"],
         ["tick", "interval"],
+        ["preset", "color", "rooms"],
+        ["show", "transition"],
+        ["hand", "action"],
+        ["replace", "expression"],
     ];
 
     private static scnEditor Editor => scnEditor.instance!;
@@ -73,6 +77,7 @@ public class InspectorTests : MenuPlay
                     property.propertyInfo.onlyUI
                     || !property.control.gameObject.activeInHierarchy
                     || property.control is PropertyControl_Image
+                    || property.control is PropertyControl_InputField { inputField.interactable: false }
                 )
                     continue;
                 var before = Editor.EncodeData();

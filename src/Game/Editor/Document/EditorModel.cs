@@ -19,6 +19,8 @@ public sealed class EditorModel
     public readonly ActionFilter filter;
     public readonly EditorClipboard clipboard;
     public readonly ConditionalEdits conditions;
+    public readonly OneshotEdits oneshots;
+    public readonly FloatingTexts texts;
 
     /// <summary>Plays a sound of the editor, higher or lower by so many semitones.</summary>
     public Action<string, float>? player;
@@ -35,6 +37,8 @@ public sealed class EditorModel
         filter = new ActionFilter(this);
         clipboard = new EditorClipboard(this);
         conditions = new ConditionalEdits(this);
+        oneshots = new OneshotEdits(this);
+        texts = new FloatingTexts(this);
     }
 
     /// <summary>Opens a level. The clipboard keeps its events, so they can be pasted into it.</summary>

@@ -106,6 +106,10 @@ public partial class InspectorPanel : ZVEditorBase
     public void RegisterForChangeActionNoSave(Action? extraActions = null, string? sound = null, string? group = null) =>
         extraActions?.Invoke();
 
+    /// <summary>The control of a property.</summary>
+    public T Control<T>(string property)
+        where T : PropertyControl => (T)properties.First(row => row.propertyInfo.name == property).control;
+
     /// <summary>Has a click on a toggle call the action, also on the one that is already on.</summary>
     public static void RegisterToggle(Toggle toggle, ChangeAction action, Action? extraActions, string sound, string? group = null) =>
         toggle.gameObject.GetOrAddComponent<ClickReport>().onClick = () => action(extraActions, sound, group);
@@ -174,7 +178,7 @@ public partial class InspectorPanel : ZVEditorBase
     {
         if (row is not null && theresRows)
             levelEvent.row = row.value + levelEventInfo!.attribute.defaultRow;
-        SaveProperties(levelEvent);
+        PanelTunings.Save(levelEvent, properties.Any(static row => row.control.isEdited), () => SaveProperties(levelEvent));
     }
 
     protected virtual void UpdateUIInternal(LevelEvent_Base levelEvent)
@@ -191,6 +195,7 @@ public partial class InspectorPanel : ZVEditorBase
 
     protected virtual void UpdateUIProperties(LevelEvent_Base levelEvent)
     {
+        PanelTunings.BeforeShowing(this, levelEvent);
         foreach (var property in properties)
             property.UpdateUI(levelEvent);
     }

@@ -12,6 +12,11 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
     /// <summary>Types whose panels have a class of their own.</summary>
     private static readonly Dictionary<LevelEventType, Func<GameObject, LevelEventInfo, InspectorPanel>> ownPanels = new()
     {
+        [LevelEventType.AddOneshotBeat] = Own<InspectorPanel_AddOneshotBeat>(),
+        [LevelEventType.AdvanceText] = Own<InspectorPanel_AdvanceText>(),
+        [LevelEventType.CallCustomMethod] = Own<InspectorPanel_CallCustomMethod>(),
+        [LevelEventType.ChangePlayersRows] = Own<InspectorPanel_ChangePlayersRows>(),
+        [LevelEventType.FloatingText] = Own<InspectorPanel_FloatingText>(),
         [LevelEventType.MakeRow] = Own<InspectorPanel_MakeRow>(),
         [LevelEventType.MakeSprite] = Own<InspectorPanel_MakeSprite>(),
     };

@@ -65,6 +65,9 @@ public sealed class PropertyControl_InputField : PropertyControl
         inputField.onEndEdit += static _ => ZVEditorBase.editor.popups.autocomplete.HideSoon();
     }
 
+    /// <summary>Changes the text beside a field that has a unit.</summary>
+    public void ShowUnit(string text) => transform.Find("Unit")!.GetComponent<Text>()!.text = text;
+
     private void AddUnit(float x)
     {
         var text = ZVString.GetWithCheck(InspectorPanel.EditorKey + controlAttribute.unit, out var exists);

@@ -103,6 +103,8 @@ public class PropertyControl_ToggleGroup : PropertyControl
     /// <summary>The text on a button.</summary>
     protected virtual string NameOf(string option)
     {
+        if (underlying is IntPropertyInfo)
+            return option;
         var prefix = controlAttribute?.customLocalizationKey ?? "enum." + (enumType?.Name ?? "ToggleBool");
         return ZVString.Get($"{prefix}.{option}");
     }

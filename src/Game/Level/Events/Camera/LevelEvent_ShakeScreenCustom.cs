@@ -9,7 +9,7 @@ public sealed class LevelEvent_ShakeScreenCustom : LevelEvent_Base
     [JsonProperty]
     public EditorShakeType shakeType { get; set; }
 
-    [JsonProperty, FloatInfo(0)]
+    [JsonProperty, FloatInfo(0), InputField("beats")]
     public float duration { get; set; } = 0.5f;
 
     [JsonProperty, FloatInfo(0, 50)]

@@ -9,13 +9,13 @@ public sealed class LevelEvent_SetTheme : LevelEvent_Base
     [JsonProperty, Dropdown(multiline: true)]
     public ZVTheme preset { get; set; }
 
-    [JsonProperty(enableIfMethod: nameof(ThemeHasVariants)), IntInfo(0, 2)]
+    [JsonProperty(enableIfMethod: nameof(ThemeHasVariants)), IntInfo(0, 2), ToggleGroup(options: ["0", "1", "2"])]
     public int variant { get; set; }
 
     [JsonProperty(customLocalizationKey: "editor.MoveRow.customPosition", enableIfMethod: nameof(ThemeHasPositioning)), Checkbox]
     public bool enablePosition { get; set; }
 
-    [JsonProperty(enableIfMethod: nameof(EnablePositionIf)), InputField("px")]
+    [JsonProperty(enableIfMethod: nameof(EnablePositionIf)), Slider("px")]
     public float positionX { get; set; }
 
     [JsonProperty(customLocalizationKey: "editor.duration", enableIfMethod: nameof(EnablePositionIf)), FloatInfo(0), InputField("beats")]

@@ -29,7 +29,7 @@ public sealed class LevelEvent_MaskRoom : LevelEvent_Base
     [JsonProperty(enableIfMethod: nameof(EnableFpsIf))]
     public float fps { get; set; } = 30;
 
-    [JsonProperty(enableIfMethod: nameof(EnableIfRoom)), IntInfo(0, ZVEditorConstants.RoomCount - 1)]
+    [JsonProperty(enableIfMethod: nameof(EnableIfRoom)), IntInfo(0, ZVEditorConstants.RoomCount - 1), Dropdown]
     public int sourceRoom { get; set; }
 
     [JsonProperty(enableIfMethod: nameof(EnableIfColor))]

@@ -151,6 +151,15 @@ public sealed class LevelEvent_SayReadyGetSetGo : LevelEvent_Base
     public string? automateButton => null;
 
     /// <summary>Whether the event says a phrase of several words.</summary>
+    /// <summary>Only phrases of several words are said in a rhythm.</summary>
+    public bool EnableIfPhraseHasTick() =>
+        phraseToSay
+            is OneshotPhraseToSay.SayReaDyGetSetGoNew
+                or OneshotPhraseToSay.SayGetSetGo
+                or OneshotPhraseToSay.SayReaDyGetSetOne
+                or OneshotPhraseToSay.SayGetSetOne
+                or OneshotPhraseToSay.SayReadyGetSetGo;
+
     public bool EnableBreakIf() => phraseToSay is <= OneshotPhraseToSay.SayGetSetOne or OneshotPhraseToSay.SayReadyGetSetGo;
 
     public bool EnableAutomateIf() =>

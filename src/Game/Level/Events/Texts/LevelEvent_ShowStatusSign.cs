@@ -12,7 +12,7 @@ public sealed class LevelEvent_ShowStatusSign : LevelEvent_Base, IDurationHaver
     [JsonProperty, InputField(lineType: LineType.MultiLineNewline, characterLimit: 0, inputFieldHeight: 42, multiline: true)]
     public string? text { get; set; } = "";
 
-    [JsonProperty, FloatInfo(0)]
+    [JsonProperty, FloatInfo(0), InputField("beats")]
     public float duration { get; set; } = 4;
 
     /// <summary>Whether the duration is in beats instead of seconds.</summary>

@@ -16,7 +16,7 @@ public sealed partial class LevelEvent_SetWindowContent : LevelEvent_Base
     [JsonProperty, ToggleGroup]
     public WindowContentMode? contentMode { get; set; } = WindowContentMode.OnTop;
 
-    [JsonProperty(enableIfMethod: nameof(EnableIfRoom)), IntInfo(0, ZVEditorConstants.RoomCount - 1)]
+    [JsonProperty(enableIfMethod: nameof(EnableIfRoom)), IntInfo(0, ZVEditorConstants.RoomCount - 1), Dropdown]
     public int roomIndex { get; set; }
 
     [JsonProperty(customLocalizationKey: "editor.MoveCamera.cameraPosition"), Float2Info(-1000, -1000, 1000, 1000), PositionPicker, Off]

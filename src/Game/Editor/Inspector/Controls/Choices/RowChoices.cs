@@ -12,6 +12,6 @@ internal static class RowChoices
 
     public static string AllRows => ZVString.Get("editor.TintRows.rows.allRows");
 
-    private static string NameOf(LevelEvent_MakeRow row) =>
+    public static string NameOf(LevelEvent_MakeRow row) =>
         row.customCharacterName ?? ZVString.Get($"enum.{nameof(Character)}.{row.character}.short");
 }

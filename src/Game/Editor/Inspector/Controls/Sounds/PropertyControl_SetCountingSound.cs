@@ -51,6 +51,12 @@ public sealed class PropertyControl_SetCountingSound : PropertyControl
 
     public override GameObject controlObject => soundInput.gameObject;
 
+    /// <summary>The voices that can count a row.</summary>
+    public static CountingVoiceSource[] VoicesFor(int row) =>
+        ZVEditorBase.model.document.rowsData.ElementAtOrDefault(row)?.rowType == RowType.Oneshot
+            ? subdivisionVoiceSources
+            : countingVoiceSources;
+
     public override void AddListeners(ChangeAction action)
     {
         soundToggle = gameObject.AddComponent<ToggleGroup>();
@@ -72,8 +78,8 @@ public sealed class PropertyControl_SetCountingSound : PropertyControl
 
     public override void UpdateUI(LevelEvent_Base levelEvent)
     {
-        var isOneshot = ZVEditorBase.model.document.rowsData.ElementAtOrDefault(levelEvent.row)?.rowType == RowType.Oneshot;
-        voices = isOneshot ? subdivisionVoiceSources : countingVoiceSources;
+        voices = VoicesFor(levelEvent.row);
+        var isOneshot = voices == subdivisionVoiceSources;
         var count = isOneshot ? OneshotCounts : ClassicCounts;
         sounds = (SoundDataStruct[])GetEventValue(levelEvent)!;
         if (sounds.Length != count)

@@ -1,0 +1,43 @@
+using ZVLevelEditor;
+
+namespace Zomvara;
+
+/// <summary>Which events advance a floating text, and to which of its lines.</summary>
+public sealed class FloatingTexts(EditorModel editor)
+{
+    /// <summary>Adds an event for each line that none shows, a beat apart.</summary>
+    public void AddMissing(LevelEventControl_Base block)
+    {
+        var text = (LevelEvent_FloatingText)block.levelEvent;
+        using var step = new SaveStateScope(editor.history);
+        text.showChildren = true;
+        var missing = CountMissing(editor.document, text);
+        var column = editor.document.bars.ColumnOf(text.barAndBeat);
+        for (var i = 1; i <= missing; i++)
+        {
+            var next = new LevelEvent_AdvanceText
+            {
+                id = text.id,
+                y = text.y,
+                barAndBeat = editor.document.bars.PositionAt(column + i),
+            };
+            editor.events.CreateEventControl(next, Tab.Actions);
+        }
+        block.UpdateUI();
+    }
+
+    public static int CountMissing(EditorDocument document, LevelEvent_FloatingText text) =>
+        Math.Max(0, Split(text.text).Count - 1 - document.EventsOf<LevelEvent_AdvanceText>().Count(next => next.id == text.id));
+
+    public static LevelEventControl_Base? BlockOf(EditorDocument document, LevelEvent_AdvanceText next) =>
+        document.eventControls.FindLast(block => block.levelEvent is LevelEvent_FloatingText text && text.id == next.id);
+
+    /// <summary>The line that the event shows. The text itself shows line 0.</summary>
+    public static int LineOf(EditorDocument document, LevelEvent_FloatingText text, LevelEvent_AdvanceText next) =>
+        1
+        + document
+            .EventsOf<LevelEvent_AdvanceText>()
+            .Count(other => other.active && other.id == next.id && other.sortOrder < next.sortOrder && other.sortOrder > text.sortOrder);
+
+    public static List<string> Split(string? text) => LyricsGame.SplitLyricsLines(text ?? "", useLinebreak: true);
+}

@@ -1,0 +1,106 @@
+using ZVLevelEditor;
+
+namespace Zomvara;
+
+/// <summary>Makes other events from a oneshot beat: single oneshots, a copy behind it, or the words that count it in.</summary>
+public sealed class OneshotEdits(EditorModel editor)
+{
+    /// <summary>A cue on the very first beat would come before the level has begun to play.</summary>
+    private const float EarliestBeat = 1.001f;
+
+    private readonly EditorDocument document = editor.document;
+
+    /// <summary>Replaces a repeated oneshot by as many single ones.</summary>
+    public void BreakIntoOneshotBeats(LevelEventControl_Base block)
+    {
+        var source = (LevelEvent_AddOneshotBeat)block.levelEvent;
+        using var step = new SaveStateScope(editor.history);
+        editor.Play("sndEditorEventBreak");
+        var column = document.bars.ColumnOf(source.barAndBeat);
+        for (var i = 0; i <= source.loops; i++)
+        {
+            var single = new LevelEvent_AddOneshotBeat();
+            single.CopyBasePropertiesFrom(source, copyBarAndBeat: true, copyRow: true);
+            (single.freezeBurnMode, single.tick, single.delay) = (source.freezeBurnMode, source.tick, source.delay);
+            (single.pulseType, single.sound) = (source.pulseType, source.sound);
+            if (source.freezeBurnMode != FreezeBurnMode.None)
+                single.interval = source.interval;
+            if (source.EnableSubdivisionsIf())
+                single.subdivisions = source.subdivisions;
+            single.barAndBeat = document.bars.PositionAt(column + (double)source.interval * i);
+            single.Validate();
+            editor.events.CreateEventControl(single, Tab.Rows);
+        }
+        editor.events.DeleteEventControl(block, selectControlToTheLeft: false, sound: false);
+    }
+
+    /// <summary>Puts a copy one interval behind the oneshot and selects it.</summary>
+    public void Clone(LevelEventControl_Base block)
+    {
+        var source = (LevelEvent_AddOneshotBeat)block.levelEvent;
+        var copy = (LevelEvent_AddOneshotBeat)source.Clone();
+        copy.barAndBeat = document.bars.PositionAt(document.bars.ColumnOf(source.barAndBeat) + source.interval);
+        editor.selection.SelectEventControl(editor.events.CreateEventControl(copy, Tab.Rows), sound: false);
+    }
+
+    /// <summary>Has the nurse count in the oneshot. False if its rhythm has no words.</summary>
+    public bool CreateNurseCue(LevelEvent_AddOneshotBeat oneshot)
+    {
+        var repeats = oneshot.loops > 0;
+        var (tick, interval) = (oneshot.tick, oneshot.interval);
+        if (!(tick > 0) || repeats && interval < tick)
+        {
+            editor.Play("sndEditorErrorSmall");
+            return false;
+        }
+        using var step = new SaveStateScope(editor.history);
+        foreach (var (phrase, before, factor) in PhrasesFor(oneshot))
+            AddCue(oneshot, phrase, before, factor);
+        if (repeats)
+            AddCue(oneshot, OneshotPhraseToSay.JustSayStop, -(tick + interval * oneshot.loops), 1);
+        editor.Play("sndEditorEventCreate");
+        editor.ShowTab(Tab.Song);
+        return true;
+    }
+
+    /// <summary>The words, by how many beats each is ahead of the oneshot, and the share of its tick in which they are said.</summary>
+    private static (OneshotPhraseToSay Phrase, float Before, float Factor)[] PhrasesFor(LevelEvent_AddOneshotBeat oneshot)
+    {
+        var repeats = oneshot.loops > 0;
+        var (tick, interval) = (oneshot.tick, oneshot.interval);
+        if (!repeats || interval == 2 * tick)
+        {
+            var saysOne = oneshot is { pulseType: OneshotPulseType.Square, subdivSound: true } && !repeats;
+            if (tick < 1)
+                return [(saysOne ? OneshotPhraseToSay.SayReaDyGetSetOne : OneshotPhraseToSay.SayReaDyGetSetGoNew, tick * 4, 1)];
+            return [(saysOne ? OneshotPhraseToSay.SayGetSetOne : OneshotPhraseToSay.SayGetSetGo, tick * 2, 1)];
+        }
+        if (interval == tick)
+            return
+            [
+                (OneshotPhraseToSay.SayReaDyGetSetGoNew, 1.5f * tick, 0.5f),
+                (OneshotPhraseToSay.JustSayDy, 2 * tick, 1),
+                (OneshotPhraseToSay.JustSayRea, 2.5f * tick, 1),
+            ];
+        return
+        [
+            (OneshotPhraseToSay.JustSayGo, 0, 1),
+            (OneshotPhraseToSay.JustSaySet, interval - tick, 1),
+            (OneshotPhraseToSay.JustSayGet, interval, 1),
+            (OneshotPhraseToSay.JustSayDy, 2 * interval - tick, 1),
+            (OneshotPhraseToSay.JustSayRea, 2 * interval, 1),
+        ];
+    }
+
+    private void AddCue(LevelEvent_AddOneshotBeat oneshot, OneshotPhraseToSay phrase, float before, float factor)
+    {
+        var cue = new LevelEvent_SayReadyGetSetGo();
+        cue.CopyBasePropertiesFrom(oneshot, copyBarAndBeat: true, copyRow: false);
+        cue.tab = Tab.Song;
+        (cue.y, cue.phraseToSay, cue.tick) = (0, phrase, oneshot.tick * factor);
+        cue.rooms = [ZVEditorConstants.OnTopIndex];
+        var place = document.bars.PositionAt(document.bars.ColumnOf(oneshot.barAndBeat) - before);
+        cue.barAndBeat = place is { bar: 1, beat: 1 } ? new BarAndBeat(1, EarliestBeat) : place;
+        editor.events.CreateEventControl(cue, Tab.Song);
+    }
+}
