@@ -59,6 +59,32 @@ public sealed class CalibrationTests
     }
 
     [Fact]
+    public void A_pad_alone_moves_the_lights_and_goes_on()
+    {
+        using var folder = new TestFolder();
+        using var game = Begin(folder, knowsTheTest: true);
+        var scene = scnCalibration.instance!;
+        var pad = InputFeed.ConnectPad("Pad");
+        Push(PadButton.Right, 0.5);
+        Assert.Equal((scnCalibration.CalibrationPage.PreferenceSelection, false), (scene.page, scene.tapSelected));
+        Push(PadButton.South, 3);
+        var before = ZVCalibration.calibration_v;
+        Push(PadButton.Left, 0.5);
+        Assert.Equal(scnCalibration.CalibrationPage.Visual, scene.page);
+        Assert.Equal(before - 0.01f, ZVCalibration.calibration_v, 0.0001f);
+        Push(PadButton.South, 1);
+        Assert.Equal(scnCalibration.CalibrationPage.Input, scene.page);
+
+        void Push(PadButton button, double seconds)
+        {
+            InputFeed.PadDown(pad, button);
+            game.Frame();
+            InputFeed.PadUp(pad, button);
+            game.Frames((int)(seconds * 60));
+        }
+    }
+
+    [Fact]
     public void Two_unsteady_attempts_change_nothing_and_lead_on()
     {
         using var folder = new TestFolder();

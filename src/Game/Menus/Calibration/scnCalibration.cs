@@ -68,7 +68,16 @@ public class scnCalibration : scnBase
         nextSceneName = "";
     }
 
-    public override InputContext inputContext => new(mousePresses: page == CalibrationPage.Input, padPresses: true, padPauses: true);
+    /// <summary>Every button of a pad presses while the player's hand is tested. Before that, some of them choose and others confirm.</summary>
+    public override InputContext inputContext
+    {
+        get
+        {
+            var testsHand = page == CalibrationPage.Input;
+            return new(mousePresses: testsHand, padPresses: testsHand, padPauses: testsHand);
+        }
+    }
+
     public override bool dialogueIsPlaying => ink is { isPlaying: true };
 
     /// <summary>A player pressed, and presses count now.</summary>
