@@ -11,6 +11,7 @@ public static class Program
         ("graphics start", GraphicsStart.Run),
         ("Level documents", LevelDocuments.Run),
         ("Editor steps", EditorSteps.Run),
+        ("Inspector panels", InspectorPanels.Run),
         ("Editor play-testing", PlayTesting.Run),
         ("editor frames", EditorFrames.Run),
         ("editor random input", EditorFrames.RunRandom),

@@ -345,6 +345,7 @@ public sealed partial class scnEditor : ZVEditorBase
             files.LoadDefaultLevel();
         customLevelPath = "";
         App.AskBeforeQuit(ShowQuitDialog);
+        gameObject.AddComponent<EditorWebServices>().LoadAllArtists();
         ExtensionAssociation.CheckExtensionAssociation();
         gameObject.GetOrAddComponent<EditorWebServices>().LoadAllArtists();
         settingsMenu.Initialize();

@@ -185,6 +185,8 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
+        if (game is { commentShown: null } played)
+            played.commentShown = ShowComment;
         if (readout.HasChanged(game))
             UpdateBlankPanel(onlyIfVisible: true);
         var change = pending;
@@ -206,6 +208,12 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
             && GetCurrent() is { currentLevelEvent: { } shown } panel
         )
             panel.UpdateUI(shown);
+    }
+
+    private void ShowComment(LevelEvent_Comment comment)
+    {
+        if (editor.commentPlaybackEnabled)
+            Get<InspectorPanel_CommentShow>().Show(comment);
     }
 
     private static Func<GameObject, LevelEventInfo, InspectorPanel> Own<T>()

@@ -19,8 +19,10 @@ public sealed class EditorWebServices : ZVBase
     internal static void ResetStatics() => artists = null;
 
     /// <summary>The approval of the first artist of that name; without a list, every artist is pending.</summary>
-    public static ApprovalLevel ApprovalOf(string? artist) =>
-        Array.Find(artists ?? [], a => a.nameLowercase == (artist ?? "").Trim().ToLowerInvariant())?.approvalLevel ?? ApprovalLevel.Pending;
+    public static ApprovalLevel ApprovalOf(string? artist) => Find(artist)?.approvalLevel ?? ApprovalLevel.Pending;
+
+    public static ArtistData? Find(string? artist) =>
+        Array.Find(artists ?? [], a => a.nameLowercase == (artist ?? "").Trim().ToLowerInvariant());
 
     public void LoadAllArtists(Action? onCompleted = null)
     {

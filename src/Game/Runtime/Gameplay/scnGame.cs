@@ -131,6 +131,9 @@ public partial class scnGame : scnBase
 
     public MistakesManager mistakesManager = new();
 
+    /// <summary>Shows the comments for the author of the level. Null while it is only played.</summary>
+    public Action<ZVLevelEditor.LevelEvent_Comment>? commentShown;
+
     /// <summary>The hits and misses of each row.</summary>
     public List<HitInfo>[] rowsHitOffsets = [.. Enumerable.Range(0, GC.MaxRowCount).Select(static _ => new List<HitInfo>())];
     public List<HitInfo> allHitOffsets = [];

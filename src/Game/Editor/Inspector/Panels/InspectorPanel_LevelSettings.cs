@@ -33,6 +33,7 @@ public sealed class InspectorPanel_LevelSettings : FormPanel
     private RectTransform general = null!;
     private RectTransform export = null!;
     private Text totalHits = null!;
+    private ApprovalLevelBadge approvalLevelBadge = null!;
     private InputField artistPermission = null!;
     private PreviewSongTester preview = null!;
     private Text previewSongMessage = null!;
@@ -140,6 +141,7 @@ public sealed class InspectorPanel_LevelSettings : FormPanel
     protected override void ShowLines()
     {
         ShowLine(artistPermission, settings.specialArtistType == SpecialArtistType.None);
+        approvalLevelBadge.UpdateUI(EditorWebServices.ApprovalOf(settings.artist), onlyColor: true);
         ShowPreviewSong();
         ShowHue();
         ToggleSettings();
@@ -263,7 +265,7 @@ public sealed class InspectorPanel_LevelSettings : FormPanel
     private void BuildExport()
     {
         TextField("song", static () => settings.song, static text => settings.song = text);
-        TextField("artist", static () => settings.artist, static text => settings.artist = text);
+        BuildArtist();
         List(
             "specialArtistType",
             Enum.GetValues<SpecialArtistType>(),
@@ -314,6 +316,26 @@ public sealed class InspectorPanel_LevelSettings : FormPanel
         Bind(separate2PLevel, LoadSeparate2PLevelOptions, ChooseSeparateLevel);
         separate2PLevelErrorText = Message(Theme.Red);
     }
+
+    /// <summary>While the author types, the popup lists known artists. The badge shows what the chosen one allows.</summary>
+    private void BuildArtist()
+    {
+        var artist = TextField("artist", static () => settings.artist, static text => settings.artist = text);
+        artist.onValueChanged += text =>
+        {
+            if (artist.isFocused)
+                editor.popups.Get<ArtistSearchPopup>().ToggleArtistPopup(artist.rectTransform, text, TakeArtist);
+        };
+        approvalLevelBadge = ApprovalLevelBadge.Make(artist.transform);
+        ((RectTransform)approvalLevelBadge.transform).Put(Corner.MiddleRight, -3, 0, 9, 9);
+        approvalLevelBadge.onClick = static () =>
+        {
+            if (EditorWebServices.Find(settings.artist) is { } known)
+                editor.popups.Get<ArtistUIDisclaimer>().SetData(known, onlyCheckingMode: true);
+        };
+    }
+
+    private void TakeArtist(string artist) => Change(() => settings.artist = artist);
 
     /// <summary>Marks what a level must have, and explains what is wanted.</summary>
     private void MarkRequirements()

@@ -33,6 +33,16 @@ public sealed class InspectorPanel_MakeRow : FormPanel
             model.rows.MoveToRoom(shown, newRoom);
     }
 
+    /// <summary>Gives the row a character whose files lie in the level's folder.</summary>
+    public void LoadCustomCharacterFromPath(string jsonPath)
+    {
+        editor.characters.Forget();
+        shown.character = Character.Custom;
+        shown.customCharacterName = Path.GetFileNameWithoutExtension(jsonPath);
+        shown.muteBeats = false;
+        TellSaved();
+    }
+
     /// <summary>The length is only for authors who use the advanced features.</summary>
     public void ToggleLengthPicker(bool active) => ShowLine(length, active);
 
@@ -50,6 +60,7 @@ public sealed class InspectorPanel_MakeRow : FormPanel
     {
         CharacterLine("character", ZVEditorConstants.AvailableCharacters, ShowCharacter, SetCharacter);
         characterErrorText = Message(Theme.Red);
+        ButtonLine("newCharacter", () => InspectorPanel_CharacterTemplateGenerator.ShowFor(rows.IndexOf(shown)));
         Choice("rowType", [RowType.Classic, RowType.Oneshot], () => shown.rowType, ChangeRowType);
         Choice("player", [ZVPlayer.P1, ZVPlayer.P2, ZVPlayer.CPU], () => shown.player, player => shown.player = player);
         cpuMarker = CharacterLine(

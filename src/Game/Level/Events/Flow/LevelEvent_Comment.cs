@@ -9,6 +9,7 @@ namespace ZVLevelEditor;
 public sealed class LevelEvent_Comment : LevelEvent_Base
 {
     private const string CommandMark = "()=>";
+    private static readonly Color darkText = Color.Rgb(0x323232);
 
     /// <summary>Levels may make copies of the templates in this folder.</summary>
     private const string PublicTemplates = "PublicPrefabs/";
@@ -79,6 +80,16 @@ public sealed class LevelEvent_Comment : LevelEvent_Base
     {
         if (text is { } note && note.StartsWith(CommandMark, StringComparison.Ordinal))
             RunOnBeat(() => Do(note[CommandMark.Length..].Trim()));
+        else if (show && !conductor.isScrubbing)
+            RunOnBeat(() => game.commentShown?.Invoke(this));
+    }
+
+    /// <summary>The colours of the text, of the paper below it, and of an outline around its label.</summary>
+    public (Color text, Color background, Color outline) GetCommentColors(bool editing)
+    {
+        var background = color.ToColor();
+        var isDark = (background.r + background.g + background.b) / 3 < 0.5f;
+        return (isDark && !editing ? Color.white : darkText, background, isDark ? Color.white : Color.black);
     }
 
     private void Do(string command)

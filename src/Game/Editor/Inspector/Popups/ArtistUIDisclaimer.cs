@@ -1,0 +1,69 @@
+using Zomvara;
+using Corner = Zomvara.Engine.TextAnchor;
+
+namespace ZVLevelEditor;
+
+/// <summary>Says under which conditions the songs of an artist may be used. The author must agree before the artist is taken.</summary>
+public sealed class ArtistUIDisclaimer : EditorPopup
+{
+    private const string Prefix = "editor.ArtistDisclaimer";
+    private const int Width = 230;
+    private const int Height = 128;
+
+    private Text selectedArtistText = null!;
+    private Text approvalLevelText = null!;
+    private Text conditionText = null!;
+    private Toggle conditionCheckToggle = null!;
+    private Button confirm = null!;
+    private Button cancel = null!;
+    private Button close = null!;
+
+    /// <param name="data">The artist.</param>
+    /// <param name="onlyCheckingMode">The level names the artist already, and nothing changes.</param>
+    public void SetData(ArtistData data, bool onlyCheckingMode)
+    {
+        var isDeclined = data.approvalLevel == ApprovalLevel.Declined;
+        selectedArtistText.text = TextOf(".selected", data);
+        approvalLevelText.text = ZVString.Get($"{Prefix}.{data.approvalLevel}");
+        conditionText.text =
+            $"{TextOf(".condition", data)}\n{TextOf(isDeclined ? ".conditionDeclinedDescription" : ".conditionDescription", data)}";
+        conditionCheckToggle.SetSilently(false);
+        conditionCheckToggle.gameObject.SetActive(!isDeclined && !onlyCheckingMode);
+        confirm.gameObject.SetActive(conditionCheckToggle.gameObject.activeSelf);
+        confirm.interactable = false;
+        cancel.gameObject.SetActive(!isDeclined && !onlyCheckingMode);
+        close.gameObject.SetActive(isDeclined || onlyCheckingMode);
+        OpenInMiddle(Width, Height);
+    }
+
+    protected override void Build()
+    {
+        var title = Line(0, 14, ZVString.Get(Prefix), Theme.Ink);
+        title.font = Fonts.Bold;
+        selectedArtistText = Line(16, 14, "", Theme.Ink);
+        approvalLevelText = Line(30, 14, "", Theme.Plum);
+        conditionText = Line(46, 40, "", Theme.Ink);
+        conditionCheckToggle = UI.CheckBox(panel, ZVString.Get(Prefix + ".conditionCheck"));
+        conditionCheckToggle.rectTransform.Put(Corner.UpperLeft, Margin, -Margin - 88, Width, UI.FieldHeight);
+        conditionCheckToggle.onValueChanged = isOn => confirm.interactable = isOn;
+        confirm = Choice(".confirm", Width - 104);
+        cancel = Choice(".cancel", Width - 50);
+        close = Choice(".close", Width - 50);
+    }
+
+    private Text Line(int y, int height, string text, Color color)
+    {
+        var line = Text.Make(panel, "Line", text, Corner.UpperLeft, color);
+        line.rectTransform.Put(Corner.UpperLeft, Margin, -Margin - y, Width, height);
+        return line;
+    }
+
+    private Button Choice(string key, float x)
+    {
+        var button = UI.ToolButton(panel, ZVString.Get(Prefix + key), Hide);
+        button.rectTransform.Put(Corner.UpperLeft, Margin + x, -Margin - Height + 18, 50, 18);
+        return button;
+    }
+
+    private static string TextOf(string key, ArtistData data) => ZVString.Get(Prefix + key).Replace("[artist]", data.name);
+}

@@ -1,0 +1,203 @@
+using Xunit;
+using Zomvara.Game.Tests.Menus;
+using ZVLevelEditor;
+
+namespace Zomvara.Game.Tests.Editor;
+
+/// <summary>The panels whose widgets are made by hand, as an author uses them.</summary>
+public class PanelTests : MenuPlay
+{
+    private static scnEditor Editor => scnEditor.instance!;
+    private static EditorModel Model => Editor.model;
+    private static ref ZVLevelSettings Settings => ref Model.document.levelSettings;
+
+    [Fact]
+    public void Looking_at_panels_changes_nothing()
+    {
+        Begin();
+        Settings.previewSongName = "gone.ogg";
+        Settings.previewSongStartTime = 12.5f;
+        Settings.levelVolume = 2.5f;
+        Model.sprites.AddNewSprite(new LevelEvent_MakeSprite { filename = "gone.png", character = Character.Custom });
+        var text = Editor.EncodeData();
+        var steps = Model.history.undoStates.Count;
+        Action[] openings =
+        [
+            () => InspectorPanel_MakeRow.ShowRow(0),
+            () => InspectorPanel_MakeSprite.ShowSprite(Model.document.spritesData[0].spriteId),
+            Editor.LevelSettingsClick,
+            () => Choose(Panel<InspectorPanel_LevelSettings>().transform.Find("Line/Control/export")!),
+            Editor.AllConditionalsClick,
+            Editor.CalibrationClick,
+            () => InspectorPanel_CharacterTemplateGenerator.ShowFor(0),
+        ];
+        foreach (var open in openings)
+        {
+            open();
+            Game.Frames(3);
+            foreach (var field in Editor.inspectorPanelManager.GetCurrent()!.GetComponentsInChildren<InputField>().ToArray())
+            {
+                field.ActivateInputField();
+                field.DeactivateInputField();
+                Game.Frame();
+            }
+        }
+        Assert.Equal(text, Editor.EncodeData());
+        Assert.Equal(steps, Model.history.undoStates.Count);
+        AssertNoException();
+    }
+
+    [Theory]
+    [InlineData("levelVolume", "250", "200")]
+    [InlineData("levelVolume", "", "100")]
+    [InlineData("song", "Night \"shift\"", "Night \"shift\"")]
+    public void Settings_show_what_was_stored_and_one_undo_takes_it_back(string line, string typed, string shown)
+    {
+        Begin();
+        Editor.LevelSettingsClick();
+        var panel = Panel<InspectorPanel_LevelSettings>();
+        if (line == "song")
+            Choose(panel.transform.Find("Line/Control/export")!);
+        Game.Frame();
+        Settings.levelVolume = 0.5f;
+        var text = Editor.EncodeData();
+        var field = LineOf(line).GetComponentInChildren<InputField>()!;
+        Type(field, typed);
+        Assert.Equal(shown, field.text);
+        Assert.NotEqual(text, Editor.EncodeData());
+        Editor.Undo();
+        Game.Frames(2);
+        Assert.Equal(text, Editor.EncodeData());
+        Assert.Same(panel, Editor.inspectorPanelManager.GetCurrent());
+    }
+
+    [Fact]
+    public void A_row_moves_to_another_room_unless_that_is_full()
+    {
+        Begin();
+        for (var i = 0; i < 4; i++)
+            Model.rows.AddNewRow(new LevelEvent_MakeRow { room = 1 });
+        InspectorPanel_MakeRow.ShowRow(0);
+        Game.Frames(2);
+        var room = LineOf("room").GetComponentInChildren<Dropdown>()!;
+        room.value = 1;
+        Game.Frames(2);
+        Assert.Equal((0, 0), (room.value, Model.document.rowsData[0].room));
+        room.value = 2;
+        Game.Frames(2);
+        Assert.Equal([1, 1, 1, 1, 2], Model.document.rowsData.Select(row => row.room));
+        Assert.Equal((4, 2), (Model.place.selectedRowIndex, room.value));
+        Editor.Undo();
+        Game.Frames(2);
+        Assert.Equal(0, Model.document.rowsData[0].room);
+        AssertNoException();
+    }
+
+    [Fact]
+    public void A_row_with_beats_changes_its_kind_only_after_a_question()
+    {
+        Begin();
+        Model.events.CreateEventControl(new LevelEvent_AddClassicBeat { row = 0 }, Tab.Rows);
+        InspectorPanel_MakeRow.ShowRow(0);
+        Game.Frames(2);
+        Choose(LineOf("rowType").Find("Control/Oneshot")!);
+        Wait(1);
+        Assert.Equal(RowType.Classic, Model.document.rowsData[0].rowType);
+        Editor.dialog.SelectedOption(Editor.dialog.buttons[1]);
+        Wait(1);
+        Assert.Equal(RowType.Oneshot, Model.document.rowsData[0].rowType);
+        Assert.Empty(Model.document.eventControls_rows[0]);
+    }
+
+    [Fact]
+    public void A_condition_is_made_for_an_event_negated_and_deleted()
+    {
+        Begin();
+        var block = Model.events.CreateEventControl(new LevelEvent_Flash(), Tab.Actions);
+        Model.selection.SelectEventControl(block, sound: false);
+        Game.Frames(2);
+        Choose(Editor.inspectorPanelManager.GetCurrent()!.transform.Find("Conditions/Add")!);
+        Game.Frames(2);
+        var panel = Editor.conditionalsPanel;
+        panel.AddNew();
+        Game.Frames(2);
+        Assert.Equal([1], block.levelEvent.conditionals);
+        Assert.Equal("1", Model.document.conditionals[0].tag);
+        panel.ShowListPanel(visible: true);
+        Game.Frames(2);
+        Choose(panel.GetComponentsInChildren<ConditionalButton>().Single(button => button.conditionId == 1));
+        Game.Frames(2);
+        Assert.Equal([~1], block.levelEvent.conditionals);
+        panel.CheckDelete(1);
+        Wait(1);
+        Editor.dialog.SelectedOption(Editor.dialog.buttons[1]);
+        Wait(1);
+        Assert.Empty(block.levelEvent.conditionals);
+        Assert.Empty(Model.document.conditionals);
+        AssertNoException();
+    }
+
+    /// <summary>The key "8" with and without Shift, and with a key that belongs to other commands.</summary>
+    [Theory]
+    [InlineData(Key.None, typeof(LevelEvent_ShowDialogue))]
+    [InlineData(Key.LeftShift, typeof(LevelEvent_ShowHands))]
+    [InlineData(Key.LeftAlt, typeof(LevelEvent_Base))]
+    public void Keys_choose_the_type_of_an_event(Key held, Type chosen)
+    {
+        Begin();
+        Model.ShowTab(Tab.Actions);
+        var place = new LevelEvent_Base { barAndBeat = new BarAndBeat(3, 2) };
+        Model.selection.SelectEventControl(Model.events.AddNewEventControl(place, Tab.Actions), sound: false);
+        Game.Frames(2);
+        if (held != Key.None)
+            InputFeed.KeyDown(held);
+        Press(Key.Digit8, 0.1);
+        Assert.IsType(chosen, Editor.selectedControl!.levelEvent);
+        Assert.Equal(new BarAndBeat(3, 2), Editor.selectedControl.levelEvent.barAndBeat);
+    }
+
+    [Theory]
+    [InlineData("../nurse", false)]
+    [InlineData("..", false)]
+    [InlineData("a/b", false)]
+    [InlineData("Night nurse", true)]
+    public void A_new_character_gets_only_names_that_files_can_have(string name, bool isAllowed)
+    {
+        Begin();
+        InspectorPanel_CharacterTemplateGenerator.ShowFor(0);
+        Game.Frames(2);
+        var field = LineOf("name").GetComponentInChildren<InputField>()!;
+        Type(field, name);
+        Assert.Equal(isAllowed, field.text == name);
+    }
+
+    private void Begin()
+    {
+        Start("scnEditor");
+        Game.Frames(3);
+    }
+
+    /// <summary>Clicks a widget, also if it isn't on the small screen of the test.</summary>
+    private void Choose(Component at)
+    {
+        EventSystem.Click(at.gameObject);
+        Game.Frames(2);
+    }
+
+    private static T Panel<T>()
+        where T : InspectorPanel, new() => Editor.inspectorPanelManager.Get<T>();
+
+    private static Transform LineOf(string key) =>
+        Editor.inspectorPanelManager.GetCurrent()!.GetComponentsInChildren<Transform>().First(t => t.name == key);
+
+    private void Type(InputField field, string text)
+    {
+        field.ActivateInputField();
+        Game.Frame();
+        field.text = text;
+        field.DeactivateInputField();
+        Game.Frames(2);
+    }
+
+    private void AssertNoException() => Assert.DoesNotContain(Game.Lines, line => line.StartsWith("Exception", StringComparison.Ordinal));
+}
