@@ -18,6 +18,7 @@ public partial class InspectorPanel : ZVEditorBase
     public BarBeatPosition? position;
     public VerticalLayoutGroup propertiesContainer = null!;
     private ConditionsLine? conditions;
+    private Text? noRowsDescription;
     public ImmutableArray<Property> properties = [];
 
     /// <summary>The choice of a row, for events that don't lie on the line of theirs.</summary>
@@ -232,6 +233,8 @@ public partial class InspectorPanel : ZVEditorBase
         row = UI.Dropdown(transform, "row", []);
         row.rectTransform.Put(Corner.UpperLeft, 0, 0, Property.propertySize, UI.FieldHeight);
         row.onValueChanged = _ => RegisterForChangeAction(null, "sndListClick");
+        noRowsDescription = Text.Make(transform, "noRowsDescription", ZVString.Get("editor.noRows"), color: Theme.Plum);
+        noRowsDescription.rectTransform.SetSize(Property.propertySize, 14);
     }
 
     private void FillRowList(LevelEvent_Base levelEvent)
@@ -239,6 +242,7 @@ public partial class InspectorPanel : ZVEditorBase
         if (row is null)
             return;
         row.gameObject.SetActive(theresRows);
+        noRowsDescription!.gameObject.SetActive(!theresRows);
         var first = levelEventInfo!.attribute.defaultRow;
         row.ClearOptions();
         if (first == LevelEvent_Base.AllRows)

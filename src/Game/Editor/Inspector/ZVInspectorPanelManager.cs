@@ -16,6 +16,7 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
         [LevelEventType.AdvanceText] = Own<InspectorPanel_AdvanceText>(),
         [LevelEventType.CallCustomMethod] = Own<InspectorPanel_CallCustomMethod>(),
         [LevelEventType.ChangePlayersRows] = Own<InspectorPanel_ChangePlayersRows>(),
+        [LevelEventType.Comment] = Own<InspectorPanel_Comment>(),
         [LevelEventType.FloatingText] = Own<InspectorPanel_FloatingText>(),
         [LevelEventType.MakeRow] = Own<InspectorPanel_MakeRow>(),
         [LevelEventType.MakeSprite] = Own<InspectorPanel_MakeSprite>(),

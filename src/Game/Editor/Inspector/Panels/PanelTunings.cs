@@ -69,7 +69,12 @@ internal static class PanelTunings
             panel.Control<PropertyControl_Dropdown>("sourceRoom").SetDropdownOptions(Rooms, localize: false),
         [LevelEventType.SetWindowContent] = static (panel, _) =>
             panel.Control<PropertyControl_Dropdown>("roomIndex").SetDropdownOptions(Rooms, localize: false),
-        [LevelEventType.ShowRooms] = static (panel, _) => panel.position!.forceRoomsHidden = true,
+        [LevelEventType.ShowRooms] = static (panel, _) =>
+        {
+            // The event is for all rooms, and says for each how much of it is seen.
+            panel.position!.forceRoomsHidden = true;
+            panel.position.UpdateUI();
+        },
         [LevelEventType.SetTheme] = Show<LevelEvent_SetTheme>(ShowTheme),
         [LevelEventType.SetVFXPreset] = static (panel, _) =>
             panel.Control<PropertyControl_Dropdown>("preset").SetDropdownOptions(OfferedPresets(), localize: true),
