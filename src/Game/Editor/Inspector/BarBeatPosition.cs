@@ -89,6 +89,7 @@ public sealed class BarBeatPosition : ZVEditorBase
         beatLabel.gameObject.SetActive(levelEvent.usesBeat);
         for (var i = 0; i < roomButtons.Count; i++)
             roomButtons[i].SetSilently(roomsData.Contains(i));
+        roomButtons[ZVEditorConstants.OnTopIndex].gameObject.SetActive(RoomsSelectionPopup.OffersTop(levelEvent.roomsUsage));
         var showsRooms = !forceRoomsHidden && levelEvent.roomsUsage != RoomsUsage.NotUsed && levelUsesRooms;
         roomsContainer.gameObject.SetActive(showsRooms);
         ((RectTransform)transform).SetSize(Property.propertySize, showsRooms ? 2 * LineHeight : LineHeight);
@@ -122,11 +123,12 @@ public sealed class BarBeatPosition : ZVEditorBase
         var isTop = room == ZVEditorConstants.OnTopIndex;
         var button = UI.ToolToggle(roomsContainer, isTop ? ZVString.Get("editor.roomOnTop") : $"{room + 1}");
         button.rectTransform.Put(Corner.UpperLeft, FirstRoomX + RoomButtonWidth * room, 0, isTop ? 25 : 17, 16);
-        button.onValueChanged = isOn =>
+        button.onValueChanged = _ =>
         {
-            roomsData.Remove(room);
-            if (isOn)
-                roomsData.Add(room);
+            int[] chosen = RoomsSelectionPopup.Click([.. roomsData], room, levelEvent!.roomsUsage);
+            roomsData.Clear();
+            roomsData.AddRange(chosen);
+            UpdateUI();
             panel.RegisterForChangeAction(null, "sndButtonClick");
         };
         return button;

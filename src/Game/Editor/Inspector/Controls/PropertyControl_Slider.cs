@@ -56,7 +56,14 @@ public sealed class PropertyControl_Slider : PropertyControl
         };
     }
 
-    public void UpdateBounds(float min, float max) => (slider.minValue, slider.maxValue) = (min, max);
+    /// <summary>Other limits are no edit of the value, even if it lies beyond them.</summary>
+    public void UpdateBounds(float min, float max)
+    {
+        var told = slider.onValueChanged;
+        slider.onValueChanged = null;
+        (slider.minValue, slider.maxValue) = (min, max);
+        slider.onValueChanged = told;
+    }
 
     public override void UpdateUI(LevelEvent_Base levelEvent)
     {
@@ -69,7 +76,9 @@ public sealed class PropertyControl_Slider : PropertyControl
                 _ => Array.IndexOf(names, value?.ToString()) + 1,
             }
         );
-        ShowNumber();
+        // The slider stops at its ends, but the event may have more.
+        if (value is int or float)
+            inputField?.SetSilently(NumberText.Write(Convert.ToSingle(value, CultureInfo.InvariantCulture)));
     }
 
     public override void Save(LevelEvent_Base levelEvent) =>

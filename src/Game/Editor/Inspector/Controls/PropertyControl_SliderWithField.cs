@@ -43,7 +43,8 @@ public abstract class PropertyControl_SliderWithField : PropertyControl
     protected void Show(float value)
     {
         slider.SetSilently(value);
-        ShowNumber();
+        // The slider stops at its ends, but the event may have more.
+        inputField.SetSilently(NumberText.Write(value));
     }
 
     private void ShowNumber() => inputField.SetSilently(NumberText.Write(isWhole ? MathF.Round(slider.value) : slider.value));

@@ -56,7 +56,11 @@ public sealed class CharacterPicker : ZVEditorBase
         var all = Input.GetKey(Key.LeftAlt) && Input.GetKey(Key.LeftShift) && Input.GetKey(Key.LeftControl);
         var choices = GetCharsToShow(all).Select(static character => new CharacterChoice(character));
         if (includesCustomChars)
-            choices = choices.Concat(editor.characters.ownNames.Select(static name => new CharacterChoice(Character.Custom, name)));
+            choices = choices.Concat(
+                editor
+                    .characters.ownNames.Union(CharacterImport.installedNames)
+                    .Select(static name => new CharacterChoice(Character.Custom, name))
+            );
         if (includesNone && !all)
             choices = choices.Append(new CharacterChoice(Character.None));
         editor.popups.Get<ZVCharacterPickerPopup>().Show(this, [.. choices]);
@@ -91,6 +95,12 @@ public sealed class CharacterPicker : ZVEditorBase
         if (choice is { character: Character.New, expression: not null })
         {
             onTypeExpression?.Invoke();
+            return;
+        }
+        // A character that only lies in the author's own collection comes into the level first.
+        if (choice is { character: Character.Custom, customCharacter: { } name } && !editor.characters.ownNames.Contains(name))
+        {
+            CharacterImport.InitializeCustomCharacterFromPath(CharacterImport.PathOfInstalled(name), _ => Take(choice));
             return;
         }
         if (choice.expression is null)

@@ -48,6 +48,10 @@ public sealed class EditorCharacters(scnEditor editor)
         if (loadedFrom != editor.openedFilePath)
             own.Clear();
         loadedFrom = editor.openedFilePath;
+        if (own.TryGetValue(customCharacter, out var known))
+            return known;
+        if (!ownNames.Contains(customCharacter))
+            return FindInstalled(customCharacter);
         return LevelEvent_MakeRow.UpdateCustomCharacter(customCharacter, own, LevelSource.ExternalPath) ? own[customCharacter] : null;
     }
 
@@ -67,5 +71,17 @@ public sealed class EditorCharacters(scnEditor editor)
     {
         var name = ZVString.GetWithCheck("editor.expression." + expression, out var exists);
         return exists ? name : expression;
+    }
+
+    /// <summary>A character of the author's collection, which the level doesn't have yet.</summary>
+    private static CustomAnimationData? FindInstalled(string name)
+    {
+        var file = CharacterImport.PathOfInstalled(name);
+        if (!File.Exists(file) || PictureFile.Find(Path.ChangeExtension(file, ".png"), name) is not { } sheet)
+            return null;
+        var data = new CustomAnimationData();
+        data.Setup(ZVFile.ReadAllText(file), sheet, null, null, null);
+        data.CheckSize(sheet.width, sheet.height);
+        return data.jsonErrors.Count == 0 ? data : null;
     }
 }

@@ -18,6 +18,8 @@ public sealed class PropertyControl_ShowRooms : PropertyControl
 
     public override void AddListeners(ChangeAction action)
     {
+        // The rooms are chosen here.
+        inspectorPanel.position!.forceRoomsHidden = true;
         for (var i = 0; i < visibleRooms.Length; i++)
         {
             var room = visibleRooms[i] = UI.CheckBox(transform, ZVString.Get("editor.roomIndex").Replace("[index]", $"{i + 1}"));

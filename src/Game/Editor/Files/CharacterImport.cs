@@ -1,0 +1,184 @@
+namespace Zomvara;
+
+/// <summary>
+/// Brings a character of the author's own into the level's folder: its picture with the description, and what it has besides, voices and the
+/// pictures for edge, glow and ice.
+/// </summary>
+public static class CharacterImport
+{
+    private static readonly string[] effects = ["_outline", "_glow", "_freeze"];
+    private static readonly string[] voiceExtensions = [".wav", ".ogg"];
+
+    private static scnEditor editor => ZVBase.editor;
+
+    /// <summary>The characters that the author keeps for all levels.</summary>
+    public static IEnumerable<string> installedNames =>
+        Directory.Exists(LevelValidation.CustomCharactersPath)
+            ? Directory
+                .EnumerateDirectories(LevelValidation.CustomCharactersPath)
+                .Select(static folder => Path.GetFileName(folder))
+                .Where(static name => File.Exists(PathOfInstalled(name)))
+                .Order(StringComparer.OrdinalIgnoreCase)
+            : [];
+
+    public static string PathOfInstalled(string name) => Path.Combine(LevelValidation.CustomCharactersPath, name, name + ".json");
+
+    /// <summary>Asks for the description of a character, and imports it.</summary>
+    /// <param name="then">Gets the character's name once its files are there.</param>
+    public static void Choose(Action<string> then)
+    {
+        if (AsksToSave())
+            return;
+        editor.PauseIfUnpaused();
+        var kind = new FileKind(ZVString.Get("editor.dialog.jsonFileFormat"), string.Join(';', GC.SupportedJSONFiles));
+        var dialog = FileDialog.OpenFile(ZVString.Get("editor.dialog.selectCustomCharacter"), scnEditor.GetLastUsedFolder(), kinds: kind);
+        editor.StartRoutine(Wait(dialog, then));
+    }
+
+    /// <param name="sourceJsonPath">The description. The picture lies beside it.</param>
+    /// <param name="then">Gets the character's name once its files are there.</param>
+    public static void InitializeCustomCharacterFromPath(string sourceJsonPath, Action<string> then)
+    {
+        if (AsksToSave())
+            return;
+        var name = Path.GetFileNameWithoutExtension(sourceJsonPath);
+        var source = Path.GetDirectoryName(Path.GetFullPath(sourceJsonPath))!;
+        var target = Path.GetDirectoryName(editor.openedFilePath)!;
+        string[] files = [];
+        try
+        {
+            if (FindFault(source, name, out files) is { } fault)
+            {
+                editor.dialog.Tell(fault);
+                return;
+            }
+            string[] existing = [.. files.Where(file => File.Exists(Path.Combine(target, file)))];
+            // The character may live in a folder of the level already.
+            if (source == target || source == Path.Combine(target, name))
+                Finish();
+            else if (existing.Length == 0)
+                Copy();
+            else
+                editor.files.Choose(
+                    ZVString.Get("editor.dialog.overwriteFiles").Replace("[files]", string.Join(", ", existing)),
+                    [ZVString.Get("editor.dialog.overwrite"), ZVString.Get("editor.PublishLevel.dialogCancel")],
+                    answer =>
+                    {
+                        if (answer == 0)
+                            Copy();
+                    }
+                );
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or FormatException or ArgumentException)
+        {
+            TellFailure(e);
+        }
+
+        void Copy()
+        {
+            try
+            {
+                foreach (var file in files)
+                    File.Copy(Path.Combine(source, file), Path.Combine(target, file), overwrite: true);
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                TellFailure(e);
+                return;
+            }
+            Finish();
+        }
+
+        void Finish()
+        {
+            editor.characters.Forget();
+            then(name);
+            OfferEffects(source == Path.Combine(target, name) ? source : target, name);
+        }
+    }
+
+    private static IEnumerator<Wait> Wait(FileDialog dialog, Action<string> then)
+    {
+        yield return Engine.Wait.Until(() => dialog.isDone);
+        if (dialog.path is { } path)
+            InitializeCustomCharacterFromPath(path, then);
+    }
+
+    private static bool AsksToSave()
+    {
+        if (editor.openedFilePath != "")
+            return false;
+        editor.files.AskUserToSaveLevel(ZVString.Get("editor.dialog.saveBeforeImporting"));
+        return true;
+    }
+
+    /// <summary>Why the character can't be used, or null. Then these are its files.</summary>
+    private static string? FindFault(string folder, string name, out string[] files)
+    {
+        files = [];
+        var picture = Path.Combine(folder, name + ".png");
+        if (!File.Exists(picture))
+            return ZVString.Get("editor.MakeRow.customCharacter.textureNotFound").Replace("[image]", name + ".png");
+        var (width, height) = ZVUtils.GetImageDimensions(picture);
+        var data = new CustomAnimationData();
+        data.Setup(ZVFile.ReadAllText(Path.Combine(folder, name + ".json")), null, null, null, null);
+        data.CheckSize(width, height);
+        if (data.jsonErrors.Count > 0)
+            return data.GetJsonErrorsString(width, height);
+        if (data.clips.Keys.FirstOrDefault(static clip => Array.Exists(LevelValidation.InvalidFileNameChars, clip.Contains)) is { } invalid)
+            return ZVString.Get("editor.dialog.openedCCWithInvalidChar").Replace("[clipName]", invalid);
+        var voices = data.clips.Keys.Select(clip => clip == GC.NeutralExpression ? name : $"{name}_{clip}");
+        files =
+        [
+            name + ".json",
+            name + ".png",
+            .. effects
+                .Select(effect => name + effect + ".png")
+                .Concat(voices.SelectMany(static voice => voiceExtensions.Select(extension => voice + extension)))
+                .Where(file => File.Exists(Path.Combine(folder, file))),
+        ];
+        return null;
+    }
+
+    /// <summary>Draws the pictures for edge, glow and ice if the author wants those that are missing.</summary>
+    private static void OfferEffects(string folder, string name)
+    {
+        if (Array.TrueForAll(effects, effect => File.Exists(PathOf(effect))))
+            return;
+        editor.files.Choose(
+            ZVString.Get("editor.MakeRow.customCharacter.secondaryTexturesNotFound"),
+            [ZVString.Get("editor.MakeRow.customCharacter.autogenerate"), ZVString.Get("editor.MakeRow.customCharacter.dontGenerate")],
+            answer =>
+            {
+                if (answer == 0)
+                    MakeMissingCustomCharacterTextures();
+            }
+        );
+
+        string PathOf(string effect) => Path.Combine(folder, name + effect + ".png");
+
+        void MakeMissingCustomCharacterTextures()
+        {
+            if (PictureFile.Find(Path.Combine(folder, name + ".png"), name) is not { } sheet)
+                return;
+            var data = new CustomAnimationData();
+            data.Setup(ZVFile.ReadAllText(Path.Combine(folder, name + ".json")), sheet, null, null, null);
+            Func<Texture2D>[] make =
+            [
+                () => SheetTextureTools.OutlineTexture(sheet),
+                () => SheetTextureTools.GaussianBlur(sheet, 1),
+                () => SheetTextureTools.FreezeTexture(sheet, data.spriteSize),
+            ];
+            for (var i = 0; i < effects.Length; i++)
+                if (!File.Exists(PathOf(effects[i])))
+                    SheetTextureTools.SaveTextureToPNG(make[i](), PathOf(effects[i]));
+            editor.characters.Forget();
+        }
+    }
+
+    private static void TellFailure(Exception e)
+    {
+        Log.Error($"The character cannot be copied: {e.Message}");
+        editor.dialog.Tell(ZVString.Get("editor.MakeRow.errorCopying"));
+    }
+}

@@ -1,0 +1,79 @@
+using Xunit;
+using Zomvara.Game.Tests.Menus;
+using Zomvara.Game.Tests.Runtime;
+
+namespace Zomvara.Game.Tests.Editor;
+
+public class CharacterImportTests : MenuPlay
+{
+    private const string Description = """
+        { "size": [32, 32], "clips": [{ "name": "neutral", "frames": [0], "fps": 1, "loop": "yes" }, { "name": "CLIP", "frames": [1], "fps": 1, "loop": "yes" }] }
+        """;
+
+    private static scnEditor Editor => scnEditor.instance!;
+
+    [Fact]
+    public void A_character_comes_into_the_level_with_its_files_and_dances_in_the_picker()
+    {
+        using var level = Open();
+        using var collection = Collection("happy");
+
+        string? imported = null;
+        CharacterImport.InitializeCustomCharacterFromPath(Path.Combine(collection.Folder, "Milo.json"), name => imported = name);
+
+        Assert.Equal("Milo", imported);
+        Assert.Equal(
+            ["Milo.json", "Milo.png", "Milo_happy.wav"],
+            Directory.GetFiles(level.Folder, "Milo*").Select(Path.GetFileName).Order()
+        );
+        Assert.Equal(["Milo"], Editor.characters.ownNames);
+        Assert.Equal(["neutral", "happy"], Editor.characters.Find(Character.Custom, "Milo")!.clips.Keys);
+    }
+
+    [Fact]
+    public void The_author_is_asked_before_other_files_are_replaced()
+    {
+        using var level = Open();
+        using var collection = Collection("happy");
+        var kept = Path.Combine(level.Folder, "Milo.png");
+        File.WriteAllText(kept, "mine");
+
+        string? imported = null;
+        CharacterImport.InitializeCustomCharacterFromPath(Path.Combine(collection.Folder, "Milo.json"), name => imported = name);
+        Assert.Equal((null, "mine"), (imported, File.ReadAllText(kept)));
+
+        Wait(1);
+        var replace = ZVString.Get("editor.dialog.overwrite");
+        Click(Editor.dialog.buttons.Find(button => button.GetComponentInChildren<Text>()?.text == replace)!);
+        Wait(1);
+        Assert.Equal("Milo", imported);
+        Assert.NotEqual("mine", File.ReadAllText(kept));
+    }
+
+    [Fact]
+    public void A_character_whose_clip_no_file_can_be_named_after_is_refused()
+    {
+        using var level = Open();
+        using var collection = Collection("../happy");
+        CharacterImport.InitializeCustomCharacterFromPath(
+            Path.Combine(collection.Folder, "Milo.json"),
+            _ => Assert.Fail("It was imported")
+        );
+        Assert.Empty(Directory.GetFiles(level.Folder, "Milo*"));
+    }
+
+    private LevelFolder Open()
+    {
+        var level = new LevelFolder(LevelTexts.Read(67, "", "{ \"row\": 0, \"character\": \"Boy\" }").Encode());
+        Start("scnEditor", level.Level);
+        Game.Frame();
+        return level;
+    }
+
+    private static LevelFolder Collection(string clip)
+    {
+        var folder = new LevelFolder("").AddPicture("Milo.png", 64).AddSilence("Milo_happy.wav", 1);
+        File.WriteAllText(Path.Combine(folder.Folder, "Milo.json"), Description.Replace("CLIP", clip));
+        return folder;
+    }
+}
