@@ -118,7 +118,16 @@ public sealed class ZVDialog : ZVBase
         Select(0);
         Tweens.Kill(rectTransform);
         rectTransform.anchoredY = HiddenY;
-        rectTransform.TweenAnchoredY(restY, showDuration, new() { ease = showEase, unscaled = true });
+        rectTransform.TweenAnchoredY(
+            restY,
+            showDuration,
+            new()
+            {
+                ease = showEase,
+                unscaled = true,
+                id = GC.NoKillOnReload,
+            }
+        );
         callback = onChosen;
         Narration.Say(text, NarrationCategory.Navigation, actions: [NarrationActionName.ToConfirmReturn, NarrationActionName.ToGoBack]);
     }
@@ -139,6 +148,8 @@ public sealed class ZVDialog : ZVBase
             {
                 ease = hideEase,
                 unscaled = true,
+                // The editor's preview may be loaded meanwhile, and the answer must not get lost.
+                id = GC.NoKillOnReload,
                 onComplete = () =>
                 {
                     isHiding = false;
@@ -159,14 +170,23 @@ public sealed class ZVDialog : ZVBase
         overlay.color = Color.black.WithAlpha(0);
         // The image is there even where it isn't seen, because it keeps clicks from what lies behind.
         if (night is null)
-            overlay.TweenAlpha(ShadeAlpha, showDuration, new() { unscaled = true });
+            overlay.TweenAlpha(ShadeAlpha, showDuration, new() { unscaled = true, id = GC.NoKillOnReload });
     }
 
     public void HideOverlay()
     {
         night?.Fade(0, hideDuration);
         Tweens.Kill(overlay);
-        overlay.TweenAlpha(0, hideDuration, new() { unscaled = true, onComplete = () => overlay.gameObject.SetActive(false) });
+        overlay.TweenAlpha(
+            0,
+            hideDuration,
+            new()
+            {
+                unscaled = true,
+                id = GC.NoKillOnReload,
+                onComplete = () => overlay.gameObject.SetActive(false),
+            }
+        );
     }
 
     /// <summary>Called by a button that was clicked.</summary>
