@@ -92,6 +92,8 @@ public static class EditorFrames
             var bytes = Enumerable.Range(0, Frames).Select(_ => Measure.Bytes(() => game.Frame())).Order().ToArray();
             Figure.AtMost("editor: bytes of an idle frame", bytes[Frames / 2], 0, "");
         }
+        // So near, both levels have events in the whole view.
+        timeline.ZoomIn();
         times["scrolling"] = Frame(game, i => timeline.ScrollTo(i % 14 * 11, float.NaN, 0));
         times["zooming"] = Frame(game, i => (i % 8 < 4 ? (Action)timeline.ZoomIn : timeline.ZoomOut)());
         timeline.ScrollTo(0, float.NaN, 0);

@@ -172,8 +172,11 @@ public sealed class TransportBar : ZVEditorBase
     {
         var found = 0f;
         foreach (var change in model.grid.setBeatsPerMinuteEvents)
-            if (change.bar <= bar || found == 0)
-                found = change.beatsPerMinute;
+        {
+            if (change.bar > bar && found != 0)
+                break;
+            found = change.beatsPerMinute;
+        }
         return found;
     }
 }

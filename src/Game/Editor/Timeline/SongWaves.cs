@@ -69,6 +69,8 @@ public sealed class SongWaves(Timeline timeline, BoxDrawing drawing)
         {
             if (tempo.sortOrder <= song.sortOrder || !(bpm > 0))
                 continue;
+            if (time >= peaks.seconds)
+                return;
             var next = bars.ColumnOf(tempo.barAndBeat);
             Add(next);
             (column, bpm) = (next, tempo.beatsPerMinute);
@@ -114,6 +116,6 @@ public sealed class SongWaves(Timeline timeline, BoxDrawing drawing)
         var reading = Task.Run(() => SongPeaks.Measure(clip));
         yield return Wait.For(reading);
         songs[name] = reading.Result;
-        timeline.UpdateUI(updateControls: true);
+        timeline.ShowSong();
     }
 }

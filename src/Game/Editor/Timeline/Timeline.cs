@@ -28,6 +28,7 @@ public sealed class Timeline : ZVEditorBase
     private Tween? scrolling;
     private BlockDrag? drag;
     private EditorChange pending = EditorChange.Everything;
+    private bool everythingMoved;
     private Vector2 shownOffset;
     private Vector2 shownSize;
     private float soundTriggerTimer;
@@ -58,7 +59,14 @@ public sealed class Timeline : ZVEditorBase
 
     /// <summary>Asks for a redraw at the end of the frame. Several requests cost one redraw.</summary>
     /// <param name="updateControls">Also draws the blocks again, because all of them lie elsewhere.</param>
-    public void UpdateUI(bool updateControls) => pending |= updateControls ? EditorChange.Timing : EditorChange.Bookmarks;
+    public void UpdateUI(bool updateControls)
+    {
+        pending |= EditorChange.Bookmarks;
+        everythingMoved |= updateControls;
+    }
+
+    /// <summary>The waves of a song can be drawn now.</summary>
+    internal void ShowSong() => pending |= EditorChange.Timing;
 
     /// <summary>Draws one block again, although its event is the same.</summary>
     internal void Redraw(LevelEventControl_Base block)
@@ -185,16 +193,23 @@ public sealed class Timeline : ZVEditorBase
     }
 
     /// <summary>Adds the visible blocks that lie at a place, each once.</summary>
-    internal void FindBlocksAt(Vector2 place, List<LevelEventControl_Base> into) => FindBlocksIn(place, place, into);
+    internal void FindBlocksAt(Vector2 place, List<LevelEventControl_Base> into)
+    {
+        var before = into.Count;
+        FindBlocksIn(place, place, into);
+        for (var i = into.Count - 1; i >= before; i--)
+            if (into.IndexOf(into[i]) < before)
+                into.RemoveAt(i);
+    }
 
-    /// <summary>Adds the blocks that a rectangle touches, each once, also those that are scrolled out of view.</summary>
+    /// <summary>Adds the blocks that a rectangle touches, also those that are scrolled out of view.</summary>
     internal void FindBlocksIn(Vector2 low, Vector2 high, List<LevelEventControl_Base> into)
     {
         found.Clear();
         model.document.FindBlocks(model.place.tab, low.X / cellWidth, high.X / cellWidth, found);
         foreach (var block in found)
         {
-            if (!blocks.IsVisible(block) || into.Contains(block))
+            if (!blocks.IsVisible(block))
                 continue;
             var place = block.Measure(geometry);
             if (place.x <= high.X && place.right >= low.X && place.y <= high.Y && place.bottom >= low.Y)
@@ -371,7 +386,8 @@ public sealed class Timeline : ZVEditorBase
             | EditorChange.Level
             | EditorChange.Texts
             | EditorChange.Palette;
-        blocks.Show(new BlockPlace(shownOffset.X, shownOffset.Y, size.X, size.Y), everythingMoved: (change & movesAll) != 0);
+        blocks.Show(new BlockPlace(shownOffset.X, shownOffset.Y, size.X, size.Y), everythingMoved || (change & movesAll) != 0);
+        everythingMoved = false;
     }
 
     private void DrawBookmarks()

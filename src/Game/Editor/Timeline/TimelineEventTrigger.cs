@@ -6,7 +6,7 @@ namespace Zomvara;
 /// The pointer between the blocks and on the numbers of the bars: a click adds an event, or plays from a bar. The right button deselects, sets
 /// bookmarks, and erases what it is dragged over.
 /// </summary>
-public sealed class TimelineEventTrigger : ZVEventTrigger
+public sealed class TimelineEventTrigger : ZVEventTrigger, IWheel
 {
     /// <summary>In units. A fast pointer skips no block.</summary>
     private const float EraseStep = 4;
@@ -67,6 +67,13 @@ public sealed class TimelineEventTrigger : ZVEventTrigger
     {
         base.OnEndDrag(e);
         SetErasing(false);
+    }
+
+    public void OnWheel(PointerEvent e)
+    {
+        // The lines have a handler of their own.
+        if (isOnNumbers)
+            timeline.scrollRect.OnWheel(e);
     }
 
     protected override void OnDisable()

@@ -23,7 +23,9 @@ internal sealed class BlockLayer(EditorModel editor, Transform parent)
             if (!IsVisible(block))
                 continue;
             var place = block.Measure(editor.grid);
-            if (place.bottom < view.y || place.y > view.bottom)
+            // What is held or lasts goes on after the block.
+            var right = place.right + (float)block.lengthInBeats * cell;
+            if (place.bottom < view.y || place.y > view.bottom || right < view.x || place.x > view.right)
                 continue;
             var element = block.element ?? Take(block);
             element.lastPass = pass;

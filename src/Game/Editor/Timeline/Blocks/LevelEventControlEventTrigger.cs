@@ -155,7 +155,8 @@ public sealed class LevelEventControlEventTrigger : ZVEventTrigger
 
     private void ShowBorders(bool show, DraggingPosition position)
     {
-        if (control is not { } block)
+        // Also called when the editor closes.
+        if (control is not { } block || scnEditor.instance is null)
             return;
         var beat = block as LevelEventControl_AddClassicBeat;
         if (block.showingBorders == show && (beat is null || beat.mouseOverPosition == position))

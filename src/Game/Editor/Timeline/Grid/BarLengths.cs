@@ -40,9 +40,7 @@ public sealed class BarLengths
     public BarAndBeat PositionAt(double column)
     {
         column = Math.Max(column, 0);
-        var change = changes[^1];
-        for (var i = changes.Count - 2; column < change.Column; i--)
-            change = changes[i];
+        var change = changes[LastWhere(static (change, column) => change.Column <= column, column)];
         var beats = column - change.Column;
         return new BarAndBeat(change.Bar + (int)(beats / change.Beats), (float)(beats % change.Beats) + 1);
     }
@@ -50,11 +48,20 @@ public sealed class BarLengths
     /// <summary>The same moment with a beat inside its bar.</summary>
     public BarAndBeat Fix(BarAndBeat position) => position.beat < BeatsIn(position.bar) + 1 ? position : PositionAt(ColumnOf(position));
 
-    private int LastAt(int bar)
+    private int LastAt(int bar) => LastWhere(static (change, bar) => change.Bar <= bar, bar);
+
+    /// <summary>The last change that isn't too late. The first one never is.</summary>
+    private int LastWhere<T>(Func<Change, T, bool> isEarly, T place)
     {
-        var i = changes.Count - 1;
-        while (i > 0 && changes[i].Bar > bar)
-            i--;
-        return i;
+        var (first, end) = (0, changes.Count);
+        while (end - first > 1)
+        {
+            var middle = (first + end) / 2;
+            if (isEarly(changes[middle], place))
+                first = middle;
+            else
+                end = middle;
+        }
+        return first;
     }
 }

@@ -3,10 +3,10 @@ namespace Zomvara;
 /// <summary>Finds the blocks of a tab by their columns, however many there are: each stretch of the timeline has a list of its own.</summary>
 internal sealed class BlockIndex
 {
-    private const int StretchColumns = 64;
+    private const int StretchColumns = 16;
 
     /// <summary>Blocks in more stretches than this are looked at everywhere.</summary>
-    private const int MaxStretches = 16;
+    private const int MaxStretches = 64;
 
     /// <summary>The timeline doesn't grow further, whatever a file says.</summary>
     private const int MaxLines = 256;
@@ -21,6 +21,9 @@ internal sealed class BlockIndex
     private readonly int[] lines = new int[MaxLines];
     private int search;
 
+    /// <summary>The last stretch that has blocks, or null if it must be looked for.</summary>
+    private int? lastStretch;
+
     /// <summary>The lowest line with a block, or -1.</summary>
     public int lastLine => Array.FindLastIndex(lines, static count => count > 0);
 
@@ -29,13 +32,14 @@ internal sealed class BlockIndex
     {
         get
         {
-            var last = stretches
-                .Where(static stretch => stretch.Value.Count > 0)
-                .Select(static stretch => stretch.Key)
-                .DefaultIfEmpty(-1)
-                .Max();
-            var blocks = longOnes.Concat(stretches.GetValueOrDefault(last) ?? []);
-            return blocks.Select(static block => block.bar).DefaultIfEmpty(1).Max();
+            lastStretch ??= stretches.Where(static one => one.Value.Count > 0).Select(static one => one.Key).DefaultIfEmpty(-1).Max();
+            var last = 1;
+            foreach (var block in longOnes)
+                last = Math.Max(last, block.bar);
+            if (stretches.TryGetValue(lastStretch.Value, out var blocks))
+                foreach (var block in blocks)
+                    last = Math.Max(last, block.bar);
+            return last;
         }
     }
 
@@ -55,6 +59,8 @@ internal sealed class BlockIndex
         block.indexedIn = this;
         if (last < first)
             longOnes.Add(block);
+        else if (last > lastStretch)
+            lastStretch = last;
         for (var i = first; i <= last; i++)
             (stretches.TryGetValue(i, out var stretch) ? stretch : stretches[i] = []).Add(block);
         if (line >= 0)
@@ -71,6 +77,8 @@ internal sealed class BlockIndex
             longOnes.Remove(block);
         for (var i = first; i <= last; i++)
             stretches[i].Remove(block);
+        if (last == lastStretch)
+            lastStretch = null;
         if (line >= 0)
             lines[line]--;
     }

@@ -17,7 +17,7 @@ public abstract class LineHeader : ZVEditorBase
     private const int BadgeHeight = 7;
 
     /// <summary>Where the eyes of a character are, as a share of its height from the top.</summary>
-    private const float FaceTop = 0.5f;
+    private const float FaceTop = 0.58f;
 
     /// <summary>Makes paper look like that of the headers that aren't selected.</summary>
     private static readonly Color unselected = new(0.95f, 0.81f, 0.78f);
@@ -54,9 +54,7 @@ public abstract class LineHeader : ZVEditorBase
     {
         var y = index * cellHeight - model.grid.scrollY;
         box.Put(TextAnchor.UpperLeft, Left, -y, Width, cellHeight);
-        var isHigh = cellHeight >= TimelineGrid.DefaultCellSize;
-        rowNumberText.font = isHigh ? Fonts.Bold : Fonts.Small;
-        label.font = isHigh ? Fonts.Plain : Fonts.Small;
+        label.font = cellHeight >= TimelineGrid.DefaultCellSize ? Fonts.Plain : Fonts.Small;
     }
 
     public void AddButtonClick()
@@ -105,6 +103,7 @@ public abstract class LineHeader : ZVEditorBase
     protected void ShowNumber(int number, Color ground, Color color)
     {
         rowNumberText.text = $"{number}";
+        rowNumberText.font = number < 10 && cellHeight >= TimelineGrid.DefaultCellSize ? Fonts.Bold : Fonts.Small;
         rowNumberText.color = color;
         numberGround.color = ground;
     }

@@ -19,6 +19,7 @@ public sealed class TabSection_Windows : TabSection
 
     protected override void ShowPictures()
     {
+        var dancers = game?.windowChoreographer?.dancers ?? [];
         var views = (game?.windowChoreographer as VirtualWindowChoreographer)?.controller.views ?? [];
         // While the pointer is over a line, colours tell which window is which.
         var isColored = Array.Exists(previews, static line => line.isPointedAt);
@@ -27,6 +28,7 @@ public sealed class TabSection_Windows : TabSection
             previews[i].outline.color = isColored ? ZVEditorConstants.windowColors[i] : Theme.Ink;
             if (i < views.Length)
                 views[i].borderImage.color = isColored ? ZVEditorConstants.windowColors[i] : Color.white;
+            previews[i].label.color = i >= dancers.Length || dancers[i].visible ? Theme.Ink : Theme.Faded;
             previews[i].Show(i < views.Length ? views[i].rawImage.picture : null);
         }
     }
