@@ -171,6 +171,34 @@ public class PanelTests : MenuPlay
         Assert.Equal(isAllowed, field.text == name);
     }
 
+    [Fact]
+    public void Typing_an_artist_lists_those_who_are_known()
+    {
+        Begin();
+        EditorWebServices.artists =
+        [
+            new(1, "Night Nurse", [], null, null, ApprovalLevel.Allowed),
+            new(2, "The Nurses", [], null, null, ApprovalLevel.Declined),
+            new(3, "Nurse", [], null, null, ApprovalLevel.Pending),
+        ];
+        Editor.LevelSettingsClick();
+        var panel = Panel<InspectorPanel_LevelSettings>();
+        Choose(panel.transform.Find("Line/Control/export")!);
+        LineOf("artist").GetComponentInChildren<InputField>()!.ActivateInputField();
+        Game.Frame();
+        InputFeed.Text("nurse");
+        Game.Frames(3);
+        var popup = Editor.popups.Get<ArtistSearchPopup>();
+        var names = popup.GetComponentsInChildren<Button>().Select(button => ((Text)button.words!).text).ToList();
+        Assert.Equal(["Night Nurse", "The Nurses"], names.Take(2).Order());
+        Assert.Contains("nurse", names[2]);
+        Choose(popup.GetComponentsInChildren<Button>().Single(button => ((Text)button.words!).text == "Night Nurse"));
+        Game.Frames(2);
+        Assert.Equal("Night Nurse", Settings.artist);
+        Assert.True(Editor.popups.Get<ArtistUIDisclaimer>().isOpen);
+        AssertNoException();
+    }
+
     private void Begin()
     {
         Start("scnEditor");

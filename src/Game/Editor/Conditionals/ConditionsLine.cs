@@ -63,8 +63,8 @@ public sealed class ConditionsLine : ZVEditorBase, IPointerEnter, IPointerExit
     protected override void OnDisable()
     {
         base.OnDisable();
-        if (scnEditor.instance is { } scene && scene.Exists())
-            scene.conditionalsPreview.Hide();
+        if (scnEditor.instance?.conditionalsPreview is { } preview && preview.Exists())
+            preview.Hide();
     }
 
     private void Open()

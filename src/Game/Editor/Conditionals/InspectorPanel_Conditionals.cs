@@ -170,8 +170,9 @@ public sealed class InspectorPanel_Conditionals : FormPanel
             panel.gameObject.SetActive(false);
             currentPanel = panel;
         }
-        if (edited is not null && !model.document.conditionals.Contains(edited))
-            edited = null;
+        // After an undo, the level has other objects for the same conditions.
+        if (edited is not null)
+            edited = model.conditions.Find(edited.id);
         if (!editor.userIsEditingAnInputField)
             ShowListPanel(edited is null);
         return true;

@@ -8,12 +8,20 @@ public sealed class OneshotEdits(EditorModel editor)
     /// <summary>A cue on the very first beat would come before the level has begun to play.</summary>
     private const float EarliestBeat = 1.001f;
 
+    /// <summary>A file can have more, but nobody wants so many single events.</summary>
+    public const int MostLoops = 999;
+
     private readonly EditorDocument document = editor.document;
 
     /// <summary>Replaces a repeated oneshot by as many single ones.</summary>
     public void BreakIntoOneshotBeats(LevelEventControl_Base block)
     {
         var source = (LevelEvent_AddOneshotBeat)block.levelEvent;
+        if (source.loops > MostLoops)
+        {
+            editor.Play("sndEditorErrorSmall");
+            return;
+        }
         using var step = new SaveStateScope(editor.history);
         editor.Play("sndEditorEventBreak");
         var column = document.bars.ColumnOf(source.barAndBeat);

@@ -160,7 +160,7 @@ public sealed class InspectorPanel_AddOneshotBeat : FormPanel
     {
         if (loops > 0 && shown.loops == 0)
             shown.interval = shown.tick * 2;
-        shown.loops = Math.Max(0, loops);
+        shown.loops = Math.Clamp(loops, 0, OneshotEdits.MostLoops);
     }
 
     private void SetSound(string file) => shown.sound = file == "" ? null : new SoundDataStruct(file);

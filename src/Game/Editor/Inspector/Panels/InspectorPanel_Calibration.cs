@@ -9,6 +9,9 @@ public sealed class InspectorPanel_Calibration : FormPanel
     private const int HandWidth = 76;
     private const string Milliseconds = "ms";
 
+    /// <summary>No screen and no player is slower.</summary>
+    private const int MostMilliseconds = 2000;
+
     private Image leftHandBg = null!;
     private Image rightHandBg = null!;
     private Text leftHand = null!;
@@ -19,7 +22,7 @@ public sealed class InspectorPanel_Calibration : FormPanel
         Offset(
             "latency",
             static () => ZVCalibration.latency,
-            static value => ZVCalibration.latency = value,
+            static value => ZVCalibration.latency = MathF.Max(0, value),
             Change(ZVCalibration.DecreaseLatency),
             Change(ZVCalibration.IncreaseLatency)
         );
@@ -94,7 +97,12 @@ public sealed class InspectorPanel_Calibration : FormPanel
     /// <summary>A time in milliseconds, with a button for a step down and one for a step up.</summary>
     private void Offset(string key, Func<float> get, Action<float> set, Action less, Action more)
     {
-        var field = Whole(key, () => (int)MathF.Round(get() * 1000), value => set(value / 1000f), Milliseconds);
+        var field = Whole(
+            key,
+            () => (int)MathF.Round(get() * 1000),
+            value => set(Math.Clamp(value, -MostMilliseconds, MostMilliseconds) / 1000f),
+            Milliseconds
+        );
         field.rectTransform.SetSize(32);
         var place = field.transform.parent!;
         place.Find("Unit")!.gameObject.SetActive(false);

@@ -8,6 +8,7 @@ public sealed class InspectorPanel_CharacterTemplateGenerator : FormPanel
 {
     private const string Prefix = "editor.CharacterTemplateGenerator.";
     private const int SideWidth = 36;
+    private const int MostFrames = 9999;
 
     private readonly CharacterTemplateGenerator generator = new();
     private InputField sizeX = null!;
@@ -38,9 +39,19 @@ public sealed class InspectorPanel_CharacterTemplateGenerator : FormPanel
         TextField("name", () => generator.name, SetName);
         error = Message(Theme.Red);
         var size = Line("resolution");
-        sizeX = Side(size, 0, () => generator.resolution.x, width => generator.resolution = generator.resolution with { x = width });
-        Side(size, SideWidth + 3, () => generator.resolution.y, height => generator.resolution = generator.resolution with { y = height });
-        frameCount = Whole("frameCount", () => generator.frameCount, count => generator.frameCount = count);
+        sizeX = Side(
+            size,
+            0,
+            () => generator.resolution.x,
+            width => generator.resolution = generator.resolution with { x = Math.Min(width, PictureFile.MaxSide) }
+        );
+        Side(
+            size,
+            SideWidth + 3,
+            () => generator.resolution.y,
+            height => generator.resolution = generator.resolution with { y = Math.Min(height, PictureFile.MaxSide) }
+        );
+        frameCount = Whole("frameCount", () => generator.frameCount, count => generator.frameCount = Math.Min(count, MostFrames));
         generateButton = ButtonLine("generate", DoGenerate);
     }
 

@@ -264,7 +264,7 @@ public sealed class InspectorPanel_LevelSettings : FormPanel
 
     private void BuildExport()
     {
-        TextField("song", static () => settings.song, static text => settings.song = text);
+        TextField("song", static () => settings.song, static text => settings.song = text).characterLimit = LevelValidation.MaxSongLength;
         BuildArtist();
         List(
             "specialArtistType",
@@ -279,8 +279,10 @@ public sealed class InspectorPanel_LevelSettings : FormPanel
             () => ChooseImage(FileSelectors.NoLimit, static name => settings.artistPermissionFileName = name)
         );
         TextField("artistLinks", static () => settings.artistLinks, static text => settings.artistLinks = text);
-        TextField("author", static () => settings.author, static text => settings.author = text);
-        TextField("description", static () => settings.description, static text => settings.description = text, lines: 4);
+        TextField("author", static () => settings.author, static text => settings.author = text).characterLimit =
+            LevelValidation.MaxAuthorLength;
+        TextField("description", static () => settings.description, static text => settings.description = text, lines: 4).characterLimit =
+            LevelValidation.MaxDescriptionLength;
         TextField("tags", static () => settings.tags, static text => settings.tags = text);
         Divider();
         FileField(
@@ -321,6 +323,7 @@ public sealed class InspectorPanel_LevelSettings : FormPanel
     private void BuildArtist()
     {
         var artist = TextField("artist", static () => settings.artist, static text => settings.artist = text);
+        artist.characterLimit = LevelValidation.MaxArtistLength;
         artist.onValueChanged += text =>
         {
             if (artist.isFocused)

@@ -11,12 +11,12 @@ internal static class PanelTunings
     private const float Same = 1e-10f;
     private const float MostBloom = 5;
 
-    private static readonly string[] Rooms =
-    [
-        .. Enumerable
-            .Range(1, ZVEditorConstants.RoomCount)
-            .Select(static room => ZVString.Get("editor.roomIndex").Replace("[index]", $"{room}")),
-    ];
+    private static string[] Rooms =>
+        [
+            .. Enumerable
+                .Range(1, ZVEditorConstants.RoomCount)
+                .Select(static room => ZVString.Get("editor.roomIndex").Replace("[index]", $"{room}")),
+        ];
 
     private static readonly HandAction[] handActions = [HandAction.Show, HandAction.Hide, HandAction.Raise, HandAction.Lower];
     private static readonly TransitionType[] transitions = [TransitionType.Smooth, TransitionType.Instant, TransitionType.Full];
@@ -162,7 +162,8 @@ internal static class PanelTunings
         after.UpdateRoomsUsage();
         var isDefault =
             before.presetInfo.defaultColor is not { } old
-            || after.color?.ToColor() is { } shown && (IsSame(shown, old) || IsSame(shown, Color.clear));
+            || after.color?.ToColor(ZVEditorBase.model.document.colorPalette) is { } shown
+                && (IsSame(shown, old) || IsSame(shown, Color.clear));
         if (isDefault && after.presetInfo.defaultColor is { } color)
             after.color = color;
     }

@@ -21,7 +21,7 @@ public sealed class PreviewSongTester : ZVEditorBase
     /// <param name="done">Gets the result. It isn't called if another song is asked for meanwhile.</param>
     public void Load(string name, Action<ZVAudioLoadType> done)
     {
-        if (wanted == name)
+        if (wanted == name || !gameObject.activeInHierarchy)
             return;
         Stop();
         loading?.Stop();
@@ -49,6 +49,13 @@ public sealed class PreviewSongTester : ZVEditorBase
     {
         base.OnCreate();
         previewSongPlayer = gameObject.AddComponent<PreviewSongPlayer>();
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        Stop();
+        Forget();
     }
 
     private IEnumerator<Wait> LoadClip(string name, Action<ZVAudioLoadType> done)
