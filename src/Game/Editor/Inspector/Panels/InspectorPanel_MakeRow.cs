@@ -33,15 +33,9 @@ public sealed class InspectorPanel_MakeRow : FormPanel
             model.rows.MoveToRoom(shown, newRoom);
     }
 
-    /// <summary>Gives the row a character whose files lie in the level's folder.</summary>
-    public void LoadCustomCharacterFromPath(string jsonPath)
-    {
-        editor.characters.Forget();
-        shown.character = Character.Custom;
-        shown.customCharacterName = Path.GetFileNameWithoutExtension(jsonPath);
-        shown.muteBeats = false;
-        TellSaved();
-    }
+    /// <summary>Brings a character into the level's folder and gives it to the row.</summary>
+    public void LoadCustomCharacterFromPath(string jsonPath) =>
+        CharacterImport.InitializeCustomCharacterFromPath(jsonPath, TakerFor(shown));
 
     /// <summary>The length is only for authors who use the advanced features.</summary>
     public void ToggleLengthPicker(bool active) => ShowLine(length, active);
@@ -60,6 +54,7 @@ public sealed class InspectorPanel_MakeRow : FormPanel
     {
         CharacterLine("character", ZVEditorConstants.AvailableCharacters, ShowCharacter, SetCharacter);
         characterErrorText = Message(Theme.Red);
+        ButtonLine("ownCharacter", () => CharacterImport.Choose(TakerFor(shown)));
         ButtonLine("newCharacter", () => InspectorPanel_CharacterTemplateGenerator.ShowFor(rows.IndexOf(shown)));
         Choice("rowType", [RowType.Classic, RowType.Oneshot], () => shown.rowType, ChangeRowType);
         Choice("player", [ZVPlayer.P1, ZVPlayer.P2, ZVPlayer.CPU], () => shown.player, player => shown.player = player);
@@ -124,6 +119,23 @@ public sealed class InspectorPanel_MakeRow : FormPanel
         if (shown.pulseSound.filename == before)
             shown.pulseSound.filename = ZVUtils.GetDefaultPulseSoundForCharacter(shown.character, removePrefix: true);
     }
+
+    /// <summary>The files may take a while, and the author may look at another row then.</summary>
+    private Action<string> TakerFor(LevelEvent_MakeRow row) =>
+        characterName =>
+        {
+            editor.characters.Forget();
+            model.history.Try(
+                row.Encode,
+                () =>
+                {
+                    row.character = Character.Custom;
+                    row.customCharacterName = characterName;
+                    row.muteBeats = false;
+                }
+            );
+            TellSaved();
+        };
 
     private void GreetZuda()
     {

@@ -36,6 +36,7 @@ public sealed class InspectorPanel_MakeSprite : FormPanel
         CharacterLine("character", EditorCharacters.ForSprites, ShowCharacter, SetCharacter);
         FileField("filename", () => shown.filename, SetFile, OpenFileSelector);
         characterErrorText = Message(Theme.Red);
+        ButtonLine("ownCharacter", () => CharacterImport.Choose(TakerFor(shown)));
         List("room", [0, 1, 2, 3], NameOfRoom, () => shown.room, MoveTo);
         CheckBox("visible", () => shown.visible, isVisible => shown.visible = isVisible);
         CheckBox("preview", () => shown.preview, hasPreview => shown.preview = hasPreview);
@@ -74,21 +75,17 @@ public sealed class InspectorPanel_MakeSprite : FormPanel
         shown.character = file == "" ? Character.Beans : Character.Custom;
     }
 
-    private void OpenFileSelector()
-    {
-        var sprite = shown;
-        FileSelectors.ShowFileSelectorForImage(
-            ZVString.Get("editor.dialog.selectSprite"),
-            FileSelectors.NoLimit,
-            file =>
-            {
-                if (sprite != shown)
-                    return;
-                model.history.Try(sprite.Encode, () => SetFile(file));
-                TellSaved();
-            }
-        );
-    }
+    private void OpenFileSelector() =>
+        FileSelectors.ShowFileSelectorForImage(ZVString.Get("editor.dialog.selectSprite"), FileSelectors.NoLimit, TakerFor(shown));
+
+    /// <summary>The files may take a while, and the author may look at another decoration then.</summary>
+    private Action<string> TakerFor(LevelEvent_MakeSprite sprite) =>
+        file =>
+        {
+            editor.characters.Forget();
+            model.history.Try(sprite.Encode, () => (sprite.filename, sprite.character) = (file, Character.Custom));
+            TellSaved();
+        };
 
     private void MoveTo(int room)
     {
