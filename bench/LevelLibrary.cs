@@ -29,6 +29,7 @@ public static class LevelLibrary
         (seconds, longestFrame) = List(folder);
         Figure.AtMost("library with its cache", seconds, 0.5, "s");
         Figure.AtMost("library with its cache: longest frame", longestFrame, 50, "ms");
+        Browse(folder);
         Directory.Delete(folder, recursive: true);
     }
 
@@ -94,6 +95,44 @@ public static class LevelLibrary
             Console.WriteLine($"    only {browser.levelsData.Count} levels were listed");
         DesktopLevelLoader.SaveCacheLevelsDict().Wait();
         return (seconds, longest);
+    }
+
+    /// <summary>Turns the wheel through all levels and types a search.</summary>
+    private static void Browse(string folder)
+    {
+        using var game = Start(folder);
+        game.Until(static () => scnCLS.instance!.CanReceiveInput);
+        var browser = scnCLS.instance!;
+        browser.StartRoutine(browser.feed.LoadLevelsData(-1));
+        game.Until(() => browser is { ShowingWard: false, CanReceiveInput: true });
+        double longestStep = 0;
+        long early = 0;
+        for (var i = 0; i < Levels; i++)
+        {
+            // Two levels in a row are new to the code that runs here.
+            var step = Milliseconds(() => browser.carousel.ChangeLevel(-1));
+            longestStep = i < 2 ? 0 : Math.Max(longestStep, step);
+            game.Frames(8);
+            if (i == 100)
+                early = System.GC.GetTotalMemory(forceFullCollection: true);
+        }
+        var grown = (System.GC.GetTotalMemory(forceFullCollection: true) - early) / 1e6;
+        Figure.AtMost("library: longest step of the wheel", longestStep, FrameMilliseconds, "ms");
+        Figure.AtMost("library: memory after all levels, beyond that of the first 100", grown, 5, "MB");
+
+        browser.search.ToggleSearchMode(showing: true, skipAnimations: false);
+        game.Frames(60);
+        double longestLetter = 0;
+        foreach (var text in new[] { "s", "so", "son", "song", "song 4", "song 49" })
+            longestLetter = Math.Max(longestLetter, Milliseconds(() => browser.search.searchBarInputField.text = text));
+        Figure.AtMost("library: a letter of the search", longestLetter, FrameMilliseconds, "ms");
+    }
+
+    private static double Milliseconds(Action work)
+    {
+        var start = Stopwatch.GetTimestamp();
+        work();
+        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
     }
 
     private static Headless Start(string folder) =>

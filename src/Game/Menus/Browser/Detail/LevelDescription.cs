@@ -16,7 +16,7 @@ public sealed class LevelDescription : ZVBase
     private const float FoldSeconds = 0.25f;
     private const float SecondsToRead = 2;
     private const float FoldedHeight = 21;
-    private const float OpenHeight = 80;
+    private const float OpenHeight = 86;
     private const string More = "customLevelSelect.more";
 
     /// <summary>The row that opens the description. It is also the first page.</summary>

@@ -532,6 +532,8 @@ public sealed class LevelDetail : ZVBase
     private void DeleteLevel(string folder)
     {
         var row = CurrentOption;
+        if (row.isBusy)
+            return;
         if (!row.ShowingOptions)
         {
             cls.CLSPlaySound("sndLevelDetailsDeleteWarning");

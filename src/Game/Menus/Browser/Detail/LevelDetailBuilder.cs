@@ -27,6 +27,8 @@ public static class LevelDetailBuilder
     private const float RowWidth = 102;
     private const float RowHeight = 18;
     private const float SelectorMargin = 2;
+    private const float PageHeight = 85;
+    private const float PageMargin = 3;
     private const float TextLineSpacing = 0.77f;
     private static readonly float[] rowPlaces = [0, -23, -43, -66, -87, -108];
 
@@ -89,11 +91,11 @@ public static class LevelDetailBuilder
     public static LevelDetailOption MakePage(Transform parent, float y)
     {
         var row = MakeRow(parent, LevelDetail.DetailOptionName.ExpandDescription, "", y, selector: null);
-        row.rect.sizeDelta = new(RowWidth, 79);
+        row.rect.sizeDelta = new(RowWidth, PageHeight);
         row.backgroundImage.color = Color.clear;
         row.defaultBackgroundSprite = row.selectedBackgroundSprite = row.pressedBackgroundSprite = null;
-        row.selectorPosition = new(-SelectorMargin, SelectorMargin - 1);
-        row.selectorSize = new(RowWidth + 2 * SelectorMargin, 80);
+        row.selectorPosition = new(-PageMargin, 0);
+        row.selectorSize = new(RowWidth + 2 * PageMargin, PageHeight);
         row.mainLabel.gameObject.Destroy();
         row.mainLabel = MakeDescriptionText(row.contentContainer);
         return row;
@@ -235,7 +237,7 @@ public static class LevelDetailBuilder
     {
         var text = Text.Make(parent, "Description", "", TextAnchor.UpperLeft, Color.Rgb(0xD6F5DC));
         text.lineSpacing = TextLineSpacing;
-        text.rectTransform.Put(TextAnchor.UpperLeft, 0, 0, RowWidth, 79);
+        text.rectTransform.Put(TextAnchor.UpperLeft, 0, 0, RowWidth, PageHeight);
         return text;
     }
 

@@ -41,6 +41,9 @@ public sealed class LevelDetailOption : ZVBase
     private bool showingOptions;
 
     public RectTransform rect => (RectTransform)transform;
+
+    /// <summary>The answer that was pressed still shows it, and takes no further press.</summary>
+    public bool isBusy => !canBePressed;
     private bool usesOptions => optionsContainerCanvas is not null;
 
     /// <summary>The two answers are shown in place of the row's words.</summary>

@@ -191,6 +191,8 @@ public sealed class LevelSearch : ZVBase
         if (!skippingBlankSpacesFilter && (text.EndsWith(' ') || !showingSearchContent))
             return;
         SetSearchData(text);
+        // The stethoscope has found a heart, or none.
+        searchingIcon.sprite = Resources.LoadSheet("Menus/browser/ear").frames[found.Count > 0 ? 1 : 0];
         MenuWords.SetInFont(levelsFoundText, ZVString.Get(Texts + "searchLevelsFound").Replace("[levels]", $"{found.Count}"));
         Narration.Say($"{text} {levelsFoundText.text}", NarrationCategory.Navigation);
         TellInstructions();

@@ -1,0 +1,167 @@
+using Xunit;
+
+namespace Zomvara.Game.Tests.Menus;
+
+/// <summary>Uses the library of levels with keys, as a player does.</summary>
+public sealed class LibraryTests : IDisposable
+{
+    private readonly TestFolder folder = new();
+    private readonly Headless game;
+
+    public LibraryTests()
+    {
+        game = new Headless(
+            GameStart.Options with
+            {
+                resourceFolder = BuiltContent.Folder,
+                dataFolder = folder.Path,
+            },
+            arguments: ["--scene", "scnCLS"]
+        );
+        game.Until(static () => Browser.CanReceiveInput);
+    }
+
+    public void Dispose()
+    {
+        game.Dispose();
+        folder.Dispose();
+    }
+
+    private static scnCLS Browser => scnCLS.instance!;
+    private static string? Song => Browser.CurrentLevelData?.settings.song;
+
+    private void Press(params Key[] keys)
+    {
+        foreach (var key in keys)
+        {
+            InputFeed.KeyDown(key);
+            game.Frame();
+            InputFeed.KeyUp(key);
+            game.Frames(10);
+            Settle();
+        }
+    }
+
+    /// <summary>Waits until the next key does something: the television has its picture.</summary>
+    private void Settle() => Assert.True(game.Until(static () => scnCLS.instance is null || IsReady));
+
+    private static bool IsReady =>
+        Browser.CanReceiveInput
+        && (Browser.ShowingWard || Browser.canSelectLevel || Browser.search.Searching || !Browser.feed.hasLoadedAnyLevel);
+
+    private void Open(params string[] songs)
+    {
+        foreach (var song in songs)
+            LevelFolders.Write(Path.Combine(LevelValidation.CustomLevelsPath, song), LevelFolders.Text(song));
+        Press(Key.Space);
+        Assert.Equal(songs.Length > 0, !Browser.ShowingWard && Browser.feed.hasLoadedAnyLevel);
+    }
+
+    private static string[] Songs(int count) => [.. Enumerable.Range(0, count).Select(static i => $"Song {i:00}")];
+
+    /// <summary>The beds that can be seen stand in the order of the list, with the current level in the middle.</summary>
+    private static void WheelIsRight(int count)
+    {
+        var carousel = Browser.carousel;
+        Assert.Equal(CustomLevelSyringe.Middle, carousel.CurrentLevel!.currentPositionIndex);
+        foreach (var bed in carousel.visibleLevels)
+        {
+            Assert.Same(Browser.levelsData[bed.currentDataIndex], bed.level);
+            var places = bed.currentPositionIndex - CustomLevelSyringe.Middle;
+            if (Math.Abs(places) > 3)
+                continue;
+            Assert.Equal((carousel.CurrentLevelIndex + places + count) % count, bed.currentDataIndex);
+        }
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(5)]
+    [InlineData(8)]
+    [InlineData(9)]
+    [InlineData(10)]
+    [InlineData(11)]
+    [InlineData(23)]
+    public void The_wheel_keeps_the_order_of_the_list(int count)
+    {
+        Open(Songs(count));
+        WheelIsRight(count);
+        var expected = 0;
+        foreach (var step in "uuudddddddddddddduudu")
+        {
+            Press(step == 'u' ? Key.Up : Key.Down);
+            expected = (expected + (step == 'u' ? -1 : 1) + count) % count;
+            Assert.Equal(expected, Browser.carousel.CurrentLevelIndex);
+            WheelIsRight(count);
+        }
+    }
+
+    [Fact]
+    public void A_level_is_opened_played_and_found_again()
+    {
+        Open("A", "B", "C");
+        Press(Key.Down, Key.Space);
+        Assert.Equal((Rank)Rank.NotFinished, Persistence.GetCustomLevelRank(Browser.CurrentLevelData!.Hash, 1));
+        game.Frames(60);
+        Assert.False(Browser.SelectedLevel);
+        Press(Key.Space);
+        Assert.True(Browser.SelectedLevel);
+        Press(Key.Down, Key.Right, Key.Up);
+        var hash = Browser.CurrentLevelData.Hash;
+        Press(Key.Space);
+        Assert.True(game.Until(static () => scnGame.instance is not null));
+        Assert.Equal((1.5f, hash), (scnGame.levelSpeed, scnBase.CurrentLevelHash));
+        Assert.EndsWith(Path.Combine("B", "main.zvlevel"), scnGame.currentLevelPath);
+
+        scnBase.GoToLevelSelect();
+        Assert.True(game.Until(static () => scnCLS.instance is { ShowingWard: false, CanReceiveInput: true }));
+        Assert.Equal(("B", LevelSpeed.Chili), (Song, Browser.detail.speed.CurrentLevelSpeedName));
+    }
+
+    [Fact]
+    public void A_search_leads_to_a_level_and_back_to_the_library()
+    {
+        Open("Elevator", "Fever", "Mop", "<color=#ff0000>Fe</color>ather");
+        Press(Key.S);
+        InputFeed.Text("fe");
+        Press(Key.F);
+        Assert.Equal(2, Browser.CurrentLevelsData.Count);
+        Press(Key.Return, Key.Down);
+        Assert.False(Browser.search.Searching);
+        var found = Song;
+        Press(Key.Escape);
+        Assert.Equal((4, found), (Browser.CurrentLevelsData.Count, Song));
+    }
+
+    [Fact]
+    public void Only_the_confirmed_level_is_deleted()
+    {
+        Open("A", "B", "C");
+        Press(Key.End, Key.Space);
+        game.Frames(60);
+        Press(Key.Space, Key.Down, Key.Down, Key.Down, Key.Down);
+        Press(Key.Space, Key.Space);
+        Assert.Equal(3, Browser.levelsData.Count);
+        game.Frames(20);
+        Press(Key.Space, Key.Left, Key.Space);
+        game.Frames(60);
+        Assert.Equal("B", Song);
+        Assert.Equal(["A", "B"], Directory.GetDirectories(LevelValidation.CustomLevelsPath).Select(Path.GetFileName).Order());
+    }
+
+    [Fact]
+    public void An_empty_library_offers_to_import_levels()
+    {
+        Open();
+        Press(Key.Space);
+        Assert.True(Browser.importer.Showing);
+    }
+
+    [Theory]
+    [InlineData("micasol.bandcamp.com", MediaLinkType.Bandcamp, "https://micasol.bandcamp.com")]
+    [InlineData("nodot, www.youtube.com/x", MediaLinkType.YouTube, "www.youtube.com/x")]
+    [InlineData("http://example.org/a.b", MediaLinkType.Other, "http://example.org/a.b")]
+    public void Links_of_artists_are_recognised(string links, MediaLinkType type, string address) =>
+        Assert.Equal(new MediaLink(type, address), Assert.Single(MediaLink.ReadAll(links)));
+}
