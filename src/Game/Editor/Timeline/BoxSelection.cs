@@ -41,9 +41,10 @@ public sealed class BoxSelection(Timeline timeline, BoxDrawing drawing)
 
     private void Begin(Vector2 pointer)
     {
-        var view = timeline.scrollRect.viewport;
-        if (!view.ContainsScreenPoint(pointer) || timeline.isDraggingBlocks)
+        // Something else can lie over the timeline.
+        if (!EventSystem.IsPointedAt(timeline.scrollRect.gameObject) || timeline.isDraggingBlocks)
             return;
+        var view = timeline.scrollRect.viewport;
         if (!Input.shift)
             model.selection.DeselectAllEventControls(sound: false);
         isStarted = true;

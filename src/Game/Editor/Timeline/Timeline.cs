@@ -298,7 +298,7 @@ public sealed class Timeline : ZVEditorBase
         soundTriggerTimer -= Time.unscaledDeltaTime;
         if (editor.view.fullscreen)
             return;
-        if (ZVInput.controlIsPressed && Input.shift && !editor.userIsEditingAnInputField)
+        if (ZVInput.controlIsPressed && Input.shift && editor.takesKeys && !editor.userIsEditingAnInputField)
         {
             if (Input.GetKeyDown(Key.Up))
                 SetRowCellCount(geometry.rowCellCount + 1);

@@ -17,7 +17,7 @@ public abstract class LineHeader : ZVEditorBase
     private const int BadgeHeight = 7;
 
     /// <summary>Where the eyes of a character are, as a share of its height from the top.</summary>
-    private const float FaceTop = 0.58f;
+    private const float FaceTop = 0.54f;
 
     /// <summary>Makes paper look like that of the headers that aren't selected.</summary>
     private static readonly Color unselected = new(0.95f, 0.81f, 0.78f);
