@@ -159,7 +159,10 @@ public sealed class EditorCommands
             if (editor.view.fullscreen)
                 editor.FullscreenButtonClick();
             else
+            {
                 model.selection.DeselectAllEventControls(sound: true);
+                editor.inspectorPanelManager.ClosePanel();
+            }
         }
         if (model.selection.selectedControl is { } block)
             GoToNeighbour(block);

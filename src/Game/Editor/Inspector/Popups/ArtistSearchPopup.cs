@@ -96,7 +96,6 @@ public sealed class ArtistSearchPopup : EditorPopup
         button.rectTransform.Put(Corner.UpperLeft, 0, -lines.Count * LineHeight, Width - 13, LineHeight);
         var words = (Text)button.words!;
         words.alignment = Corner.MiddleLeft;
-        words.rectTransform.Fill(5, 1, 5, 2);
         ZVStringToUIText.Apply(words, changeFontForLanguage: true, isStatusText: false, 0);
         var badge = ApprovalLevelBadge.Make(button.transform);
         badge.UpdateUI(level, onlyColor: false);
@@ -107,6 +106,11 @@ public sealed class ArtistSearchPopup : EditorPopup
             ((RectTransform)badge.transform).width,
             ApprovalLevelBadge.Height - 2
         );
+        var badgeWidth = badge.gameObject.activeSelf ? ((RectTransform)badge.transform).width + 4 : 0;
+        var area = RectTransform.Make("Area", button.transform).Fill(5, 1, badgeWidth + 3, 1);
+        area.gameObject.AddComponent<ClipRect>();
+        words.transform.SetParent(area, false);
+        words.rectTransform.Fill();
         lines.Add(button.gameObject);
     }
 }
