@@ -29,7 +29,11 @@ public sealed class TabSection_Rows : TabSection
             header.ShowRefusal(header.index == line);
     }
 
-    protected override void SelectFirst() => rowHeaders.FirstOrDefault()?.Select();
+    protected override void SelectFirst()
+    {
+        if (model.rows.currentPageRowsData.Count > 0)
+            rowHeaders[0].Select();
+    }
 
     protected override void BuildPanel()
     {
