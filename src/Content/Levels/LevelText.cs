@@ -5,9 +5,9 @@ using System.Text.RegularExpressions;
 namespace Zomvara.Content;
 
 /// <summary>
-/// Reads a level in short notation and writes the level file. Each line: "set KEY VALUE", "row NAME key=value...", "spare ROWS", or an
-/// event: "BAR.BEAT TYPE ROW key=value...". "5-8" is every bar from 5 to 8, "5-11/2" every second one. Lines that begin with "1p" or "2p"
-/// are left out of the other version.
+/// Reads a level in short notation and writes the level file. Each line: "set KEY VALUE", "row NAME key=value...", "spare ROWS",
+/// "sprite NAME key=value...", or an event: "BAR.BEAT TYPE NAME key=value..." with the name of a row or a sprite. "5-8" is every bar from 5
+/// to 8, "5-11/2" every second one. Lines that begin with "1p" or "2p" are left out of the other version.
 /// </summary>
 public sealed partial class LevelText
 {
@@ -85,6 +85,7 @@ public sealed partial class LevelText
     private readonly int players;
     private readonly Dictionary<string, string> settings = [];
     private readonly List<(string Name, SourceLine Line, List<(string Key, string Value)> Values)> rows = [];
+    private readonly List<(string Name, List<(string Key, string Value)> Values)> sprites = [];
     private readonly List<Event> events = [];
 
     private LevelText(int players) => this.players = players;
@@ -129,6 +130,9 @@ public sealed partial class LevelText
             case "row":
                 rows.Add((words[1], line, Values(line, words.Skip(2))));
                 break;
+            case "sprite":
+                sprites.Add((words[1], Values(line, words.Skip(2))));
+                break;
             case "spare":
                 for (var i = Int(words[1]); i > 0; i--)
                     rows.Add(("", line, Values(line, spareRow)));
@@ -150,7 +154,10 @@ public sealed partial class LevelText
         var beat = place.Groups["beat"].Success ? Number(place.Groups["beat"].Value) : 1;
         var type = shortNames.GetValueOrDefault(words[1], words[1]);
         var row = words.Count > 2 ? rows.FindIndex(r => r.Name == words[2]) : -1;
-        var rest = words.Skip(row < 0 ? 2 : 3).ToArray();
+        var isOfSprite = row < 0 && words.Count > 2 && sprites.Exists(s => s.Name == words[2]);
+        var rest = words.Skip(row < 0 && !isOfSprite ? 2 : 3).ToArray();
+        if (isOfSprite)
+            rest = [.. rest, "target=" + words[2]];
         for (var bar = first; bar <= last; bar += step)
         {
             if (type == "free")
@@ -232,7 +239,19 @@ public sealed partial class LevelText
                     ])
             )
         );
-        WriteArray(text, "decorations", []);
+        WriteArray(
+            text,
+            "decorations",
+            sprites.Select(
+                (s, i) =>
+                    Members([
+                        ("id", $"\"{s.Name}\""),
+                        ("rooms", s.Values.Find(v => v.Key == "rooms").Value ?? "[0]"),
+                        ("row", i.ToString(CultureInfo.InvariantCulture)),
+                        .. s.Values.Where(v => v.Key != "rooms"),
+                    ])
+            )
+        );
         WriteArray(text, "events", events.OrderBy(e => e.Bar).ThenBy(e => e.Beat).Select(EventMembers));
         WriteArray(text, "conditionals", []);
         WriteArray(text, "bookmarks", []);

@@ -1,5 +1,6 @@
 using Xunit;
 using Zomvara.Content;
+using ZVLevelEditor;
 
 namespace Zomvara.Game.Tests;
 
@@ -42,6 +43,15 @@ public class ContentTextTests
     [InlineData(1, "song")]
     public void A_fault_in_a_level_names_its_line(int line, params string[] text) =>
         AssertLine(line, () => Zomvara.Content.LevelText.Compile(SoundSource.Lines("level", text)));
+
+    [Fact]
+    public void Events_reach_a_sprite_by_its_name()
+    {
+        string[] text = ["row a player=P1", "sprite egg filename=egg.png depth=3", "3.2 Move egg position=[50,60]"];
+        var level = ZVLevelData.Read(Zomvara.Content.LevelText.Compile(SoundSource.Lines("level", text)));
+        var move = Assert.Single(level.levelEvents.OfType<LevelEvent_Move>());
+        Assert.Equal("egg.png", level.FindSprite(move.target)?.filename);
+    }
 
     private static void AssertLine(int line, Action read) => Assert.Equal(line, Assert.Throws<ContentError>(read).Line);
 }

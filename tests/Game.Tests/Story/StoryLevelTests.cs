@@ -21,6 +21,13 @@ public class StoryLevelTests
     [InlineData(Level.SongOfTheSea)]
     [InlineData(Level.Boss2)]
     [InlineData(Level.Boss2Booth)]
+    [InlineData(Level.Heldbeats)]
+    [InlineData(Level.Rollerdisco)]
+    [InlineData(Level.Invisible)]
+    [InlineData(Level.Steinway)]
+    [InlineData(Level.SteinwayH)]
+    [InlineData(Level.KnowYou)]
+    [InlineData(Level.FlyAway)]
     public void Whoever_presses_on_every_beat_heals_the_patient(Level level)
     {
         foreach (var players in (string[])[OnePlayer, TwoPlayers])
@@ -49,6 +56,7 @@ public class StoryLevelTests
     [InlineData(Level.Tutorial_DistantDuet, nameof(Level.DistantDuet))]
     [InlineData(Level.OpeningCreds, null)]
     [InlineData(Level.OrientalInsomniac, null)]
+    [InlineData(Level.InsomniacHard, null)]
     public void Levels_without_a_rank_lead_on(Level level, string? next)
     {
         foreach (var players in (string[])[OnePlayer, TwoPlayers])

@@ -255,6 +255,7 @@ public sealed class ZVTrain : ZVEnvironment
         tracks = Land(place, "Train_Tracks", 2 * Repeats);
         trainDay = Train(place, day, "");
         trainNight = Train(place, night, "_Night");
+        place.Layer("Train_Rattlesnake", day);
         wheels = place.Group("Wheels");
         place.Clip("Train_Wheels", wheels, "Train_Wheels");
         wheelsLink.Add(place.Layer("Train_WheelsLink", wheels).transform);

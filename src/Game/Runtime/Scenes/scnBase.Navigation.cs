@@ -63,6 +63,7 @@ public abstract partial class scnBase
         }
         Level_Boss2.passedCheckpoint &= path == nameof(Level.Boss2);
         Level_Boss2Booth.passedCheckpoint &= path == nameof(Level.Boss2Booth);
+        Level_InsomniacHard.hasGlitched &= path == nameof(Level.InsomniacHard);
         if (loadGameScene)
             GoToScene(GameScene);
     }

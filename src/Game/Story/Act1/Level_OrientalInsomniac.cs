@@ -32,17 +32,10 @@ public sealed class Level_OrientalInsomniac : LevelBase
         [19] = [new(1, 0, 1, Speed: -4), new(1.5f, 1.5f, 1, 2)],
         [20] = [new(0, 0, 0.75f, 2), new(1, 1, 0.75f, 2), new(2.5f, 2.5f, 0.125f, 4)],
         [21] = [new(0, 0, 0.75f, 2), new(1, 1, 0.75f, 2), new(3, 3, 0.25f, 4)],
-        [26] = [new(1.5f, 1.25f, 0.125f), new(1.625f, 1.5f, 0.125f), new(2, 1.75f, 0.125f), new(2.125f, 2, 0.125f)],
-        [27] =
-        [
-            new(1.5f, 1.25f, 0.125f),
-            new(1.625f, 1.5f, 0.125f),
-            new(2, 1.75f, 0.125f),
-            new(2.125f, 2, 0.125f),
-            new(3, 3, 0.25f, 4, Stack: true),
-        ],
+        [26] = StutterNote.Flutter,
+        [27] = [.. StutterNote.Flutter, new(3, 3, 0.25f, 4, Stack: true)],
         [28] = [new(1.5f, 1.25f, 0.125f)],
-        [29] = [new(1.5f, 1.25f, 0.125f), new(1.625f, 1.5f, 0.125f), new(2, 1.75f, 0.125f), new(2.125f, 2, 0.125f)],
+        [29] = StutterNote.Flutter,
         [39] = StutterNote.HiccupOne,
         [40] = StutterNote.HiccupTwo,
         [41] = StutterNote.Nod,
@@ -242,7 +235,7 @@ public sealed class Level_OrientalInsomniac : LevelBase
         bars.At(5, () => Narration.NarrateRowInfo(game.rows[1], NarrateInfoType.Connect));
         bars.At(5, 2, () => Narration.NarrateRowInfo(game.rows[2], NarrateInfoType.Connect));
         bars.At(6, () => xBossPosition = pagoda.mBossCharacter!.transform.position.X);
-        bars.At(6, pagoda.StartPulses);
+        bars.At(6, () => pagoda.StartPulses());
         bars.At([9, 26], () => pagoda.SetPossessed(1));
         bars.At(13, () => MarginFlashFeedback(active: false, keepCompleteMiss: false));
         bars.At(19, () => stutter.EndStutterOnBeat(3));
@@ -328,7 +321,7 @@ public sealed class Level_OrientalInsomniac : LevelBase
         WakeUp();
         pagoda.ShowMainBackgrounds(false);
         Vfx.BgColor(Color.black, 0);
-        pagoda.StartRain();
+        pagoda.AddRain(firstOrder: 5);
     }
 
     private void EndInterlude()
@@ -392,16 +385,14 @@ public sealed class Level_OrientalInsomniac : LevelBase
             Vfx.FlashTextUI("", 0, 0, 40, flash: false);
             return;
         }
-        var warning = ZVString.Get("status.lowHealth");
         var group = ZVUtils.GetMixerGroup("LowHealthBeeps");
         for (var beat = 0; beat < beeps.Length; beat++)
         {
             conductor.PlayBeatInCrotchets(beeps[beat], beat, 1, group);
-            Vfx.FlashTextUI($"<color=red>{warning}</color>\n", beat, 0, 32, flash: false);
-            Vfx.FlashTextUI($"<color=#d23131ff>{warning}</color>\n", beat + 0.25f, 0, 32, flash: false);
+            StoryStage.ShowLowHealth(beat);
         }
         if (!narratedLowHealth)
-            Narration.Say(warning, NarrationCategory.Notification);
+            Narration.Say(ZVString.Get("status.lowHealth"), NarrationCategory.Notification);
         narratedLowHealth = true;
         beepCounter--;
     }

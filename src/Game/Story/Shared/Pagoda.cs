@@ -70,10 +70,11 @@ public sealed class Pagoda : ZVClass
 
     // The pulses
 
-    public void StartPulses()
+    /// <param name="lengthShare">Below 1 the pagoda shrinks faster, for a faster song.</param>
+    public void StartPulses(float lengthShare = 1)
     {
         foreach (var (scale, seconds, beat) in pulses)
-            mPagodaPulses.Add(scrExecuteOnPeriodicBeat.Add(() => PulsePagoda(scale, seconds), BeatsPerPulse, beat));
+            mPagodaPulses.Add(scrExecuteOnPeriodicBeat.Add(() => PulsePagoda(scale, seconds * lengthShare), BeatsPerPulse, beat));
     }
 
     public void SetAllPulses(bool active)
@@ -94,14 +95,19 @@ public sealed class Pagoda : ZVClass
     // What hides the rows
 
     /// <summary>Numbers rain, and shine with the music.</summary>
-    public void StartRain()
+    public scrVolumeTracker AddRain(int firstOrder)
     {
         const float fullAt = 5;
-        const int firstOrder = 5;
         arrMatrix = Vfx.AddMatrixLayers("Matrix", 0, 1, 0);
         for (var i = 0; i < arrMatrix.Length; i++)
             arrMatrix[i].SetBackgroundOrder(firstOrder + i);
-        scrVolumeTracker.Add(loudness => SetRainAlpha(DimRain + loudness), 0, fullAt);
+        return scrVolumeTracker.Add(loudness => SetRainAlpha(DimRain + loudness), 0, fullAt);
+    }
+
+    public void ShowRain(bool show)
+    {
+        foreach (var layer in arrMatrix)
+            layer.visible = show;
     }
 
     public void SetRainAlpha(float loudness)
@@ -111,8 +117,9 @@ public sealed class Pagoda : ZVClass
     }
 
     /// <summary>Lays a glitch or noise over everything for some beats of this bar.</summary>
-    public static void Obstruct(Background layer, float beat, float length)
+    public static void Obstruct(Background layer, float beat, float length, float alpha = 1)
     {
+        layer.SetAlphaWithoutCoroutine(alpha);
         scrExecuteOnCertainBeat.Add(() => layer.visible = true, beat);
         scrExecuteOnCertainBeat.Add(() => layer.visible = false, beat + length);
     }

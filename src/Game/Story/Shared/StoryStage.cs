@@ -3,6 +3,9 @@ namespace Zomvara;
 /// <summary>Small things that most story levels do to the stage: flashes, cues for narration, the colours of all rows.</summary>
 public static class StoryStage
 {
+    /// <summary>A beat before the bar: whatever is scheduled for it happens now.</summary>
+    public const float AtOnce = -1;
+
     private const float FlashSeconds = 0.5f;
 
     private static scnGame game => scnGame.instance;
@@ -29,6 +32,16 @@ public static class StoryStage
         PlayCue(sound, 1, 0);
         if (GC.twoPlayerMode)
             PlayCue(sound, 2, beatOfPlayer2);
+    }
+
+    /// <summary>The word that warns of a last mistake: bright on the beat, darker a quarter beat later.</summary>
+    public static void ShowLowHealth(float beat)
+    {
+        const int size = 32;
+        var warning = ZVString.Get("status.lowHealth");
+        ZVBase.Vfx.FlashTextUI($"<color=red>{warning}</color>\n", beat, 0, size, flash: false);
+        if (beat != AtOnce)
+            ZVBase.Vfx.FlashTextUI($"<color=#d23131ff>{warning}</color>\n", beat + 0.25f, 0, size, flash: false);
     }
 
     /// <summary>Gives every row the same colours.</summary>

@@ -5,7 +5,14 @@ namespace Zomvara;
 /// </summary>
 public readonly record struct StutterNote(float Play, float From, float Length, int Times = 1, bool Stack = false, int Speed = 1)
 {
-    /// <summary>The Watchman's eyelids, in the rhythm of his song. Both of his fights end with these bars.</summary>
+    /// <summary>The Watchman's eyelids, in the rhythm of his song. Both of his fights have these bars.</summary>
+    public static readonly StutterNote[] Flutter =
+    [
+        new(1.5f, 1.25f, 0.125f),
+        new(1.625f, 1.5f, 0.125f),
+        new(2, 1.75f, 0.125f),
+        new(2.125f, 2, 0.125f),
+    ];
     public static readonly StutterNote[] HiccupOne =
     [
         new(1, 1, 0.125f, 2),
