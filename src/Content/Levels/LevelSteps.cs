@@ -16,7 +16,12 @@ public static class LevelSteps
         foreach (var path in source.In(Folder, ".txt"))
             yield return new Step(path, [path], typeof(LevelText), output => Make(source, path, output));
         foreach (var path in (string[])[.. source.In(Folder, ".png"), .. source.In(Folder, ".json")])
-            yield return new Step(path, [path], typeof(LevelSteps), output => output.Write(Output + path[Folder.Length..], source.Bytes(path)));
+            yield return new Step(
+                path,
+                [path],
+                typeof(LevelSteps),
+                output => output.Write(Output + path[Folder.Length..], source.Bytes(path))
+            );
     }
 
     private static void Make(Source source, string path, StepOutput output)
