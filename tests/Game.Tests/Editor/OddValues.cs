@@ -22,7 +22,7 @@ internal static class OddValues
     private static object? Of(Type type, bool isSmall)
     {
         if (type == typeof(int))
-            return isSmall ? 1 : 321;
+            return isSmall ? 1 : 123456789;
         if (type == typeof(float))
             return 0.123456f;
         if (type == typeof(string))

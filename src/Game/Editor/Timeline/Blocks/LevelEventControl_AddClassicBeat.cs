@@ -179,7 +179,7 @@ public sealed class LevelEventControl_AddClassicBeat(LevelEvent_Base levelEvent)
     private void DrawOneshot(BeatMarks marks, float beat, LevelEvent_AddOneshotBeat oneshot)
     {
         var (interval, tick, delay) = (oneshot.interval, oneshot.tick, ActualDelay(oneshot));
-        var parts = Math.Max(1, oneshot.subdivisions);
+        var parts = Math.Clamp(oneshot.subdivisions, 1, LevelEvent_AddOneshotBeat.MaxSubdivisions);
         var isBurnshot = oneshot.freezeBurnMode == FreezeBurnMode.Burnshot;
         var span = tick;
         if (isBurnshot && parts > 1)

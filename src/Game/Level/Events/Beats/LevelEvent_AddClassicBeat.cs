@@ -81,7 +81,7 @@ public sealed class LevelEvent_AddClassicBeat : LevelEvent_Base
     }
 
     /// <summary>How many pulses the pattern has, with the one on which the player presses.</summary>
-    public int GetLength => length ?? FullLength;
+    public int GetLength => Math.Clamp(length ?? FullLength, 1, FullLength);
 
     /// <summary>How many beats after the first pulse another one comes. In older levels, the swing counts from the start of the bar.</summary>
     public float PulseOffset(int pulse)
@@ -141,7 +141,7 @@ public sealed class LevelEvent_AddClassicBeat : LevelEvent_Base
     public override void Run() =>
         RunOnBeat(() =>
         {
-            var pulses = length ?? FullLength;
+            var pulses = GetLength;
             foreach (var r in game.currentLevel.RowsWithBeatsOf(this))
             {
                 // Rows that copy this one keep their own sound.

@@ -24,7 +24,7 @@ public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
     /// <summary>A hold is announced early when a tick is shorter than this.</summary>
     private const float ShortTickSeconds = 0.666f;
 
-    private const int MaxSubdivisions = 10;
+    internal const int MaxSubdivisions = 10;
 
     [JsonProperty, ToggleGroup(icons: true)]
     public OneshotPulseType pulseType { get; set; }
