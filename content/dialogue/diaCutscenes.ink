@@ -43,6 +43,8 @@ Politician_happy: I therefore give you the Short Cut!
 ~ runEvent("unveil")
 Zir: It's a dotted line.
 Politician: Today it is a dotted line.
+~ hidePanel(0.8)
+~ runEvent("doctor")
 Vuzuz: No.
 Politician_barely: May one ask why, Doctor?
 Vuzuz_barely: Drains.
@@ -51,6 +53,9 @@ Vuzuz: There will be.
 Politician: I have sent for the scissors.
 Vuzuz: We have scissors.
 Politician_happy: The big scissors.
+~ hidePanel(2.4)
+~ runEvent("scissors")
+Zir_missed: Oh. Those.
 -> leave
 
 // Only the vending machine is lit. Grey wool hangs from her pocket.
@@ -71,6 +76,8 @@ Zir_happy: That's what I've always said! Two of us?
 Vuzuz: You, and the Hand.
 Zir: And you'd got the exact change.
 Vuzuz_barely: One does.
+~ hidePanel(0.8)
+~ runEvent("wool")
 Zir: There's wool coming out of your pocket, Doctor.
 Vuzuz: Then it is a warm pocket. Wear hats. Both of you.
 -> leave
