@@ -92,6 +92,9 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
     public Image staticNoise = null!;
     public AudioSource staticNoiseSource = null!;
 
+    /// <summary>The levels are being read at the entrance.</summary>
+    public Routine? firstReading;
+
     /// <summary>The television shows the current level, so it may be selected.</summary>
     public bool canSelectLevel;
 
@@ -355,7 +358,7 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
     {
         detail.rect.anchoredPosition = LevelDetail.IdleWardPos;
         // The list is read once here, so that the cache is ready when the library opens.
-        StartRoutine(DesktopLevelLoader.LoadLevelsPreviewFromPath(LevelValidation.CustomLevelsPath));
+        firstReading = StartRoutine(DesktopLevelLoader.LoadLevelsPreviewFromPath(LevelValidation.CustomLevelsPath));
         if (urlProtocolArg == "")
         {
             ward.PlayPauseWardBackgroundMusic(play: true);

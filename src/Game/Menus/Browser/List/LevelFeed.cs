@@ -158,6 +158,8 @@ public sealed class LevelFeed(scnCLS browser)
 
     private IEnumerator<Wait> ReadLevels()
     {
+        // Otherwise both would add the same levels.
+        browser.firstReading?.Stop();
         browser.levelsData = [];
         var reading = SteamIntegration.initialized
             ? SteamWorkshop.GetLocalItems()

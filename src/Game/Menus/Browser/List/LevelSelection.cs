@@ -69,8 +69,9 @@ public sealed class LevelSelection(scnCLS browser)
             browser.feed.NarrateCurrentLevel();
         }
         yield return Wait.RealSeconds(ToggleLevelSelectionDuration);
-        // The bed of a deleted level is still on its way out.
-        browser.CanReceiveInput = !deletedLevel;
+        // The bed of a deleted level may still be on its way out, and then input waits for it.
+        if (!deletedLevel)
+            browser.CanReceiveInput = true;
     }
 
     private void Unwrap(CustomLevelSyringe syringe)
