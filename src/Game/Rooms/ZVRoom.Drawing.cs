@@ -18,6 +18,9 @@ public sealed partial class ZVRoom
     /// <summary>Something beside the room's quad shows its image.</summary>
     public bool isShownElsewhere;
 
+    /// <summary>The room is drawn with one pixel a unit, so that its pixels are to be seen.</summary>
+    public bool isCoarse;
+
     private void DrawOnlyWhatIsSeen(float wide, float high)
     {
         var isMoved = false;
@@ -39,7 +42,7 @@ public sealed partial class ZVRoom
         if (most == scrVfxControl.FullResolutionRenderTexture)
             return;
         var shown = (int)MathF.Ceiling(Screen.height / scrVfxControl.ZVHeight);
-        var scale = game.shownWindows?.pixelsPerUnit ?? (mayBeEnlarged ? most : Math.Clamp(shown, 1, most));
+        var scale = isCoarse ? 1 : game.shownWindows?.pixelsPerUnit ?? (mayBeEnlarged ? most : Math.Clamp(shown, 1, most));
         renderTexture!.Resize(scale * scrVfxControl.CanvasWidth, scale * scrVfxControl.CanvasHeight);
     }
 

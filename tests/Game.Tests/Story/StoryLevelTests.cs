@@ -28,6 +28,14 @@ public class StoryLevelTests
     [InlineData(Level.SteinwayH)]
     [InlineData(Level.KnowYou)]
     [InlineData(Level.FlyAway)]
+    [InlineData(Level.LuckyBreak)]
+    [InlineData(Level.Injury)]
+    [InlineData(Level.Freezeshot)]
+    [InlineData(Level.FreezeshotH)]
+    [InlineData(Level.FreezeshotBooth)]
+    [InlineData(Level.AthleteTherapy)]
+    [InlineData(Level.RizodovozsTango)]
+    [InlineData(Level.AthleteFinale)]
     public void Whoever_presses_on_every_beat_heals_the_patient(Level level)
     {
         foreach (var players in (string[])[OnePlayer, TwoPlayers])
@@ -70,6 +78,7 @@ public class StoryLevelTests
     [Theory]
     [InlineData(Level.OrientalInsomniac)]
     [InlineData(Level.Boss2)]
+    [InlineData(Level.AthleteFinale)]
     public void Whoever_never_presses_loses_the_fight_and_hears_a_tip(Level level)
     {
         using var play = Begin(level, OnePlayer);

@@ -61,19 +61,23 @@ public sealed partial class scrPlayerbox
         );
         game.currentLevel.OnHit(offset, held);
 
-        glowColor = lastGlowColor;
-        sprite.KillAllTweens();
-        transform.localScale = new Vector3(transform.localScale.X, 1, 1);
-        holdBar.visibleHold = false;
-        if (player is ZVPlayer.P1 or ZVPlayer.P2)
-            game.playerCaughtHoldBeat[(int)player] = null;
-        held.dead = true;
-        game.autoHeldBeatCounter = Math.Max(0, game.autoHeldBeatCounter - 1);
+        EndHold(held);
         if (game.showMarginsNumerically && !cpuTriggered)
             ShowMilliseconds(now - held.releaseTime, "[ <color=#AAA>{0}</color> ]", unscaled: false);
         var cut = offset != OffsetType.Perfect;
         held.DestroyBeat(cut, cut, cut);
-        currentHoldBeat = null;
+    }
+
+    /// <summary>Ends the held beat without a result: whoever releases the key from now on did nothing wrong.</summary>
+    public void DropHold()
+    {
+        if (currentHoldBeat is not { } held)
+            return;
+        StopShake();
+        ent.heart.sprite.flash = 0;
+        ReleaseEffect();
+        Flatten();
+        EndHold(held);
     }
 
     /// <summary>Shows that the held beat is over.</summary>
@@ -87,6 +91,19 @@ public sealed partial class scrPlayerbox
     }
 
     public void ReleasePop() => PlayAnim("pulseInstant", shouldReset: false);
+
+    private void EndHold(Beat held)
+    {
+        glowColor = lastGlowColor;
+        sprite.KillAllTweens();
+        transform.localScale = new Vector3(transform.localScale.X, 1, 1);
+        holdBar.visibleHold = false;
+        if (player is ZVPlayer.P1 or ZVPlayer.P2)
+            game.playerCaughtHoldBeat[(int)player] = null;
+        held.dead = true;
+        game.autoHeldBeatCounter = Math.Max(0, game.autoHeldBeatCounter - 1);
+        currentHoldBeat = null;
+    }
 
     private void UpdateHold(Beat held)
     {

@@ -225,7 +225,7 @@ public static class RowTemplate
         }
     }
 
-    private static SubdivisionSpotlightController BuildSpotlights(Transform parent)
+    internal static SubdivisionSpotlightController BuildSpotlights(Transform parent)
     {
         var lights = Place(parent, "Spotlights").gameObject.AddComponent<SubdivisionSpotlightController>();
         lights.quad = lights.gameObject.AddComponent<SheetSprite>();

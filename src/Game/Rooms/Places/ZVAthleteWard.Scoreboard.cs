@@ -252,6 +252,14 @@ public sealed partial class ZVAthleteWard
             otherLights[i].SetActive((lamps >> i & 1) != 0);
     }
 
+    /// <summary>The scoreboard goes dark, or is there to be written on.</summary>
+    public void ToggleScoreboardLights(bool on)
+    {
+        usingLights = on;
+        if (on)
+            ClearAllLights();
+    }
+
     public void ClearScoreboardLights(bool home) => SetScoreboardLightsWithString(home, "");
 
     public void ClearAllLights()

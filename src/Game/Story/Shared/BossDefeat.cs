@@ -11,12 +11,16 @@ public sealed class BossDefeat(LevelBase level, params scrChar?[] bosses) : ZVCl
     private const float SpotlightAfter = 3;
     private const float GameOverPoseAfter = 5;
     private const float DialogueAfter = 8;
+    private const float DialogueAfterCalmDefeat = 5;
 
     /// <summary>Told to players who use narration when the spotlight goes on.</summary>
     public string description = "";
 
     /// <summary>Where in the picture the boss stands.</summary>
     public float bossX;
+
+    /// <summary>Nothing shakes, the boss has no pose for it, and speaks sooner.</summary>
+    public bool isCalm;
 
     /// <param name="dialogue">Plays what the boss says, and leaves the level after it.</param>
     public void Play(RowEntity? patient, Action dialogue)
@@ -26,8 +30,12 @@ public sealed class BossDefeat(LevelBase level, params scrChar?[] bosses) : ZVCl
             Persistence.SetLevelRank(game.levelIdentifier, Rank.NotFinished);
         Vfx.fxGlitch.visible = Vfx.fxNoise.visible = false;
         level.failedLevel = true;
-        StoryStage.FlashAlways();
-        Vfx.ShakeCam(30, 20, 0);
+        if (!isCalm)
+        {
+            StoryStage.FlashAlways();
+            Vfx.ShakeCam(30, 20, 0);
+            Timer.Add(() => Pose("gameover"), GameOverPoseAfter);
+        }
         Vfx.KillFlashTextUIAnimations();
         foreach (var boss in bosses)
             boss?.KeepMoving();
@@ -35,14 +43,13 @@ public sealed class BossDefeat(LevelBase level, params scrChar?[] bosses) : ZVCl
         if (patient.Exists())
             Timer.Add(() => Break(patient), FinalCrackAfter);
         Timer.Add(ShowBoss, SpotlightAfter);
-        Timer.Add(() => Pose("gameover"), GameOverPoseAfter);
         Timer.Add(
             () =>
             {
                 game.statusText.SetStatusText(ZVString.Get("status.bossFailRestart"), null, LEDSign.StatusTextTime, narrate: true);
                 dialogue();
             },
-            DialogueAfter
+            isCalm ? DialogueAfterCalmDefeat : DialogueAfter
         );
         scrExecuteOnPeriodicBeat.Clear();
     }

@@ -1,0 +1,46 @@
+namespace Zomvara;
+
+/// <summary>A rope that is held up in rays of light, like a prize.</summary>
+public sealed class BungeeRope : ZVBase
+{
+    private const string TemplateName = "PublicPrefabs/BungeeRope/BungeeRope";
+    private const float Bob = 2;
+    private const float BobSeconds = 1;
+    private const int Order = 20;
+
+    public SubdivisionSpotlightController lightsController = null!;
+    public GameObject rope = null!;
+
+    internal static void Register() =>
+        Templates.Register(
+            TemplateName,
+            static root =>
+                root.AddComponent<BungeeRope>(static made =>
+                {
+                    made.lightsController = RowTemplate.BuildSpotlights(made.transform);
+                    made.lightsController.quad.sortingOrder = Order;
+                    made.rope = new GameObject("Rope", made.transform);
+                    var drawn = made.rope.AddComponent<SheetSprite>();
+                    drawn.sprite = Resources.LoadSprite(PlaceBuilder.Folder + "BungeeRope");
+                    drawn.sortingOrder = Order + 1;
+                })
+        );
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        rope.transform.y = -Bob;
+        rope.transform.TweenLocalY(
+            Bob,
+            BobSeconds,
+            new()
+            {
+                ease = Ease.InOutSine,
+                loops = -1,
+                loop = LoopKind.Yoyo,
+            }
+        );
+        lightsController.Init();
+        lightsController.DoSubdiv(0, 0, 1);
+    }
+}

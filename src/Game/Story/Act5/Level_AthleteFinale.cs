@@ -1,0 +1,279 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Zomvara;
+
+/// <summary>
+/// The boss of the gym. Lucky bats, with no charm left but the ball; the Samurai beside him takes the cups that Zureda throws. The last ball
+/// stays up over the roof until the leaves turn.
+/// </summary>
+public sealed partial class Level_AthleteFinale(ZVLevelData data) : RooftopLevel(data)
+{
+    private const string DialogueFile = "diaAthleteFinale";
+    private const int MistakesToFail = 25;
+    private const int NeverFails = 999;
+    private const int SamuraiRow = 1;
+    private const int ZuredaRow = 10;
+    private const int OrderPerLayer = 10;
+
+    /// <summary>For the first, second, third and any later defeat there is one dialogue each.</summary>
+    private static readonly int[] deaths = [1, 1, 1, 1];
+
+    /// <summary>Zureda throws a cup for each oneshot.</summary>
+    [LevelCall]
+    public bool samuraiHittingCups;
+
+    /// <summary>A baseball comes for each oneshot.</summary>
+    [LevelCall]
+    public bool hittingBaseballs;
+
+    /// <summary>The health of the boss.</summary>
+    [LevelCall]
+    public int notesCount = 29;
+
+    private readonly BarTable bars = new();
+    private ZVBossStageText bossText = null!;
+    private ThrownCups? cups;
+    private SpecialBaseball? specialBall;
+    private bool dealBossDamage;
+    private bool startedRooftopTransition;
+
+    private static ZVAthleteWard? stadium => game.rooms[0].athleteWard;
+
+    public override void Init()
+    {
+        checkpointBarsDesc = [71];
+        cutsceneBarsDesc = [(199, 222), (133, 160), (71, 99)];
+        songsUsed = ["sndDDS"];
+        game.barToSkipToOnSlash = 151;
+        ink.Load(DialogueFile);
+        bars.Before(1, SetUp);
+        bars.At([163, 193], () => SetFight(true));
+        bars.At([183], () => SetFight(false));
+        bars.At(199, () => dealBossDamage = false);
+        bars.At(199, () => missesToCrackHeart = NeverFails);
+    }
+
+    public override IEnumerator<Wait> LoadBigAssets()
+    {
+        missesToCrackHeart = MistakesToFail;
+        levelType = LevelType.Boss;
+        bossActNum = 5;
+        SetUpFlashMarginFeedback(RowType.Oneshot, 1, flash: false);
+        bossText = LoadLevelAsset<ZVBossStageText>();
+        bossText.transform.localPosition = new Vector3(
+            scrVfxControl.ZVWidth * 0.5f + ZVRoom.RoomsXOffset,
+            scrVfxControl.ZVHeight * 0.5f,
+            20
+        );
+        yield return Wait.Frame;
+    }
+
+    public override void preactions()
+    {
+        bars.StartPrebar();
+        if (samuraiHittingCups)
+            PrepareCups(conductor.barNumber);
+        if (hittingBaseballs)
+            stadium?.PrepareBaseballs(conductor.barNumber);
+    }
+
+    public override void actions() => bars.StartBar();
+
+    public override void OnHit(HitType hitType, Beat beat)
+    {
+        if (hitType == HitType.Hit && PatientOf(beat.rowID) is { } patient)
+            cups?.Hit(beat, patient);
+        stadium?.HitBaseball(hitType, beat);
+        if (dealBossDamage)
+            game.hpController.bossHP.DealDamage(hitType, 1, instant: false);
+    }
+
+    public override bool FailLevel(RowEntity? ent)
+    {
+        var lucky = game.rows[0].ent?.character;
+        var defeat = new BossDefeat(this, lucky) { isCalm = true, bossX = lucky?.transform.position.X ?? 0 };
+        defeat.Play(
+            ent,
+            () =>
+                PlayGameOverDialogue(
+                    [new GameOverBarInfo(99, deaths), new GameOverBarInfo(151, deaths), new GameOverBarInfo(185, deaths)],
+                    new GameOverBarInfo(-1, deaths),
+                    "GameOver"
+                )
+        );
+        HideEntities();
+        RunEventWithTag("FailLevel");
+        return true;
+    }
+
+    // What the chart calls
+
+    /// <summary>While the song clock jumps to a checkpoint, the title is hidden instead. The speeds are always 1.</summary>
+    [LevelCall]
+    public void ShowBossText(float enterSpeed, float waitSpeed, float exitSpeed)
+    {
+        bossText.gameObject.SetActive(!conductor.isScrubbing);
+        if (conductor.isScrubbing)
+            return;
+        bossText.SetColor(Color.white);
+        bossText.Play(1, 1, 1);
+    }
+
+    /// <param name="step">0 turns the sky to autumn, 1 the town, 2 the roof; 3 shows both seasons at once.</param>
+    [LevelCall]
+    public void RooftopTransition(int room, int step)
+    {
+        if (FindRooftop(room) is not { } roof)
+            return;
+        Transform[] summer = [roof.summerSky, roof.summerSkyscrapers, roof.summerRoof];
+        Transform[] autumn = [roof.autumnSky, roof.autumnSkyscrapers, roof.autumnRoof];
+        if (!startedRooftopTransition)
+        {
+            startedRooftopTransition = true;
+            roof.autumnParent.SetActive(true);
+            foreach (var layer in autumn)
+                layer.gameObject.SetActive(false);
+        }
+        if (step is >= 0 and < 3)
+        {
+            summer[step].gameObject.SetActive(false);
+            autumn[step].gameObject.SetActive(true);
+        }
+        else if (step == 3)
+            foreach (var layer in (ReadOnlySpan<Transform>)[.. summer, .. autumn])
+                layer.gameObject.SetActive(true);
+    }
+
+    /// <param name="skipTo">0 throws the ball from the start, 0.5 from the middle of its way.</param>
+    [LevelCall]
+    public void ThrowSpecialBall(int row, float beats, float skipTo)
+    {
+        if (FindRow(row) is { } patient)
+            specialBall?.Throw(patient, beats, skipTo);
+    }
+
+    [LevelCall]
+    public void DoSpecialBallSpeed(float speed, float beats, string easeStr) =>
+        specialBall?.SetSpeed(speed, beats, ZVUtils.ParseEnum(easeStr, Ease.Linear));
+
+    [LevelCall]
+    public void TryHitSpecialBall(int row, float beats)
+    {
+        if (FindRow(row) is not null)
+            specialBall?.TryHit(row, beats);
+    }
+
+    [LevelCall]
+    public void HitSpecialBall(int row, float beats)
+    {
+        if (FindRow(row) is { } patient)
+            specialBall?.Hit(patient, beats);
+    }
+
+    [LevelCall]
+    public void SetCharacterLayer(int row, int layer) =>
+        FindRow(row)?.character.GetComponent<SpriteRenderer>()?.sortingOrder = layer * OrderPerLayer;
+
+    [LevelCall]
+    public void ShowRivar(bool show) => stadium?.ToggleRivar(show);
+
+    [LevelCall]
+    public void TogglePhysioLights(bool on) => stadium?.TweenPhysioLightingAlpha(on ? 1 : 0, 0);
+
+    [LevelCall]
+    public void SetRain(float baseballsPerSecond) => stadium?.SetRain(baseballsPerSecond);
+
+    [LevelCall]
+    public void KillRain() => stadium?.KillRain();
+
+    [LevelCall]
+    public void PlayLightning(bool showTeam) => stadium?.AnimateLightning(showTeam);
+
+    /// <summary>One of the alerts of Windows: 1 is its beep, 2 an error, 3 a warning, 4 a question, anything else a message.</summary>
+    [LevelCall]
+    public void PlaySystemErrorSound(int num)
+    {
+        if (scnBase.isWindows)
+            MessageBeep(
+                num switch
+                {
+                    1 => 0,
+                    2 => 0x10,
+                    3 => 0x30,
+                    4 => 0x20,
+                    _ => 0x40,
+                }
+            );
+    }
+
+    [LibraryImport("user32.dll")]
+    private static partial int MessageBeep(uint type);
+
+    private void SetUp()
+    {
+        ShowRivar(true);
+        if (stadium is { } ward)
+            specialBall = new SpecialBaseball(ward);
+        if (FindRow(ZuredaRow) is { } zureda && game.rooms[0].coffeeShop is { } shop)
+        {
+            var drawn = zureda.character.GetComponent<SpriteRenderer>()!;
+            drawn.sortingLayer = SortingLayer.Background;
+            drawn.sortingOrder = 5;
+            cups = new ThrownCups(shop, zureda.character);
+        }
+        game.hpController.bossHP.SetMaxHP(notesCount, compensateMisses: true);
+        scrExecuteOnHit.Add(HurtLuckyInstead, HitType.AnyMiss, persistent: true, rowID: SamuraiRow);
+    }
+
+    /// <summary>Every cup that the Samurai misses hurts Lucky.</summary>
+    private void HurtLuckyInstead()
+    {
+        Transfer(SamuraiRow, 0);
+        if (GC.twoPlayerMode)
+            Transfer(3, 2);
+
+        void Transfer(int from, int to)
+        {
+            game.rows[to].ent?.CrackAdvance(mistakeWeight, ignoreBoss2Hack: false);
+            game.rows[from].ent?.Heal(mistakeWeight);
+        }
+    }
+
+    private void SetFight(bool on)
+    {
+        dealBossDamage = on;
+        mistakeWeight = on ? 2 : 1;
+    }
+
+    private void PrepareCups(int bar)
+    {
+        foreach (var beat in game.beats)
+            if (beat is BeatOneshot { unhittable: false } oneshot && beat.bar == bar && PatientOf(beat.rowID) is { } patient)
+                cups?.Prepare(oneshot, patient, baristaThrows: patient == game.rows[SamuraiRow].ent);
+    }
+
+    /// <summary>Whom a cup for this row flies to: each player has a samurai, and a single player's takes all cups.</summary>
+    private static RowEntity? PatientOf(int row)
+    {
+        if (!GC.twoPlayerMode)
+            return game.rows[SamuraiRow].ent;
+        return row is SamuraiRow or 3 ? game.rows[row].ent : null;
+    }
+
+    private static RowEntity? FindRow(int row)
+    {
+        var found = game.rows.ElementAtOrDefault(row)?.ent;
+        if (found is null)
+            Log.Warning($"There is no row {row}");
+        return found;
+    }
+
+    private void HideEntities()
+    {
+        foreach (var sprite in sprites.Values)
+            sprite.gameObject.SetActive(false);
+        foreach (var row in game.rows)
+            row.ent?.Hide(keepCharacterVisible: false, effects: false);
+    }
+}

@@ -1,0 +1,72 @@
+namespace Zomvara;
+
+/// <summary>A round through the house for shows: six places, first for one player and then for two.</summary>
+public sealed class Level_Trailer(ZVLevelData data) : RooftopLevel(data)
+{
+    private const int BallRoom = 1;
+    private const int FightRoom = 2;
+    private const int FirstBarOfFight = 24;
+    private const int LastBarOfFight = 27;
+
+    private readonly BarTable bars = new();
+    private readonly VoxelBaseball baseball = new(BallRoom);
+
+    public override void Init()
+    {
+        bars.At(26, StartFight);
+        bars.At(27, () => flashTextEnabled = false);
+        bars.At(28, () => ShowBars(false, false, false));
+        bars.At(40, () => SetZoom(true));
+        bars.At(40, 1, () => SetZoom(false));
+    }
+
+    public override void actions() => bars.StartBar();
+
+    public override void OnHit(HitType hitType, Beat beat)
+    {
+        if (conductor.barNumber is >= FirstBarOfFight and <= LastBarOfFight)
+            game.hpController.bossHP.DealDamage(hitType, 1, instant: false);
+    }
+
+    [LevelCall]
+    public void ToggleBaseball(bool on) => baseball.ToggleBaseball(on);
+
+    [LevelCall]
+    public void ToggleFallingBaseballs(bool on) => baseball.ToggleFallingBaseballs(on);
+
+    [LevelCall]
+    public void SetFallingBaseballsSpeed(float spdPercent) => baseball.SetFallingBaseballsSpeed(spdPercent);
+
+    [LevelCall]
+    public void TriggerTwoPlayer()
+    {
+        GC.twoPlayerMode = !GC.twoPlayerMode;
+        game.EnsureSwitchPlayersState();
+        game.OnChangedPlayerMode();
+    }
+
+    private void StartFight()
+    {
+        ShowBars(true, GC.twoPlayerMode, true);
+        game.hpController.Show(true, 1);
+        game.hpController.bossHP.SetMaxHP(CountHits(), compensateMisses: true);
+        SetUpFlashMarginFeedback(RowType.Oneshot, 1, flash: false);
+        // Only words over the rows of one room are to be seen.
+        for (var room = 0; room < GC.RoomsCount; room++)
+            if (room != FightRoom)
+                ZVBase.CreateIfNotFound("FlashText" + room).transform.localScale = default;
+    }
+
+    private static void SetZoom(bool on)
+    {
+        Vfx.infiniteZoom = on;
+        ShowBars(on, false, on);
+    }
+
+    private static void ShowBars(bool first, bool second, bool boss)
+    {
+        game.hpController.player1HP.gameObject.SetActive(first);
+        game.hpController.player2HP.gameObject.SetActive(second);
+        game.hpController.bossHP.gameObject.SetActive(boss);
+    }
+}
