@@ -26,7 +26,13 @@ public sealed class SpecialBaseball(ZVAthleteWard stadium) : ZVClass
     public void SetSpeed(float speed, float beats, Ease ease)
     {
         if (specialBallSequence is { } flight)
-            Tween.To(() => flight.timeScale, v => flight.timeScale = v, speed, conductor.crotchet * beats, new() { ease = ease, target = stadium });
+            Tween.To(
+                () => flight.timeScale,
+                v => flight.timeScale = v,
+                speed,
+                conductor.crotchet * beats,
+                new() { ease = ease, target = stadium }
+            );
     }
 
     /// <summary>The next press on the row hits the ball, if it is perfect.</summary>
@@ -49,16 +55,13 @@ public sealed class SpecialBaseball(ZVAthleteWard stadium) : ZVClass
         specialBallSequence?.Complete();
         var ball = Make();
         var room = stadium.perspective2DRoom;
-        ball.position = room.GetProjectedPosition(
-            ball,
-            patient.character.transform.position - room.transform.position + bat,
-            Vector3.One
-        );
+        ball.position = room.GetProjectedPosition(ball, patient.character.transform.position - room.transform.position + bat, Vector3.One);
         var seconds = conductor.crotchet * beats / ZVTime.speed * game.visualSpeed;
         var (sin, cos) = MathF.SinCos(FliesTo * MathF.PI / 180);
         ball.DOMove(ball.position + new Vector3(scrVfxControl.ZVWidth * sin, Height, scrVfxControl.ZVWidth * cos), seconds);
         ball.transform.TweenRotateBy(Spin, seconds, new() { ease = Ease.Linear });
     }
 
-    private Perspective2DSprite Make() => stadium.specialBaseballPrefab.Make<Perspective2DSprite>(stadium.baseballHolder, "Special Baseball");
+    private Perspective2DSprite Make() =>
+        stadium.specialBaseballPrefab.Make<Perspective2DSprite>(stadium.baseballHolder, "Special Baseball");
 }

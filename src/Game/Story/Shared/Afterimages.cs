@@ -24,11 +24,7 @@ public sealed class Afterimages : ZVBase
     public static Afterimages Make(int count, int filmedRoom, int shownInRoom)
     {
         var made = new GameObject("Afterimages", gm.parentContainer).AddComponent<Afterimages>();
-        made.transform.position = new Vector3(
-            shownInRoom * ZVRoom.RoomsXOffset + scrVfxControl.ZVWidth / 2,
-            scrVfxControl.ZVHeight / 2,
-            0
-        );
+        made.transform.position = new Vector3(shownInRoom * ZVRoom.RoomsXOffset + scrVfxControl.ZVWidth / 2, scrVfxControl.ZVHeight / 2, 0);
         for (var i = 0; i < count; i++)
             made.AddSlot(i);
         made.renderTexPaster = game.rooms[filmedRoom].renderTexPaster;
