@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Zomvara;
 
 /// <summary>A rope that is held up in rays of light, like a prize.</summary>
@@ -6,7 +8,8 @@ public sealed class BungeeRope : ZVBase
     private const string TemplateName = "PublicPrefabs/BungeeRope/BungeeRope";
     private const float Bob = 2;
     private const float BobSeconds = 1;
-    private const int Order = 20;
+    private const int Order = 40;
+    private const float LightsSize = 190;
 
     public SubdivisionSpotlightController lightsController = null!;
     public GameObject rope = null!;
@@ -18,11 +21,14 @@ public sealed class BungeeRope : ZVBase
                 root.AddComponent<BungeeRope>(static made =>
                 {
                     made.lightsController = RowTemplate.BuildSpotlights(made.transform);
-                    made.lightsController.quad.sortingOrder = Order;
+                    made.lightsController.quad.size = new Vector2(LightsSize, LightsSize);
                     made.rope = new GameObject("Rope", made.transform);
                     var drawn = made.rope.AddComponent<SheetSprite>();
                     drawn.sprite = Resources.LoadSprite(PlaceBuilder.Folder + "BungeeRope");
-                    drawn.sortingOrder = Order + 1;
+                    // Rows lie in front of both.
+                    drawn.sortingLayer = made.lightsController.quad.sortingLayer = SortingLayer.Background;
+                    drawn.sortingOrder = Order;
+                    made.lightsController.quad.sortingOrder = Order - 1;
                 })
         );
 

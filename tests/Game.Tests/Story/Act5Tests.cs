@@ -1,0 +1,58 @@
+using Xunit;
+using Zomvara.Game.Tests.Runtime;
+
+namespace Zomvara.Game.Tests.StoryLevels;
+
+public class Act5Tests
+{
+    [Fact]
+    public void Whoever_holds_on_into_an_empty_bar_overhears_something_and_makes_no_mistake()
+    {
+        const double longer = 1.5;
+        using var play = new Play(nameof(Level.AthleteTherapy)).Begin();
+        var known = new HashSet<Beat>();
+        var heard = false;
+        play.Until(
+            () =>
+            {
+                foreach (var beat in play.Scene.beats.Where(b => b.player == ZVPlayer.P1 && known.Add(b)))
+                {
+                    var held = beat.isHeldClap ? beat.releaseTime - beat.inputTime : 0.05;
+                    if (beat.isHeldClap && beat.bar == 6)
+                        held += longer;
+                    play.PressAt(play.Since(beat.inputTime), held);
+                }
+                heard |= ZVInk.mainDialogue is { isPlaying: true, currentKnot: "heard_1" };
+                return play.Clock.barNumber == 8;
+            },
+            60
+        );
+        Assert.True(heard);
+        Assert.Equal(0, play.Mistakes);
+    }
+
+    [Fact]
+    public void A_cup_that_the_samurai_misses_hurts_the_batter()
+    {
+        const int barAfterFirstCups = 39;
+        using var play = new Play(nameof(Level.AthleteFinale)).Begin();
+        play.Until(() => play.Clock.barNumber == barAfterFirstCups, 60);
+        Assert.Equal(0, play.Scene.rows[1].ent!.rowMisses);
+        Assert.True(play.Scene.rows[0].ent!.rowMisses > play.Scene.rows[0].ent!.row.mistakeWeight);
+    }
+
+    [Fact]
+    public void The_oldest_afterimage_makes_room_for_the_next()
+    {
+        using var play = new Play(nameof(Level.Freezeshot)).Begin();
+        var images = Afterimages.Make(2, filmedRoom: 2, shownInRoom: 3);
+        images.Toggle(true);
+        Assert.DoesNotContain(images.afterimageRenderers, static quad => quad.visible);
+        Assert.Single(play.Complaints);
+
+        images.pasteIntervalSeconds = 0.5f;
+        images.Toggle(true);
+        play.RunTo(play.Now + 1.2);
+        Assert.Equal(1, images.currentTextureIndex);
+    }
+}
