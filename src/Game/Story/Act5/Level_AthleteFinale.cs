@@ -92,7 +92,11 @@ public sealed partial class Level_AthleteFinale(ZVLevelData data) : RooftopLevel
     public override bool FailLevel(RowEntity? ent)
     {
         var lucky = game.rows[0].ent?.character;
-        var defeat = new BossDefeat(this, lucky) { isCalm = true, bossX = lucky?.transform.position.X ?? 0 };
+        var defeat = new BossDefeat(this, lucky) {
+            isCalm = true,
+            description = "AthleteFinale.GameOver",
+            bossX = lucky?.transform.position.X ?? 0,
+        };
         defeat.Play(
             ent,
             () =>
