@@ -92,7 +92,8 @@ public sealed partial class Level_AthleteFinale(ZVLevelData data) : RooftopLevel
     public override bool FailLevel(RowEntity? ent)
     {
         var lucky = game.rows[0].ent?.character;
-        var defeat = new BossDefeat(this, lucky) {
+        var defeat = new BossDefeat(this, lucky)
+        {
             isCalm = true,
             description = "AthleteFinale.GameOver",
             bossX = lucky?.transform.position.X ?? 0,
