@@ -28,10 +28,12 @@ public static class WardScene
         ward.transitionAnimation.transitionDuration = 1;
         ward.levelWipe = LevelWipe.Make(rig);
         var signsCamera = MenuStage.MakeCamera("SignsCamera", SignsDepth, ZVLayer.UI);
-        ward.signs = WardSigns.Make(GameplayScene.MakeCanvas("Signs", signsCamera, ZVLayer.UI, ward.transform).transform);
+        var signs = GameplayScene.MakeCanvas("Signs", signsCamera, ZVLayer.UI, ward.transform).transform;
+        ward.signs = WardSigns.Make(signs);
         var details = MenuStage.MakeCanvas(ward, "Details", order: DetailsOrder).transform;
         ward.heartMonitor = HeartMonitor.Make(details);
         ward.patientQuote = PatientQuote.Make(details);
+        ward.partnerLink = PartnerLink.Make(details);
         var listener = new GameObject("Listener", rig) { transform = { localPosition = new Vector3(MenuStage.Width / 2, 0, 0) } };
         listener.AddComponent<AudioListener>();
         ward.storyCanvas = MenuStage.MakeCanvas(ward, "Story").transform;

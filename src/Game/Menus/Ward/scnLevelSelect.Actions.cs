@@ -5,6 +5,7 @@ public sealed partial class scnLevelSelect
 {
     private const float DetailsAside = 90;
     private const float DetailsSeconds = 0.5f;
+    private const float DetailsLightSeconds = 0.4f;
 
     /// <summary>Builds and shows the text of an entity, and has it read aloud.</summary>
     public void ShowRanksText(int index)
@@ -34,6 +35,7 @@ public sealed partial class scnLevelSelect
             var x = patient.gamePosition.X + aside - MenuStage.Width / 2;
             camMoveXTween = cameraObject.transform.TweenLocalX(x, DetailsSeconds, new() { ease = Ease.OutQuad });
         }
+        LightPatientBeside(patient.skipCamAnimOnSelect ? patient.cameraOffset.X : aside);
         SetUIVisible(false);
         var level = patient.levels[difficulty];
         var players = level switch
@@ -45,6 +47,7 @@ public sealed partial class scnLevelSelect
         heartMonitor.Show(patient, LevelSpeed.Normal, difficulty, players);
         var portraits = difficulty == Difficulty.Hard ? patient.portraitsHard : patient.portraitsNormal;
         patientQuote.Show(QuoteOf(level), portraits.FirstOrDefault(Character.None));
+        partnerLink.Show(patient.levels[Difficulty.Normal]);
     }
 
     public string QuoteOf(Level level)
@@ -65,6 +68,8 @@ public sealed partial class scnLevelSelect
         Tweens.Kill(cameraObject.transform);
         camMoveXTween = cameraObject.transform.TweenLocalX(CameraXFor(selectedEntity), DetailsSeconds, new() { ease = Ease.OutQuad });
         patientQuote.Hide();
+        partnerLink.Hide();
+        Vfx.SpotlightOpenAllTheWay(1, playSwitchSound: false, ZVUtils.GetMixerGroup(MixerPath.StoryLevelSelect));
         heartMonitor.Hide(() =>
         {
             controlsAreLocked = false;
@@ -72,6 +77,18 @@ public sealed partial class scnLevelSelect
         });
         speech.Repeat();
     }
+
+    /// <summary>The light hangs on the camera, which is about to move: the patient will stand so far beside its middle.</summary>
+    private void LightPatientBeside(float aside) =>
+        Vfx.SpotlightFocusIn(
+            wrldCamera!.transform.position.X - aside,
+            animated: true,
+            brightMode: false,
+            playSound: false,
+            DetailsLightSeconds,
+            SpotlightAlpha,
+            ZVUtils.GetMixerGroup(MixerPath.StoryLevelSelect)
+        );
 
     private EntityText TextOf(SelectableEntity entity)
     {

@@ -18,10 +18,16 @@ public sealed partial class scnLevelSelect
         var sound = LevelSelectPlaySound(isBoss ? "sndMenuSelectBoss" : "sndMenuSelect");
         Narration.Say(ZVString.Get("common.startLevelButton"), NarrationCategory.Navigation);
         patientQuote.Hide();
+        partnerLink.Hide();
         conductor.StopSong(share);
         StopAllAmbiences(share);
         if (!Persistence.GetReducedFlash())
             Vfx.Flash(scrVfxControl.TopCameraIndex, 0.5f, 1);
+        if (level == Level.Montage)
+        {
+            heartMonitor.Hide();
+            OpenSpotlight();
+        }
         if (selectedPatient?.animation is { } book && book.character.ToString().StartsWith("Book", StringComparison.Ordinal))
             book.PlayExpression("open");
         Timer.Add(() => LeaveFor(level, levelToGo, isBoss, sound, WipeSeconds * share), share);

@@ -159,6 +159,8 @@ public sealed partial class scnLevelSelect
         var canChangeShift = CharacterHasManyLevels();
         arrowsShouldBeVisible = visible && (canChangeShift || hasDestinations);
         signs.ShowArrows(visible, arrowsShouldBeVisible && mobileUI is null);
+        var hasKeys = visible && mobileUI is null;
+        signs.ShowKeys(hasKeys && canChangeShift, hasKeys && hasDestinations);
         mobileUI?.ShowShiftButton(visible && canChangeShift);
     }
 

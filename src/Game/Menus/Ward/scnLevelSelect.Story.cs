@@ -8,6 +8,7 @@ public sealed partial class scnLevelSelect
     // These were seen since the game was started.
     public static bool bitternessWarningPlayed;
     public static bool robotJanitorDialoguePlayed;
+    public static bool steamOverlayDialoguePlayed;
 
     public ArtCanvas artCanvas = null!;
     public VizWalk viz = null!;
@@ -27,7 +28,7 @@ public sealed partial class scnLevelSelect
     private bool isFirstVisit;
 
     [System.Diagnostics.CodeAnalysis.SuppressMessage("Style", "IDE0051")]
-    private static void ResetStatics() => bitternessWarningPlayed = robotJanitorDialoguePlayed = false;
+    private static void ResetStatics() => bitternessWarningPlayed = robotJanitorDialoguePlayed = steamOverlayDialoguePlayed = false;
 
     public static bool HasCutscene(string name) => Resources.LoadText(PathForCutscene(name)) is not null;
 

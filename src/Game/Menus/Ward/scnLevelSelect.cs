@@ -38,6 +38,7 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
     public Transform storyCanvas = null!;
     public HeartMonitor heartMonitor = null!;
     public PatientQuote patientQuote = null!;
+    public PartnerLink partnerLink = null!;
     public PauseMenu pauseMenu = null!;
     public ZVGameTransition transitionAnimation = null!;
     public LevelWipe levelWipe = null!;
@@ -210,6 +211,10 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
     {
         foreach (var plan in WardPlan.All)
             wards[plan.Number] = WardView.Make(verticalMovement, plan);
+        wards[1].lightsAreOut = WardStory.hospitalLightsAreOut;
+        if (halloweenMode)
+            foreach (var ward in (ReadOnlySpan<WardView>)[wards[1], wards[2]])
+                ward.HangLanterns();
         foreach (var entity in new WardUnlocks(calendar).Load())
             if (Place(entity))
                 selectableEntities.Add(entity);

@@ -253,6 +253,7 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
         AddThemeFX(ZVThemeFX.BassDropOnHit, 0);
         AddThemeFX(ZVThemeFX.ShakeOnHeartBeat, 0);
         MarginFlashFeedback(active: false, keepCompleteMiss: true);
+        Vfx.BgColor(Color.black, 0);
         Paint(scrVfxControl.SpriteMode.Silhouette, Color.white);
         Vfx.spriteGlowColor = Color.white;
         Vfx.spriteGlowPower = 0.75f;

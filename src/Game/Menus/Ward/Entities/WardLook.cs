@@ -37,6 +37,9 @@ public static class WardLook
     public static readonly Color DayPasser = Color.Rgb(0x14808F);
     public static readonly Color NightPasser = Color.Rgb(0x553FAE);
 
+    public static readonly Color PumpkinLight = Color.Rgb(0xFF8A1F);
+    public static readonly Color PaperLantern = Color.Rgb(0xC2551B);
+
     private static readonly Dictionary<(int, int), Sprite> ellipses = [];
 
     internal static void ResetStatics() => ellipses.Clear();

@@ -9,6 +9,8 @@ public sealed class WardView : ZVBase
     private const float FrontSpeed = 2;
     private const float FrontTop = 138;
     private const int Roof = 9;
+    private const float LanternDistance = 22;
+    private const float LanternTop = 24;
 
     /// <summary>What stands around the ward can be heard so far beyond its ends.</summary>
     private const float HeardBeyond = 352;
@@ -31,9 +33,13 @@ public sealed class WardView : ZVBase
     /// <summary>On the top floor it is always night.</summary>
     public bool isAlwaysDark => plan.Number == WardPlan.Count;
 
+    /// <summary>The lamps are off, though it may be day outside.</summary>
+    public bool lightsAreOut;
+
     private readonly List<(SpriteRenderer Picture, string Sheet)> layers = [];
     private readonly List<SpriteRenderer> things = [];
     private readonly List<WardPasser> passers = [];
+    private readonly List<SpriteRenderer> lanterns = [];
     private Transform town = null!;
     private Transform front = null!;
     private SpriteRenderer orb = null!;
@@ -57,13 +63,28 @@ public sealed class WardView : ZVBase
     public void SetNightMode(bool isNight)
     {
         isNight |= isAlwaysDark;
+        var isDark = isNight || lightsAreOut;
         foreach (var (picture, sheet) in layers)
-            picture.sprite = WardLook.Frames(sheet + Suffix(isNight))[0];
+            picture.sprite = WardLook.Frames(sheet + Suffix(picture.transform.parent == town ? isNight : isDark))[0];
         foreach (var passer in passers)
             passer.SetNightMode(isNight);
-        thingFrames = WardLook.Frames($"ward{plan.Number}_things" + Suffix(isNight));
+        thingFrames = WardLook.Frames($"ward{plan.Number}_things" + Suffix(isDark));
         orb.sprite = WardLook.Frames(isNight ? "moon" : "sun")[0];
+        foreach (var lantern in lanterns)
+            lantern.color = isNight ? WardLook.PumpkinLight : WardLook.PaperLantern;
         ShowThings();
+    }
+
+    /// <summary>In Halloween week a string of lanterns hangs under the ceiling. They are lit by night.</summary>
+    public void HangLanterns()
+    {
+        for (var x = LanternDistance / 2; x < plan.Width; x += LanternDistance)
+        {
+            var sag = lanterns.Count % 4 is 1 or 2 ? 4 : 0;
+            var lantern = WardLook.Spot(transform, "Lantern", 7, 6, WardLook.Things + 1);
+            lantern.transform.localPosition = new(x, WardLook.Top - LanternTop - sag, 0);
+            lanterns.Add(lantern);
+        }
     }
 
     public void OnBeat(bool on)

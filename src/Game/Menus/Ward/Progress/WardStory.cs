@@ -45,6 +45,9 @@ public static class WardStory
 
     public static bool doingRobots => !Persistence.GetVuzuzEnding() && Passed(Level.PaigesReckoning) && !Passed(Level.Montage);
 
+    /// <summary>The fox holds the fuse, until the Watchman's second cure.</summary>
+    public static bool hospitalLightsAreOut => Passed(Level.KnowYou) && !Passed(Level.InsomniacHard);
+
     public static bool vuzuzIsAtVendingMachine => Passed(Level.Diduza) && !Persistence.GetPlayedPostAct3Cutscene();
 
     /// <param name="selected">The patient whose level was played, if it was one.</param>

@@ -36,9 +36,13 @@ public sealed class EntityActions(scnLevelSelect scene) : ZVClass
 
     private void Choose(SelectableCharacter patient)
     {
-        if (!ZVUtils.Locked(patient.levels[scene.currentDifficulty]))
+        var level = patient.levels[scene.currentDifficulty];
+        if (!ZVUtils.Locked(level))
         {
-            scene.SelectCharacter(patient, scene.currentDifficulty);
+            if (level == Level.AthleteFinale && StoreOverlayIsInTheWay)
+                WarnOfStoreOverlay(patient);
+            else
+                scene.SelectCharacter(patient, scene.currentDifficulty);
             return;
         }
         Shake();
@@ -48,6 +52,24 @@ public sealed class EntityActions(scnLevelSelect scene) : ZVClass
         scene.controlsAreLocked = true;
         ink.Run(scnLevelSelect.LevelSelectDialogueFile, "MashingLockedLevel", () => scene.controlsAreLocked = false);
         Persistence.UnlockAchievement(Achievement.LevelSelectSpam, storeStats: true);
+    }
+
+    /// <summary>On a Mac, the store draws over windows that move. The player is told once.</summary>
+    private static bool StoreOverlayIsInTheWay =>
+        !scnLevelSelect.steamOverlayDialoguePlayed
+        && scnBase.isMac
+        && SteamWorkshop.OverlayEnabled()
+        && Persistence.GetWindowMovement() is WindowMovement.Full or WindowMovement.OneScreen;
+
+    private void WarnOfStoreOverlay(SelectableCharacter patient)
+    {
+        scene.controlsAreLocked = true;
+        scnLevelSelect.steamOverlayDialoguePlayed = true;
+        ink.Run(
+            scnLevelSelect.LevelSelectDialogueFile,
+            "Level_AthleteFinale_New_SteamOverlay",
+            () => scene.SelectCharacter(patient, scene.currentDifficulty)
+        );
     }
 
     private void Use(SelectableObject thing)

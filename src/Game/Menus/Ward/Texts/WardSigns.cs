@@ -13,6 +13,17 @@ public sealed class WardSigns : ZVBase
     private const float PlateHeight = 17;
     private const float ShiftWords = 16;
     private const float ArrowY = 131;
+
+    /// <summary>The hints for the keys hang under the name of the ward: the lower edge belongs to the patients.</summary>
+    private const float HintsY = 167;
+    private const string ChangeShift = "levelSelect.changeShift";
+    private const string ChangeDestination = "levelSelect.changeDestination";
+
+    // The panel finds a hint by the key that it shows.
+    private static readonly Key[] buttonInstructionsDefault = [];
+    private static readonly Key[] buttonInstructionsNightShift = [Key.Up];
+    private static readonly Key[] buttonInstructionsVerticalDestination = [Key.Down];
+
     private static readonly Color nightPlate = Color.Rgb(0x553FAE);
 
     public RectTransform description = null!;
@@ -42,6 +53,8 @@ public sealed class WardSigns : ZVBase
     private Image shiftDisc = null!;
     private float boxWidth;
     private bool isOnBeat;
+    private KeyInfoPanel keys = null!;
+    private Key[] shownKeys = buttonInstructionsDefault;
 
     public static WardSigns Make(Transform canvas)
     {
@@ -103,6 +116,20 @@ public sealed class WardSigns : ZVBase
         upDown.gameObject.SetActive(upAndDown);
     }
 
+    /// <summary>Tells which keys change the shift, or the floor of the lift.</summary>
+    public void ShowKeys(bool shift, bool destination)
+    {
+        var wanted = buttonInstructionsDefault;
+        if (shift)
+            wanted = buttonInstructionsNightShift;
+        else if (destination)
+            wanted = buttonInstructionsVerticalDestination;
+        if (wanted == shownKeys)
+            return;
+        shownKeys = wanted;
+        keys.UpdateShortcutsRow(wanted);
+    }
+
     public void Pulse(scnLevelSelect.Direction direction) => (direction == scnLevelSelect.Direction.Up ? upArrow : downArrow).Pulse();
 
     public void OnBeat()
@@ -149,6 +176,8 @@ public sealed class WardSigns : ZVBase
         upArrow = Arrow("arrow_up", 7, isDown: false);
         downArrow = Arrow("arrow_down", -7, isDown: true);
         BuildPlates();
+        keys = KeyInfoPanel.Make(transform, (ChangeShift, ZVInputAction.Up, Key.Up), (ChangeDestination, ZVInputAction.Down, Key.Down));
+        keys.rect.anchoredY = HintsY;
     }
 
     private MovingArrow Arrow(string sheet, float y, bool isDown)

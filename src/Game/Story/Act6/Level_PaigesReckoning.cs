@@ -1,0 +1,209 @@
+using System.Numerics;
+
+namespace Zomvara;
+
+/// <summary>
+/// The sixth boss is a book that doesn't want to be read. It opens its eyes on the shelves, and counts mistakes instead of broken hearts. In
+/// the end the player chooses whether Vuzuz stays.
+/// </summary>
+public sealed class Level_PaigesReckoning(ZVLevelData data) : LevelBase(data)
+{
+    private const string Story = "diaPaigesReckoning";
+
+    /// <summary>From here on nobody can lose.</summary>
+    private const int SafeBar = 128;
+
+    /// <summary>The music waits, until the player has answered.</summary>
+    private const int ChoiceBar = 129;
+    private const int BigEyesRoom = 2;
+    private const int SmallEyesRoom = 3;
+    private const float SmallEyesSpeed = 0.5f;
+    private const float SpotlightAfter = 2;
+    private const float DialogueAfter = 3.5f;
+
+    /// <summary>Where the eyes look beside the button of player 2. For player 1 it is mirrored.</summary>
+    private static readonly Vector2 besideButton = new(-37, 16);
+
+    private static readonly int[] gameOverVariants = [1, 1, 1, 1, 1, 1, 1];
+
+    private readonly BarTable bars = new();
+    private ZVManyEyes eyesBig = null!;
+    private ZVManyEyes eyesSmall = null!;
+    private ZVBossStageText bossText = null!;
+
+    public override void Init()
+    {
+        bars.Before(1, () => missesToCrackHeart = rankLowerBounds[1]);
+        bars.At(SafeBar, () => missesToCrackHeart = 999);
+        bars.At(ChoiceBar, () => ink.Run(Story, "ticket").Prolong(0).WaitForNextBarOnEnd());
+    }
+
+    public override IEnumerator<Wait> LoadBigAssets()
+    {
+        eyesBig = MakeEyes(BigEyesRoom, small: false);
+        eyesSmall = MakeEyes(SmallEyesRoom, small: true);
+        bossText = LoadLevelAsset<ZVBossStageText>();
+        bossText.gameObject.SetActive(false);
+        noBossFail = true;
+        game.hpController.noP2BossBar = true;
+        game.hpController.player1HP.useMistakes = true;
+        levelType = LevelType.Boss;
+        bossActNum = 6;
+        cutsceneBarsDesc = [(33, 60), (2, 13)];
+        yield break;
+    }
+
+    public override void preactions() => bars.StartPrebar();
+
+    public override void actions() => bars.StartBar();
+
+    public override void OnMistake(RowEntity? ent)
+    {
+        if (!failedLevel && numMistakes > missesToCrackHeart && game.rows[0].ent is { } mark)
+            game.FailLevel(mark);
+    }
+
+    /// <summary>The red of other bosses would hide the eyes.</summary>
+    public override void OnEnterLowHealth() { }
+
+    public override bool FailLevel(RowEntity? ent)
+    {
+        if (scnGame.levelToLoadSource == LevelSource.InternalPath)
+            Persistence.SetLevelRank(game.levelIdentifier, Rank.NotFinished, force: false);
+        failedLevel = true;
+        Vfx.KillFlashTextUIAnimations();
+        scrExecuteOnPeriodicBeat.Clear();
+        var reader = game.rows[0].ent?.character;
+        reader?.KeepMoving();
+        RunEventWithTag("FailLevel");
+        Timer.Add(
+            () =>
+            {
+                TellToRestart();
+                Vfx.SpotlightFocusFromCenter(
+                    reader?.transform.position.X ?? 0,
+                    0.5f,
+                    playSwitchSound: true,
+                    ZVUtils.GetMixerGroup("FeedbackSoundsParent"),
+                    1
+                );
+                RunEventWithTag("FailLevelSpotlight");
+            },
+            SpotlightAfter
+        );
+        Timer.Add(
+            () =>
+            {
+                TellToRestart();
+                PlayGameOverDialogue([], new GameOverBarInfo(-1, gameOverVariants), "GameOver");
+            },
+            DialogueAfter
+        );
+        return true;
+    }
+
+    // The ending
+
+    /// <summary>Keeps what the player has answered. Copies of the level, opened as files, change nothing in the story.</summary>
+    [LevelCall]
+    public void SetEnding(bool vuzuzStays)
+    {
+        if (scnGame.levelToLoadSource != LevelSource.InternalPath)
+            return;
+        skippableRankScreen = false;
+        customGameoverDescription = ZVString.Get("PaigesReckoning.rankscreen." + (vuzuzStays ? "vuzuzStays" : "vuzuzLeaves"));
+        Persistence.SetVuzuzEnding(vuzuzStays);
+    }
+
+    [LevelCall]
+    public void SetLevelFailed()
+    {
+        customGameoverHeader = ZVString.Get("rankscreen.levelFailed");
+        customGameoverDescription = ZVString.Get("PaigesReckoning.rankscreen.tryAgain");
+    }
+
+    [LevelCall]
+    public void SetRankScreenSkippable() => skippableRankScreen = true;
+
+    // The eyes
+
+    [LevelCall]
+    public void EyeAngle(float angle, float duration, string easeStr)
+    {
+        eyesBig.SetScrollAngle(angle, duration, EaseOf(easeStr));
+        eyesSmall.SetScrollAngle(angle, duration, EaseOf(easeStr));
+    }
+
+    [LevelCall]
+    public void EyeScroll(float amount, float duration, string easeStr)
+    {
+        eyesBig.SetScrollSpeed(amount, duration, EaseOf(easeStr));
+        eyesSmall.SetScrollSpeed(amount * SmallEyesSpeed, duration, EaseOf(easeStr));
+    }
+
+    [LevelCall]
+    public void EyesClose(float percent) => eyesBig.EyesClose(percent);
+
+    [LevelCall]
+    public void EyesToggleSmall(bool open)
+    {
+        eyesSmall.EyesClose(1, instant: open);
+        if (open)
+            eyesSmall.EyesToggle(1);
+    }
+
+    [LevelCall]
+    public void EyesToggle(float percent) => eyesBig.EyesToggle(percent);
+
+    [LevelCall]
+    public void EyesToggleEqually(float percent) => eyesBig.EyesToggleEqually(percent);
+
+    [LevelCall]
+    public void EyesBlink(float percent) => eyesBig.EyesBlink(percent);
+
+    [LevelCall]
+    public void StareAtMark() => eyesBig.StareAtRow(0);
+
+    [LevelCall]
+    public void StareAtPlayer(bool p2)
+    {
+        var arm = GetArm(0, leftArm: p2);
+        eyesBig.StareAtTransform(arm.button.transform, p2 ? besideButton : besideButton with { X = -besideButton.X });
+    }
+
+    [LevelCall]
+    public void SetVerticalShiftSpeed(float speed)
+    {
+        eyesBig.SetVerticalShiftSpeed(speed);
+        eyesSmall.SetVerticalShiftSpeed(speed);
+    }
+
+    [LevelCall]
+    public void ShowBossText(int room, float xPerc, float yPerc)
+    {
+        if (conductor.isScrubbing)
+            return;
+        bossText.gameObject.SetActive(true);
+        var x = room * ZVRoom.RoomsXOffset + xPerc / 100 * scrVfxControl.ZVWidth;
+        bossText.transform.localPosition = new(x, yPerc / 100 * scrVfxControl.ZVHeight, 20);
+        bossText.Play(1, 1, 1);
+    }
+
+    private static ZVManyEyes MakeEyes(int room, bool small)
+    {
+        var eyes = ZVManyEyes.Make(game.rooms[room].backgroundContainerWorldspace, small);
+        eyes.gameObject.SetActive(true);
+        return eyes;
+    }
+
+    private static ZVArm GetArm(int room, bool leftArm)
+    {
+        var hands = game.GetHandControllerFromInt(room);
+        return leftArm ? hands.leftArm : hands.rightArm;
+    }
+
+    private static Ease EaseOf(string name) => ZVUtils.ParseEnum(name, Ease.Linear);
+
+    private static void TellToRestart() =>
+        game.statusText.SetStatusText(ZVString.Get("status.bossFailRestart"), null, LEDSign.StatusTextTime, narrate: true);
+}
