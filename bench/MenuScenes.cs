@@ -81,11 +81,12 @@ public static class MenuScenes
         using var game = Start(GC.SceneLevelSelect);
         // The first visit begins with a talk, so the second one is measured.
         scnBase.GoToLevelSelect();
-        game.Frames(SteadyFrames);
-        var bytes = new long[SteadyFrames];
+        // It is steady when it has faded in and the song has gone through a few bars.
+        game.Frames(4 * SteadyFrames);
+        var most = 0L;
         for (var i = 0; i < SteadyFrames; i++)
-            bytes[i] = Measure.Bytes(() => game.Frame());
-        Figure.AtMost("menus: frames with new memory, ward", 100.0 * bytes.Count(static b => b > 0) / SteadyFrames, 2, "%");
+            most = Math.Max(most, Measure.Bytes(() => game.Frame()));
+        Figure.AtMost("menus: memory of a steady frame, ward", most, 0, "bytes");
     }
 
     /// <summary>Random keys, pad buttons and clicks never lock the input or end in an exception, and the title can always be reached.</summary>

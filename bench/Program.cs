@@ -26,6 +26,7 @@ public static class Program
         ("play pictures", LevelPlay.RunPictures),
         ("play headless", LevelPlay.RunFast),
         ("play loading", LevelPlay.RunLoading),
+        ("story loading", StoryLoading.Run),
         ("play bars", LevelBars.Run),
         ("rooms frames", RoomFrames.Run),
         ("rooms themes", RoomFrames.RunThemes),

@@ -4,7 +4,7 @@ namespace Zomvara.Game.Tests.StoryLevels;
 /// Plays the game from its first start on, with few keys: reads, presses on the beats, and goes to the next
 /// patient who isn't cured.
 /// </summary>
-/// <param name="secondsLate">How late each press on a beat comes.</param>
+/// <param name="secondsLate">How late every second press on a beat comes.</param>
 public sealed class Newcomer(Headless game, float secondsLate = 0)
 {
     private const double SecondsBetweenPresses = 0.8;
@@ -71,7 +71,7 @@ public sealed class Newcomer(Headless game, float secondsLate = 0)
         }
         foreach (var beat in playing.beats)
             if (beat.player != ZVPlayer.CPU && !beat.unhittable && seen.Add(beat))
-                beatTimes.Add(beat.inputTime + secondsLate);
+                beatTimes.Add(beat.inputTime + (seen.Count % 2 == 0 ? secondsLate : 0));
         if (beatTimes.RemoveAll(static time => time <= Audio.Time + 1 / 120.0) > 0)
             return Key.Space;
         if (now < quietUntil || beatTimes.Count > 0)

@@ -88,6 +88,17 @@ public class StoryLevelTests
         AssertLeads(play, null);
     }
 
+    [Fact]
+    public void The_player_decides_whether_Vuzuz_stays()
+    {
+        using var play = Begin(Level.PaigesReckoning, OnePlayer);
+        DebugSettings.instance.Auto = true;
+        Assert.True(play.Until(static () => ZVInk.mainDialogue!.currentKnot == "ticket", LongestLevelSeconds));
+        Assert.False(Persistence.GetVuzuzEnding());
+        AssertLeads(play, null);
+        Assert.True(Persistence.GetVuzuzEnding());
+    }
+
     private static Play Begin(Level level, string players)
     {
         var play = new Play(level.ToString(), settings: players);
@@ -102,8 +113,11 @@ public class StoryLevelTests
         var left = play.Until(
             () =>
             {
-                // Whoever reads presses now and then.
-                if (ZVInk.mainDialogue is { isPlaying: true, type: ZVInkType.Active } && ++sinceReading % 60 == 0)
+                // Whoever reads presses now and then, also at the rank.
+                var isReading =
+                    ZVInk.mainDialogue is { isPlaying: true, type: ZVInkType.Active }
+                    || SpeedrunValues.currentGameState == GameState.RankShown;
+                if (isReading && ++sinceReading % 60 == 0)
                     play.Tap(Play.P1);
                 return scnGame.instance != scene;
             },
