@@ -21,6 +21,10 @@ public class StoryLevelTests
     [InlineData(Level.SongOfTheSea)]
     [InlineData(Level.Boss2)]
     [InlineData(Level.Boss2Booth)]
+    [InlineData(Level.CareLess)]
+    [InlineData(Level.Murmurs)]
+    [InlineData(Level.BeansHopper)]
+    [InlineData(Level.Boss2Hard)]
     [InlineData(Level.Heldbeats)]
     [InlineData(Level.Rollerdisco)]
     [InlineData(Level.Invisible)]
@@ -49,7 +53,7 @@ public class StoryLevelTests
             Assert.Equal("Level_" + level, play.Scene.currentLevel.GetType().Name);
             Assert.NotEmpty(play.Hits);
             Assert.True(play.Rank.ToNormal() == Rank.S, "the rank is " + play.Rank);
-            Assert.Empty(play.Complaints);
+            AssertNoComplaints(play);
         }
     }
 
@@ -125,7 +129,10 @@ public class StoryLevelTests
         );
         Assert.True(left, "the level doesn't end");
         Assert.Equal(next, scnGame.instance is null ? null : scnGame.internalIdentifier);
-        // Levels that are written in code alone have no chart.
-        Assert.DoesNotContain(play.Complaints, static line => !line.Contains("no level chart found", StringComparison.Ordinal));
+        AssertNoComplaints(play);
     }
+
+    /// <summary>Levels that are written in code alone have no chart.</summary>
+    private static void AssertNoComplaints(Play play) =>
+        Assert.DoesNotContain(play.Complaints, static line => !line.Contains("no level chart found", StringComparison.Ordinal));
 }

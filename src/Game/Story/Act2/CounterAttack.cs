@@ -29,6 +29,7 @@ public abstract class CounterAttack(ZVLevelData data) : LevelBase(data)
     protected ZVMainWard mainWard = null!;
     protected ZVBossStageText bossText = null!;
     private GameObject hoodieWard = null!;
+    private RunawayCounter counter = null!;
     private ZVCoffeeShop coffeeShopBg = null!;
     private ZVCoffeeShop coffeeShopFg = null!;
     private ZVCoffeeShop coffeeShopIntro = null!;
@@ -72,6 +73,7 @@ public abstract class CounterAttack(ZVLevelData data) : LevelBase(data)
         zadi.room = game.rooms[0];
         zadi.transform.x = 0;
         hoodieWard = zadi.gameObject;
+        counter = new RunawayCounter();
         mainWard = LoadLevelAsset<ZVMainWard>();
         mainWard.transform.x = WardRoom * ZVRoom.RoomsXOffset + mainWardOffsetX;
         mainWard.transform.y = scrVfxControl.ZVHeight / 2;
@@ -152,6 +154,16 @@ public abstract class CounterAttack(ZVLevelData data) : LevelBase(data)
     [LevelCall]
     public void ReturnRoom3Cam() => Return(3);
 
+    [LevelCall]
+    public void ShowCounter(bool show) => counter.Show(show);
+
+    /// <summary>The counter goes to this place, counted from the left edge of the picture.</summary>
+    [LevelCall]
+    public void SlideCounter(float x, float beats) => counter.Slide(x, conductor.DurationBeatsToTime(beats));
+
+    [LevelCall]
+    public void Clink() => counter.Clink();
+
     /// <summary>Shows the part of the ward that repeats.</summary>
     protected abstract void DressWard();
 
@@ -214,10 +226,13 @@ public abstract class CounterAttack(ZVLevelData data) : LevelBase(data)
     }
 
     /// <summary>One cup falls, five times over.</summary>
-    private static void Smash()
+    private void Smash()
     {
-        if (conductor.lastBarScrubbed < 105)
-            game.rooms[0].stutter.AddStutter(3, 3, 0.1666f, 5, stack: true, 1);
+        if (conductor.lastBarScrubbed >= 105)
+            return;
+        const float fallBeats = 1.5f;
+        scrExecuteOnCertainBeat.Add(() => counter.DropCup(fallBeats * conductor.crotchet), 3.1f - fallBeats);
+        game.rooms[0].stutter.AddStutter(3, 3, 0.1666f, 5, stack: true, 1);
     }
 
     private void ShowRoom3CoffeeShop(bool show)

@@ -21,11 +21,12 @@ public sealed class Level_Lofi(ZVLevelData data) : LevelBase(data)
         .. (string[])[Beat, Fill, Beat, Fill, Beat, Fill, Beat, Fill],
     ];
 
+    private ZVHoodieBoyWard hoodieBoyWard = null!;
     private LightChase lights = null!;
 
     public override IEnumerator<Wait> LoadBigAssets()
     {
-        var hoodieBoyWard = LoadLevelAsset<ZVHoodieBoyWard>();
+        hoodieBoyWard = LoadLevelAsset<ZVHoodieBoyWard>();
         hoodieBoyWard.room = game.rooms[WardRoom];
         hoodieBoyWard.transform.x = WardRoom * ZVRoom.RoomsXOffset;
         lights = new LightChase(hoodieBoyWard);
@@ -41,6 +42,9 @@ public sealed class Level_Lofi(ZVLevelData data) : LevelBase(data)
         if (lightPatterns.ElementAtOrDefault(conductor.barNumber - 1) is { } pattern)
             lights.PlaySwung(pattern);
     }
+
+    [LevelCall]
+    public void SetWardMode(bool nightMode) => hoodieBoyWard.SetMode(nightMode);
 
     [LevelCall]
     public void EnterZirHand(float timeMult) => StoryStage.EnterZirHand(timeMult);

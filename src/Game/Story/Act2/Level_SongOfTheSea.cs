@@ -7,7 +7,7 @@ public sealed class Level_SongOfTheSea(ZVLevelData data) : LevelBase(data)
     private const int HighestNote = 81;
     private const int Fifth = 7;
     private const float NoteVolume = 0.25f;
-    private const int OrderBehindDoor = 6;
+    private const int OrderOutside = -98;
 
     public readonly Dictionary<int, AudioClip> noteSounds = [];
     public readonly int[] notes = SeaMelody.Read();
@@ -17,12 +17,15 @@ public sealed class Level_SongOfTheSea(ZVLevelData data) : LevelBase(data)
 
     public override bool ignoresDrumMode => true;
 
+    private Tide tide = null!;
+
     private static ZVCoffeeShop? coffeeShop => game.rooms[0].coffeeShop;
 
     public override void Init() => hideHandsAfterStart = true;
 
     public override IEnumerator<Wait> LoadBigAssets()
     {
+        tide = new Tide();
         for (var note = LowestNote; note <= HighestNote; note++)
             if (AudioManager.Instance?.FindOrLoadAudioClip(note.ToString()) is { } clip)
                 noteSounds[note] = clip;
@@ -44,6 +47,11 @@ public sealed class Level_SongOfTheSea(ZVLevelData data) : LevelBase(data)
         AudioManager.PlayExternal(clip, Audio.Time, NoteVolume, ignoreListenerPause: true, group, pitch: 1, pan: 0);
     }
 
+    /// <summary>The sea of which he is told comes in.</summary>
+    /// <param name="height">From the lower edge; 0 is dry.</param>
+    [LevelCall]
+    public void RiseSea(float height, float beats) => tide.Rise(height, conductor.DurationBeatsToTime(beats));
+
     [LevelCall]
     public void OpenDoor() => coffeeShop?.OpenDoor(open: true, slow: true);
 
@@ -58,7 +66,7 @@ public sealed class Level_SongOfTheSea(ZVLevelData data) : LevelBase(data)
             return;
         if (zuredaSortOrder == -1)
             zuredaSortOrder = body.sortingOrder;
-        body.sortingOrder = bg ? OrderBehindDoor : zuredaSortOrder;
+        body.sortingOrder = bg ? OrderOutside : zuredaSortOrder;
         body.sortingLayer = bg ? SortingLayer.Background : SortingLayer.Default;
     }
 }

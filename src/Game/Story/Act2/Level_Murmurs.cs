@@ -1,0 +1,33 @@
+namespace Zomvara;
+
+/// <summary>Zadi sits up with a duck that can't sleep. With every press the water in the café rises by a row of tiles.</summary>
+public sealed class Level_Murmurs(ZVLevelData data) : LevelBase(data)
+{
+    private const float TileHeight = 7;
+    private const float HighestWater = 126;
+    private const float RiseSeconds = 0.8f;
+
+    private Tide tide = null!;
+    private float wanted;
+
+    public override void Init() => hideHandsAfterStart = true;
+
+    public override IEnumerator<Wait> LoadBigAssets()
+    {
+        tide = new Tide();
+        tide.Rise(wanted = TileHeight, 0);
+        yield return Wait.Frame;
+    }
+
+    public override void OnHit(HitType hitType, Beat beat)
+    {
+        if (hitType == HitType.Hit)
+            tide.Rise(wanted = Math.Min(wanted + TileHeight, HighestWater), RiseSeconds);
+    }
+
+    [LevelCall]
+    public void LetDuckSleep(bool asleep) => tide.LetSleep(asleep);
+
+    [LevelCall]
+    public void DrainWater(float beats) => tide.Rise(wanted = 0, conductor.DurationBeatsToTime(beats));
+}

@@ -1,0 +1,73 @@
+using System.Numerics;
+
+namespace Zomvara;
+
+/// <summary>The café's counter with all its cups, on its way out. It stands in the first room, behind the rows.</summary>
+public sealed class RunawayCounter : ZVClass
+{
+    private const int Order = 1;
+    private const float TopY = 112;
+    private const int CupSize = 8;
+
+    /// <summary>How many cups stand in each row, from the lowest one up.</summary>
+    private static readonly int[] rows = [9, 8, 7];
+
+    // The cup that doesn't stay on it
+    private const float FallX = 176;
+    private const float FallFromY = 190;
+    private const float FloorY = 22;
+
+    private readonly Transform counter;
+    private readonly SheetSprite fallingCup;
+
+    public RunawayCounter()
+    {
+        counter = new GameObject("Counter", game.rooms[0].transform) { transform = { localPosition = new Vector3(0, TopY, 0) } }.transform;
+        // The picture knows where it stands in the café.
+        var top = Resources.LoadSprite(PlaceBuilder.Folder + "CoffeeShop_Countertop").anchor.Y;
+        Add("CoffeeShop_Countertop", new Vector3(0, -top, 0), 0);
+        for (var row = 0; row < rows.Length; row++)
+        for (var i = 0; i < rows[row]; i++)
+            Add("CoffeeShop_Cup", new Vector3(8 + 4 * row + CupSize * i, (CupSize - 1) * (row + 1), 0), row + 1);
+        fallingCup = new GameObject("FallingCup", game.rooms[0].transform).AddComponent<SheetSprite>();
+        fallingCup.sortingLayer = SortingLayer.Foreground;
+        Show(false);
+        fallingCup.gameObject.SetActive(false);
+    }
+
+    public void Show(bool show) => counter.gameObject.SetActive(show);
+
+    /// <param name="x">Of its left end, from the left edge of the picture.</param>
+    public void Slide(float x, float seconds) => counter.TweenLocalX(x, seconds, new() { ease = Ease.InOutSine });
+
+    /// <summary>The cups clink: they jump, each a little later than the one before it.</summary>
+    public void Clink()
+    {
+        const float jump = 4;
+        const float seconds = 0.15f;
+        for (var i = 1; i < counter.childCount; i++)
+        {
+            var cup = counter.GetChild(i);
+            if (Tweens.Of(cup).Count == 0)
+                cup.TweenJump(cup.localPosition, jump, 1, seconds, new() { delay = i % rows[0] * 0.015f });
+        }
+    }
+
+    /// <summary>One cup falls, and breaks after so many seconds.</summary>
+    public void DropCup(float seconds)
+    {
+        var looks = Resources.LoadSheet(PlaceBuilder.Folder + "FallingCup").frames;
+        fallingCup.gameObject.SetActive(true);
+        fallingCup.sprite = looks[0];
+        fallingCup.transform.localPosition = new Vector3(FallX, FallFromY, 0);
+        fallingCup.transform.TweenLocalY(FloorY, seconds, new() { ease = Ease.InQuad, onComplete = () => fallingCup.sprite = looks[1] });
+    }
+
+    private void Add(string picture, Vector3 place, int order)
+    {
+        var part = new GameObject(picture, counter) { transform = { localPosition = place } }.AddComponent<SheetSprite>();
+        part.sprite = Resources.LoadSprite(PlaceBuilder.Folder + picture);
+        part.sortingLayer = SortingLayer.Background;
+        part.sortingOrder = Order + order;
+    }
+}
