@@ -151,4 +151,19 @@ public class EditorModelTests
             return found.Select(block => block.levelEvent);
         }
     }
+
+    [Fact]
+    public void Blocks_are_found_after_each_undo()
+    {
+        var model = EditedLevel.Open(EditedLevel.At<LevelEvent_Flash>(1, 1));
+        for (var bar = 2; bar <= 4; bar++)
+            model.events.CreateEventControl(EditedLevel.At<LevelEvent_Flash>(bar, 1), Tab.Actions);
+        for (var left = 3; left > 0; left--)
+        {
+            model.history.Undo();
+            var found = new List<LevelEventControl_Base>();
+            model.document.FindBlocks(Tab.Actions, 0, 100, found);
+            Assert.Equal(left, found.Count);
+        }
+    }
 }

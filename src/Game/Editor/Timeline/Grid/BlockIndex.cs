@@ -57,6 +57,8 @@ internal sealed class BlockIndex
         Remove(block);
         block.indexed = place;
         block.indexedIn = this;
+        // Another index may have found it in a search of the same number.
+        block.foundBy = 0;
         if (last < first)
             longOnes.Add(block);
         else if (last > lastStretch)
