@@ -23,6 +23,9 @@ public sealed class LevelPublisher(string levelPath, ZVLevelData level)
     /// <summary>What keeps the level from being published, for the author. Null while nothing does.</summary>
     public string? problem { get; private set; }
 
+    /// <summary>Everything is in the folder. False also if a file couldn't be written there.</summary>
+    public bool isComplete { get; private set; }
+
     public string[] files => Directory.GetFiles(folder);
 
     /// <summary>The level has a file of its own for two players, and it isn't there.</summary>
@@ -70,6 +73,7 @@ public sealed class LevelPublisher(string levelPath, ZVLevelData level)
         if (forTwo is not null)
             WriteLevel(forTwo, Path.GetFileName(level.settings.separate2PLevelFilename!));
         WriteLevel(level, LevelValidation.MainFilename);
+        isComplete = true;
     }
 
     /// <summary>Names that some systems can't have, or that are hidden there.</summary>
@@ -189,6 +193,11 @@ public sealed class LevelPublisher(string levelPath, ZVLevelData level)
         yield return Wait.For(
             encoder.StartRoutine(encoder.EncodeToOgg(clip, 0, clip.Length, target, (percent, _) => progress(song, percent)))
         );
+        if (!File.Exists(target))
+        {
+            problem = $"{ZVString.Get(Texts + "errorExporting")} {song}";
+            yield break;
+        }
         File.Delete(Path.Combine(folder, BareName(song)));
         LevelFileList.ReplaceFilename(song, Path.GetFileName(target), level);
         if (forTwo is not null)

@@ -37,6 +37,7 @@ public sealed class ZVPublishPopup : EditorPopup
     private Button changePublishedItemPageNumberRight = null!;
     private AudioclipToOggEncoder oggEncoder = null!;
 
+    private bool isBusy;
     private int levelToUpdateIndex = NewItem;
     private int currentPublishedItemsPageNumber = 1;
     private List<LevelErrorName> errors = [];
@@ -57,6 +58,9 @@ public sealed class ZVPublishPopup : EditorPopup
         string.IsNullOrEmpty(LevelSettings.artistPermissionFileName)
         && LevelSettings.specialArtistType == SpecialArtistType.None
         && EditorWebServices.ApprovalOf(LevelSettings.artist) == ApprovalLevel.Pending;
+
+    /// <summary>While the level is packed or uploaded, closing the popup would end that.</summary>
+    internal override bool closesOnShade => !isBusy;
 
     public void Show()
     {
@@ -242,6 +246,7 @@ public sealed class ZVPublishPopup : EditorPopup
     {
         var isComplete = errors.Count == 0;
         var showsLevel = view == View.Level;
+        isBusy = view == View.Busy;
         var mayUseStore = isComplete && hasStore && showsLevel;
         zvzipButton.gameObject.SetActive(isComplete && showsLevel);
         editButton.gameObject.SetActive(!isComplete && showsLevel);
@@ -332,7 +337,9 @@ public sealed class ZVPublishPopup : EditorPopup
         yield return Wait.For(StartRoutine(publisher.Gather(oggEncoder, ShowProgress)));
         ShowText(ZVString.Get(Texts + busy));
         var problem = publisher.problem;
-        if (problem is null && zvZipPath is not null)
+        if (problem is null && !publisher.isComplete)
+            problem = $"{ZVString.Get(Texts + "errorExporting")} {publisher.folder}";
+        else if (problem is null && zvZipPath is not null)
             problem = Pack(publisher, zvZipPath);
         else if (problem is null)
         {
