@@ -32,6 +32,7 @@ public static class EditorScene
             Crosshair.Make(editor.view);
             ViewTools.Make(screen);
             AboutEditor.Make(screen);
+            TranslationTools.Make(screen);
 
             // The lower panel hides the lower ends of the tabs.
             editor.strip = Panel(screen, "Strip", Theme.Plum);
@@ -85,8 +86,13 @@ public static class EditorScene
         editor.levelTitle.font = Fonts.Bold;
         editor.levelTitle.wrap = false;
         editor.levelTitle.rectTransform.Fill(24, 0, 62);
-        Button menu = null!;
-        menu = EditorLook.Tool(strip, "menu", 3, -2, () => editor.popups.Get<EditorMenu>().Toggle(menu.rectTransform));
+        editor.menuButton = EditorLook.Tool(
+            strip,
+            "menu",
+            3,
+            -2,
+            () => editor.popups.Get<EditorMenu>().Toggle(editor.menuButton.rectTransform)
+        );
         EditorLook.Tool(strip, "undo", -41, -2, () => editor.commands.Run("undo"), TextAnchor.UpperRight);
         EditorLook.Tool(strip, "redo", -22, -2, () => editor.commands.Run("redo"), TextAnchor.UpperRight);
         EditorLook.Tool(strip, "save", -3, -2, () => editor.commands.Run("save"), TextAnchor.UpperRight);
@@ -124,6 +130,12 @@ public static class EditorScene
         var icon = Image.Make(snap.transform, "Icon", Resources.LoadSprite("UI/Tools", "snap"));
         icon.rectTransform.Put(TextAnchor.MiddleLeft, 3, 1, icon.sprite!.width, icon.sprite.height);
         icon.catchesPointer = false;
+        editor.freeTimeField = UI.Field(editor.strip, "FreeTime");
+        editor.freeTimeField.rectTransform.Put(TextAnchor.UpperLeft, editor.transport.snapX + 13, -3, 22, 15);
+        editor.freeTimeField.textArea.Fill(2, 1, 2, 1);
+        editor.freeTimeField.contentType = ContentType.Integer;
+        editor.freeTimeField.characterLimit = 4;
+        editor.freeTimeField.onEndEdit = editor.UpdateFreetimeSnapValue;
         TimelineTools.Make(editor.strip, editor.tabPanels);
     }
 }

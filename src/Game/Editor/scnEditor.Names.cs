@@ -61,6 +61,8 @@ public sealed partial class scnEditor
 
     public void BeginTutorial() => tutorial.Begin();
 
+    public void OpenPelloryTutorialWebsite() => App.OpenAddress(EditorTutorial.siteAddress);
+
     // The inspector.
 
     public InspectorPanel_LevelSettings levelSettingsPanel => inspectorPanelManager.Get<InspectorPanel_LevelSettings>();

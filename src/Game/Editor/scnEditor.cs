@@ -14,6 +14,7 @@ public sealed partial class scnEditor : ZVEditorBase
     private const int SmallestScale = 2;
     private const int FreeTimeIndex = 8;
     private const float FadeSeconds = 1;
+    private const float MenuFlashSeconds = 0.05f;
     private const string LastFilePathKey = "LastFilePathKey";
 
     public static scnEditor? instance;
@@ -43,7 +44,9 @@ public sealed partial class scnEditor : ZVEditorBase
     public RectTransform bottomPanel = null!;
     public RectTransform strip = null!;
     public Text levelTitle = null!;
+    public Button menuButton = null!;
     public Text snapLabel = null!;
+    public InputField freeTimeField = null!;
     public EditorPopups popups = null!;
     public ConditionalsPreview conditionalsPreview = null!;
     public ZVDialog dialog = null!;
@@ -184,7 +187,30 @@ public sealed partial class scnEditor : ZVEditorBase
         );
     }
 
-    public void UpdateSnapLabel() => snapLabel.text = $"1/{denominator}";
+    /// <summary>The author's own division can be changed where the others are only shown.</summary>
+    public void UpdateSnapLabel()
+    {
+        var isFreeTime = denominatorIndex == FreeTimeIndex;
+        snapLabel.text = $"1/{denominator}";
+        snapLabel.gameObject.SetActive(!isFreeTime);
+        freeTimeField.gameObject.SetActive(isFreeTime);
+        freeTimeField.SetSilently($"{denominatorValues[FreeTimeIndex]}");
+    }
+
+    /// <summary>Sets the author's own division of a beat. What is no number above 0 changes nothing.</summary>
+    public void UpdateFreetimeSnapValue(string text)
+    {
+        if (int.TryParse(text, out var value) && value > 0)
+            denominatorValues[FreeTimeIndex] = value;
+        UpdateSnapLabel();
+    }
+
+    /// <summary>Shows for a moment that a key did what the menu can do too.</summary>
+    public void FlashMenuButton()
+    {
+        menuButton.look = Theme.ToolOn;
+        Tween.Call(MenuFlashSeconds, () => menuButton.look = Theme.Tool, new() { unscaled = true, id = GC.NoKillOnReload });
+    }
 
     /// <summary>Makes everything on the screen larger or smaller.</summary>
     public void ChangeSize(int by)
@@ -260,6 +286,16 @@ public sealed partial class scnEditor : ZVEditorBase
         settingsMenu.Show();
     }
 
+    /// <summary>Starts the editor again in another language, with the same level.</summary>
+    public void SwitchLanguageAndRestart(SystemLanguage language) =>
+        Restart(() => ZVString.ChangeLanguage(language, setLanguageForVoice: true));
+
+    /// <summary>Fetches newer texts, for developers, and starts the editor again to show them.</summary>
+    public void FetchLocalization() => Restart(static () => ZVString.FetchLocalization(ZVString.LocalizationSheet.Strings, page: -1));
+
+    /// <inheritdoc cref="FetchLocalization"/>
+    public void FetchInkLocalization() => Restart(static () => ZVString.FetchLocalization(ZVString.LocalizationSheet.Dialogues, page: -1));
+
     public void AcceptCopyrightAgreement()
     {
         Persistence.SetAcceptedAgreement(true);
@@ -299,6 +335,8 @@ public sealed partial class scnEditor : ZVEditorBase
     public void DoSceneChange(Action goOn)
     {
         canReceiveInput = false;
+        // In full screen, the pointer is hidden.
+        LeaveFullscreen();
         fadeTransitionImage.catchesPointer = true;
         isLeaving = true;
         Fade(1, goOn);
@@ -345,7 +383,6 @@ public sealed partial class scnEditor : ZVEditorBase
             files.LoadDefaultLevel();
         customLevelPath = "";
         App.AskBeforeQuit(ShowQuitDialog);
-        gameObject.AddComponent<EditorWebServices>().LoadAllArtists();
         ExtensionAssociation.CheckExtensionAssociation();
         gameObject.GetOrAddComponent<EditorWebServices>().LoadAllArtists();
         settingsMenu.Initialize();
@@ -404,6 +441,14 @@ public sealed partial class scnEditor : ZVEditorBase
         instance = null;
         gameInstance = null;
     }
+
+    private void Restart(Action change) =>
+        CheckIfNeedsToSaveFile(() =>
+        {
+            change();
+            customLevelPath = openedFilePath;
+            DoSceneChange(scnBase.GoToLevelEditor);
+        });
 
     private void ShowCurrentTab()
     {

@@ -3,14 +3,16 @@ using TextAnchor = Zomvara.Engine.TextAnchor;
 
 namespace Zomvara;
 
-/// <summary>While Tab is held: the version of the editor, and Zuda, who knows more than he tells at first.</summary>
+/// <summary>While Tab is held: the version of the editor, its language, and Zuda, who knows more than he tells at first.</summary>
 public sealed class AboutEditor : ZVEditorBase
 {
-    private const int Width = 118;
+    private const int Width = 206;
     private const int Height = 22;
+    private const int LanguageWidth = 84;
 
     private RectTransform panel = null!;
     private Image zuda = null!;
+    private Dropdown languages = null!;
 
     public static AboutEditor Make(RectTransform screen) =>
         GameObject.Assemble(() =>
@@ -21,7 +23,10 @@ public sealed class AboutEditor : ZVEditorBase
                 var icon = EditorLook.Tool(about.panel, "autoplay", 2, -2, () => editor.mascot.OnAdvancedZudaClick());
                 about.zuda = (Image)icon.words!;
                 var version = Text.Make(about.panel, "Version", ZVEditorConstants.DisplayVersion, TextAnchor.MiddleLeft, Theme.Paper);
-                version.rectTransform.Fill(24);
+                version.rectTransform.Fill(24, 0, LanguageWidth);
+                about.languages = UI.Dropdown(about.panel, "Languages", []);
+                about.languages.rectTransform.Put(TextAnchor.MiddleRight, -2, 0, LanguageWidth, UI.FieldHeight);
+                about.languages.onValueChanged = static chosen => editor.SwitchLanguageAndRestart(ZVString.AvailableLanguages[chosen]);
                 about.panel.gameObject.SetActive(false);
             })
         );
@@ -29,7 +34,18 @@ public sealed class AboutEditor : ZVEditorBase
     protected override void OnFrame()
     {
         base.OnFrame();
-        panel.gameObject.SetActive(Input.GetKey(Key.Tab) && !editor.userIsEditingAnInputField);
+        var isShown = (Input.GetKey(Key.Tab) || languages.isOpen) && !editor.userIsEditingAnInputField;
+        if (isShown && languages.options.Count == 0)
+            FillLanguages();
+        panel.gameObject.SetActive(isShown);
         zuda.sprite = Resources.LoadSprite("UI/Tools", Persistence.GetAdvancedEditorFeatures() ? "autoplayHeart" : "autoplay");
+    }
+
+    /// <summary>Each name stands in the texts of its language, so this takes a moment.</summary>
+    private void FillLanguages()
+    {
+        var known = ZVString.AvailableLanguages.ToList();
+        languages.AddOptions(known.Select(ZVString.GetNativeLanguageName));
+        languages.SetSilently(Math.Max(0, known.IndexOf(ZVString.language)));
     }
 }

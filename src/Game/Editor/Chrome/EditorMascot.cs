@@ -16,7 +16,7 @@ public sealed class EditorMascot : ZVEditorBase
     private const int ClicksForAdvancedFeatures = 7;
 
     private TransportBar bar = null!;
-    private Image idleImage = null!;
+    private Button idle = null!;
     private Vector2 lastMousePosition;
     private double lastClickTime;
     private float zudaPetTime;
@@ -29,9 +29,10 @@ public sealed class EditorMascot : ZVEditorBase
     internal void Build(TransportBar bar)
     {
         this.bar = bar;
-        idleImage = Image.Make(bar.transform, "Idle");
-        idleImage.rectTransform.Put(TextAnchor.UpperLeft, bar.autoplay.rectTransform.anchoredPosition.X + 12, -4, 11, 12);
-        idleImage.gameObject.SetActive(false);
+        // He sleeps where his button is otherwise. A click there wakes him, like any other.
+        idle = EditorLook.Tool(bar.transform, "autoplaySleep1", 0, 0, static () => { });
+        idle.rectTransform.Put(TextAnchor.UpperLeft, bar.autoplay.rectTransform.anchoredPosition.X, -2, 17, 18);
+        idle.gameObject.SetActive(false);
     }
 
     /// <summary>He is glad, for example because somebody chose him for a row.</summary>
@@ -107,16 +108,16 @@ public sealed class EditorMascot : ZVEditorBase
         {
             lastClickTime = now;
             areToolsSleeping = false;
-            Show(idleImage, frames[2]);
+            Show((Image)idle.words!, frames[2]);
         }
         if (editor.isPlaying)
             lastClickTime = now;
         areToolsSleeping = now - lastClickTime > constants.timeForToolsToSleep;
         if (areToolsSleeping)
-            Show(idleImage, frames[now % BreathSeconds > BreathSeconds / 2 ? 1 : 0]);
+            Show((Image)idle.words!, frames[now % BreathSeconds > BreathSeconds / 2 ? 1 : 0]);
         // He needs a moment to wake up.
-        var isUp = !areToolsSleeping && (!idleImage.gameObject.activeSelf || now - lastClickTime > WakeSeconds);
-        idleImage.gameObject.SetActive(!isUp);
+        var isUp = !areToolsSleeping && (!idle.gameObject.activeSelf || now - lastClickTime > WakeSeconds);
+        idle.gameObject.SetActive(!isUp);
         bar.autoplay.gameObject.SetActive(isUp);
         bar.twoPlayer.gameObject.SetActive(isUp);
     }

@@ -14,7 +14,7 @@ public sealed class EditorMenu : EditorPopup
     /// <summary>Names that many levels share. Their folder says more.</summary>
     private static readonly string[] commonNames = ["main", "main.night", "level", "tutorial"];
 
-    private static readonly string[] rows =
+    private static readonly string[] allRows =
     [
         "new",
         "open",
@@ -30,12 +30,21 @@ public sealed class EditorMenu : EditorPopup
         "larger",
         "settings",
         "tutorial",
+        EditorCommands.TutorialSite,
         "quit",
     ];
 
+    /// <summary>The site for new authors is only there if it has an address.</summary>
+    private readonly string[] rows = Array.FindAll(
+        allRows,
+        static id => id != EditorCommands.TutorialSite || EditorTutorial.siteAddress != ""
+    );
     private Text recent = null!;
     private Text save = null!;
     private int openedInFrame;
+
+    /// <summary>With Control, the last file is shown in its folder instead of opened.</summary>
+    private bool showsFolder;
 
     internal override bool usesShade => false;
 
@@ -62,11 +71,13 @@ public sealed class EditorMenu : EditorPopup
             var words = (Text)row.words!;
             words.alignment = TextAnchor.MiddleLeft;
             words.rectTransform.Fill(6, 0, KeyWidth);
-            words.text = ZVString.Get(command.Id == "save" ? "editor.save" : "editor.menu." + command.Id);
+            // The texts of these two depend on the level.
             if (command.Id == RecentName)
                 recent = words;
             else if (command.Id == "save")
                 save = words;
+            else
+                words.text = ZVString.Get("editor.menu." + command.Id);
             var hint = UI.Label(row.transform, KeyCombos.KeyComboToString(command));
             hint.alignment = TextAnchor.MiddleRight;
             hint.color = Theme.Plum;
@@ -79,7 +90,7 @@ public sealed class EditorMenu : EditorPopup
         base.OnFrame();
         if (!isOpen)
             return;
-        if (Input.GetKeyDown(Key.LeftControl) || Input.GetKeyUp(Key.LeftControl))
+        if (showsFolder != Input.control)
             UpdateTexts();
         // The click that opens the menu ends in a later frame.
         var clickedElsewhere = Input.GetMouseButtonDown(0) && !panel.ContainsScreenPoint(Input.mousePosition);
@@ -101,9 +112,10 @@ public sealed class EditorMenu : EditorPopup
     private void UpdateTexts()
     {
         save.text = ZVString.Get("editor.save") + (model.document.hasUnsavedChanges ? "<color=red>*</color>" : "");
+        showsFolder = Input.control;
         var path = scnEditor.GetLastUsedFilePath();
         recent.text = ZVFile.Exists(path)
-            ? ZVString.Get(Input.control ? "editor.showRecent" : "editor.openRecent").Replace("[file]", NameOf(path))
+            ? ZVString.Get(showsFolder ? "editor.showRecent" : "editor.openRecent").Replace("[file]", NameOf(path))
             : ZVString.Get("editor.noRecentFile");
     }
 

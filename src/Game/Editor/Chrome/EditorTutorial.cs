@@ -7,6 +7,10 @@ public sealed class EditorTutorial : ZVEditorBase
     private const float SecondsBefore = 0.5f;
     private const int LastScene = 2;
 
+    /// <summary>The site that explains the editor, from the preferences. Empty if there is none.</summary>
+    public static string siteAddress =>
+        Preferences.GetString(ZVString.isChinese ? "editor.tutorial.address.chinese" : "editor.tutorial.address", "");
+
     private TutorialMask mask = null!;
     private int tutorialStep;
 

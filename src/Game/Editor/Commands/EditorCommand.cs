@@ -5,7 +5,8 @@ namespace Zomvara;
 /// <param name="Key">None for commands without a key.</param>
 /// <param name="With">What is held down with the key.</param>
 /// <param name="Exact">Nothing else may be held down. This always holds for a key alone.</param>
-public readonly record struct EditorCommand(string Id, Key Key, CommandKeys With, Action Run, bool Exact = false)
+/// <param name="Flashes">The key lights up the button of the menu, where the command is too.</param>
+public readonly record struct EditorCommand(string Id, Key Key, CommandKeys With, Action Run, bool Exact = false, bool Flashes = false)
 {
     public bool Matches(CommandKeys held) =>
         Input.GetKeyDown(Key) && (Exact || With == CommandKeys.None ? held == With : (held & With) == With);

@@ -6,6 +6,8 @@ namespace Zomvara;
 /// <summary>All that keys, buttons and menus of the editor do, in tables, and the keys that aren't for one command alone.</summary>
 public sealed class EditorCommands
 {
+    public const string TutorialSite = "tutorialSite";
+
     private const int BackButton = 3;
     private const int ForwardButton = 4;
     private const float CenterSeconds = 0.3f;
@@ -29,25 +31,26 @@ public sealed class EditorCommands
         var selection = model.selection;
         global =
         [
-            new("new", Key.N, Control, editor.files.NewFile),
-            new("openRecent", Key.O, Control | Shift, () => editor.files.OpenMostRecentFile(forceOpenInEditor: true)),
-            new("open", Key.O, Control, editor.files.OpenFile),
-            new("openFromLink", Key.U, Control, () => editor.popups.Get<LinkPopup>().Show()),
+            new("new", Key.N, Control, editor.files.NewFile, Flashes: true),
+            new("openRecent", Key.O, Control | Shift, () => editor.files.OpenMostRecentFile(forceOpenInEditor: true), Flashes: true),
+            new("open", Key.O, Control, editor.files.OpenFile, Flashes: true),
+            new("openFromLink", Key.U, Control, () => editor.popups.Get<LinkPopup>().Show(), Flashes: true),
             new("playOutside", Key.R, Control | Shift, editor.files.RunAsStandaloneCustomLevel),
-            new("saveAs", Key.S, Control | Shift, () => editor.files.SaveFileAs()),
-            new("save", Key.S, Control, () => editor.files.SaveFile()),
+            new("saveAs", Key.S, Control | Shift, () => editor.files.SaveFileAs(), Flashes: true),
+            new("save", Key.S, Control, () => editor.files.SaveFile(), Flashes: true),
             new("undo", Key.Z, Control, model.history.Undo, Exact: true),
             new("redo", Key.Z, Control | Shift, model.history.Redo),
             new("redo", Key.Y, Control, model.history.Redo),
             new("back", Key.J, Control, model.history.NavigationalUndo),
             new("forward", Key.K, Control, model.history.NavigationalRedo),
-            new("publish", Key.P, Control | Shift, () => editor.popups.Get<ZVPublishPopup>().Show()),
+            new("publish", Key.P, Control | Shift, () => editor.popups.Get<ZVPublishPopup>().Show(), Flashes: true),
             new("levelSettings", Key.None, None, editor.LevelSettingsClick),
             new("conditionals", Key.None, None, editor.AllConditionalsClick),
             new("calibration", Key.None, None, editor.CalibrationClick),
             new("settings", Key.S, Alt, editor.ShowSettings),
             new("tutorial", Key.F1, None, editor.BeginTutorial),
-            new("quit", Key.Q, Alt, () => editor.Quit(quittingFromWantsToQuit: false)),
+            new(TutorialSite, Key.None, None, editor.OpenPelloryTutorialWebsite),
+            new("quit", Key.Q, Alt, () => editor.Quit(quittingFromWantsToQuit: false), Flashes: true),
             new("larger", Key.Equals, Control, () => editor.ChangeSize(1)),
             new("larger", Key.KeypadPlus, Control, () => editor.ChangeSize(1)),
             new("smaller", Key.Minus, Control, () => editor.ChangeSize(-1)),
@@ -139,11 +142,13 @@ public sealed class EditorCommands
             model.history.NavigationalUndo();
         else if (Input.GetMouseButtonDown(ForwardButton))
             model.history.NavigationalRedo();
-        else if (Array.Find(global, static command => command.Matches(held)) is { Run: { } run })
+        else if (Array.Find(global, static command => command.Matches(held)) is { Run: { } run } command)
         {
             // What was typed so far counts, so that it is saved too.
             if (EventSystem.isTyping)
                 EventSystem.selected = null;
+            if (command.Flashes)
+                editor.FlashMenuButton();
             run();
         }
     }
@@ -184,9 +189,12 @@ public sealed class EditorCommands
             return;
         model.selection.SelectEventControl(next, sound: true);
         editor.timelineScript.UnfollowPlayhead();
-        editor.timelineScript.UnfollowPlayhead();
-        var place = next.Measure(model.grid);
-        editor.timelineScript.ScrollTo(Math.Max(0, place.x + (place.width - model.grid.viewWidth) / 2), float.NaN, CenterSeconds);
+        var (grid, place) = (model.grid, next.Measure(model.grid));
+        editor.timelineScript.ScrollTo(
+            place.x + (place.width - grid.viewWidth) / 2,
+            place.y + (place.height - grid.height) / 2,
+            CenterSeconds
+        );
     }
 
     /// <summary>The numbers show tabs and, with Control, rooms. In the list of types they mean nothing.</summary>

@@ -18,6 +18,7 @@ public sealed class Crosshair : ZVEditorBase
     private RectTransform picture = null!;
     private Image cross = null!;
     private Text label = null!;
+    private Outline edge = null!;
     private ICrosshairPicker? shown;
 
     public static Crosshair Make(PreviewView view) =>
@@ -37,7 +38,7 @@ public sealed class Crosshair : ZVEditorBase
                 c.label = Text.Make(c.cross.transform, "Readout", "", TextAnchor.UpperLeft, Color.white);
                 c.label.rectTransform.Put(TextAnchor.UpperRight, 92, -6, 90, 24);
                 c.label.wrap = false;
-                c.label.gameObject.AddComponent<Outline>(static edge => edge.effectColor = Color.black);
+                c.edge = c.label.gameObject.AddComponent<Outline>();
                 c.Hide();
             });
         });
@@ -78,7 +79,9 @@ public sealed class Crosshair : ZVEditorBase
                 cross.sprite.width,
                 cross.sprite.height
             );
-            label.text = picker is ColorPicker ? ReadColor(share) : ReadPlace(share);
+            var color = picker is ColorPicker ? ReadColor(share) : Color.white;
+            edge.effectColor = IsDark(color) ? Color.white : Color.black;
+            label.text = picker is ColorPicker ? Describe(color) : ReadPlace(share);
         }
         ShowCorners(picker, isInside ? share : null);
         if (Input.GetMouseButtonDown(0))
@@ -122,7 +125,7 @@ public sealed class Crosshair : ZVEditorBase
         return $"{percent.X:F1}{Faint},{unit}{percent.Y:F1}{Faint}%{unit}\n {x}{Faint},{unit}{y}{Faint}px{unit}";
     }
 
-    private static string ReadColor(Vector2 share)
+    private static Color ReadColor(Vector2 share)
     {
         var color = Color.black;
         if (editor.textureForCrosshair is { } texture)
@@ -130,9 +133,19 @@ public sealed class Crosshair : ZVEditorBase
                 Math.Min((int)(share.X * texture.width), texture.width - 1),
                 Math.Min((int)((1 - share.Y) * texture.height), texture.height - 1)
             );
-        var hex = color.WithAlpha(1).ToHex(false);
-        return $"{FaintOnLight}#</color><color=#{hex}>{hex}</color>";
+        return color.WithAlpha(1);
     }
+
+    /// <summary>Writes the colour in itself, on an outline of the opposite brightness.</summary>
+    private static string Describe(Color color)
+    {
+        var hex = color.ToHex(false);
+        return $"{(IsDark(color) ? FaintOnLight : Faint)}#</color><color=#{hex}>{hex}</color>";
+    }
+
+    /// <summary>Eyes see green as the brightest colour and blue as the darkest.</summary>
+    private static bool IsDark(Color color) =>
+        0.299f * color.r * color.r + 0.587f * color.g * color.g + 0.114f * color.b * color.b < Half * Half;
 
     /// <summary>Shows how the room would look if the corner that is being chosen lay under the pointer.</summary>
     private void ShowCorners(ICrosshairPicker picker, Vector2? pointed)

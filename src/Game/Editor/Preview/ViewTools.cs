@@ -7,8 +7,11 @@ public sealed class ViewTools : ZVEditorBase
 {
     private const float LeastChoice = 1.1f;
     private const int Step = 20;
+    private const int LabelHeight = 8;
 
     private Button scale = null!;
+    private Text scaleLabel = null!;
+    private float shownScale;
     private Button camera = null!;
     private Button mute = null!;
     private Button windowDance = null!;
@@ -19,12 +22,17 @@ public sealed class ViewTools : ZVEditorBase
         GameObject.Assemble(() =>
         {
             var root = RectTransform.Make("ViewTools", screen);
-            root.Put(TextAnchor.UpperRight, 0, 0, EditorLook.ToolColumnWidth, 7 * Step);
+            root.Put(TextAnchor.UpperRight, 0, 0, EditorLook.ToolColumnWidth, 7 * Step + LabelHeight);
             return root.gameObject.AddComponent<ViewTools>(tools =>
             {
                 var y = -4;
                 Next("expand", () => editor.view.ToggleFullscreen());
                 tools.scale = Next("search", () => editor.view.CycleGamePreviewScale());
+                tools.scaleLabel = Text.Make(tools.scale.transform, "Scale", "", TextAnchor.MiddleCenter, Theme.Paper);
+                tools.scaleLabel.font = Fonts.Small;
+                tools.scaleLabel.wrap = false;
+                tools.scaleLabel.rectTransform.Put(TextAnchor.LowerCenter, 0, -LabelHeight, EditorLook.ToolColumnWidth, LabelHeight);
+                y -= LabelHeight;
                 tools.mute = Next("soundOn", () => editor.view.ToggleMute());
                 tools.camera = Next("camera", () => editor.view.TakeScreenshot());
                 tools.windowDance = Next("windowDanceOff", () => editor.view.CycleWindowDance());
@@ -49,6 +57,11 @@ public sealed class ViewTools : ZVEditorBase
         isNear = view.isPointedAt || isNear && ((RectTransform)transform).ContainsScreenPoint(Input.mousePosition);
         var usesWindows = isNear && editor.LevelUsesWindowDance;
         scale.gameObject.SetActive(view.maxGamePreviewScale > LeastChoice);
+        if (shownScale != view.gamePreviewScale)
+        {
+            shownScale = view.gamePreviewScale;
+            scaleLabel.text = $"{shownScale:0.#}x";
+        }
         camera.gameObject.SetActive(isNear);
         mute.gameObject.SetActive(isNear || view.muteActive);
         windowDance.gameObject.SetActive(usesWindows);

@@ -83,7 +83,8 @@ public sealed class EventTooltip : ZVEditorBase
             string[] names => string.Join(", ", names),
             SoundDataStruct sound => $"{sound.filename} {sound.volume}%",
             Enum choice => ZVString.Get($"enum.{choice.GetType().Name}.{choice}"),
-            float or int or Float2 or FloatExpression or FloatExpression2 => value.ToString(),
+            float number => $"{number:0.###}",
+            int or Float2 or FloatExpression or FloatExpression2 => value.ToString(),
             _ => null,
         };
 

@@ -60,7 +60,7 @@ public static partial class Reader
             Log.Warning("Localization password is empty!");
             return false;
         }
-        var host = Preferences.GetString("sheets.address", Settings.Instance.proxyAddress).TrimEnd('/');
+        var host = Settings.Instance.address;
         if (
             !Uri.TryCreate($"{host}/tq?&tq=&key={Uri.EscapeDataString(doc.key)}&gid={worksheetId}", UriKind.Absolute, out var address)
             || address.Scheme != Uri.UriSchemeHttps && !address.IsLoopback

@@ -13,6 +13,9 @@ public sealed class Settings
     /// <summary>Scheme and host of the proxy for the sheets. The preference "sheets.address" overrides it.</summary>
     public string proxyAddress { get; set; } = "";
 
+    /// <summary>Where the sheets are fetched from. Empty if they can't be.</summary>
+    public string address => Preferences.GetString("sheets.address", proxyAddress).TrimEnd('/');
+
     /// <summary>The start of a document's web address, before its key.</summary>
     public string documentAddress { get; set; } = "";
 
