@@ -104,7 +104,7 @@ public static class LevelLibrary
         game.Until(static () => scnCLS.instance!.CanReceiveInput);
         var browser = scnCLS.instance!;
         browser.StartRoutine(browser.feed.LoadLevelsData(-1));
-        game.Until(() => browser is { ShowingWard: false, CanReceiveInput: true });
+        game.Until(() => browser is { ShowingWard: false, CanReceiveInput: true, carousel.Count: > 0 });
         double longestStep = 0;
         long early = 0;
         for (var i = 0; i < Levels; i++)

@@ -265,8 +265,8 @@ public sealed class KeyInfoPanel : ZVBase
         {
             (itemsSubscribedCache, itemsInstalledCache) = (subscribed, installed);
             var isReady = installed >= subscribed;
-            Show(stateText, subscribed == 0 ? "" : ZVString.Get(Texts + (isReady ? "allInstalled" : "downloading")));
-            stateText.text = stateText.text.Replace("[levelsNumber]", $"{subscribed}");
+            var state = ZVString.Get(Texts + (isReady ? "allInstalled" : "downloading")).Replace("[levelsNumber]", $"{subscribed}");
+            Show(stateText, subscribed == 0 ? "" : state);
             Show(installationCounterText, isReady ? "" : $"({installed}/{subscribed})");
             ToggleWorkshopPanel(show: true);
         }

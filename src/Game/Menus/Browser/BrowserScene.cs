@@ -36,6 +36,7 @@ public static class BrowserScene
             ("customLevelSelect.helpPanel.fullscreen", ZVInputAction.None, Key.F),
             ("customLevelSelect.helpPanel.back", ZVInputAction.Cancel, Key.Escape)
         );
+        browser.infoPanel.usesWorkshopPanel = true;
         browser.raycastBlocker = Cover(canvas.transform, "RaycastBlocker", Color.clear, catchesPointer: true);
         browser.fadeTransitionImage = Cover(canvas.transform, "Fade", Color.black, catchesPointer: false);
         browser.importer = LevelImporterPanel.Make(browser.transform);

@@ -56,6 +56,7 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
     private const int MaxPendingLevels = 9;
     private const float FadeTransitionDuration = 0.6f;
     private const float FadeDelay = 0.3f;
+    private const float PreviewFadeSeconds = 0.2f;
     private const float NoiseVolume = 0.03f;
     private const float SecondsANoiseFrame = 0.05f;
 
@@ -223,7 +224,7 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
         ward.PlayPauseWardBackgroundMusic(!showLevels);
         if (!showLevels)
         {
-            feed.Stop();
+            feed.Stop(PreviewFadeSeconds);
             ShowDetailStaticNoise = true;
             carousel.CurrentLevel?.ToggleSyringeUsb(showing: false, moveInstantly: false);
             carousel.CurrentLevel?.PlayPlungerIdle(play: false);

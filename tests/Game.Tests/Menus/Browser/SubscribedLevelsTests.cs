@@ -103,6 +103,12 @@ public sealed class SubscribedLevelsTests : IDisposable
             (SteamWorkshop.ItemsSubscribed, SteamWorkshop.ItemsInstalled, SteamWorkshop.GetCurrentDownloadingItemTitle)
         );
         Until(static () => SteamWorkshop.GetCurrentDownloadingItemTitle == "Three");
+        game.Frame();
+        var strip = Browser.infoPanel;
+        Assert.Equal(
+            (true, "Three", "(0/1)"),
+            (strip.showingWorkshopPanel, strip.downloadingTitleText.text, strip.installationCounterText.text)
+        );
         store.states.Remove(3);
         Assert.Equal(1, SteamWorkshop.ItemsInstalled);
     }

@@ -22,17 +22,17 @@ public sealed class LevelDetail : ZVBase
     /// <summary>The menus of the television.</summary>
     public enum ScreenName
     {
-        NoLevelsFound,
-        PlayableLevel,
-        NonPlayableLevel,
-        Description,
+        NoLevelsFound = 1,
+        PlayableLevel = 2,
+        NonPlayableLevel = 3,
+        Description = 4,
     }
 
     public enum DetailOptionName
     {
-        ArtistLink,
-        ExpandDescription,
-        LevelSpeed,
+        ArtistLink = -2,
+        ExpandDescription = -1,
+        LevelSpeed = 0,
         StartLevel,
         EditLevel,
         CheckErrors,
@@ -102,7 +102,7 @@ public sealed class LevelDetail : ZVBase
     public LevelDetailOption[] steamOptions = [];
     public LevelDetailOption[] nonPlayableOptions = [];
 
-    public ScreenName currentOptionScreenName;
+    public ScreenName currentOptionScreenName = ScreenName.NoLevelsFound;
     public bool canReceiveInputs;
 
     private readonly List<Image> squares = [];
@@ -233,6 +233,8 @@ public sealed class LevelDetail : ZVBase
         squareContainer.gameObject.SetActive(false);
         CrossfadeAuthorAndSeizureWarning(showSeizureWarning: false);
         ChangeContentHeight(0);
+        // Below the picture, the description is shown again.
+        ScrollOptions(0, ContentSeconds);
         mascot.ChangeChickenAnimation(ChickenAnimName.Idle);
         mascot.AnimateDetailIdle(animate: true);
     }

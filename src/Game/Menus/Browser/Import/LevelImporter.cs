@@ -26,6 +26,9 @@ public sealed partial class LevelImporter : ZVBase
     private const string Texts = "customLevelSelect.import.";
     private const string DialogOK = "editor.PublishLevel.dialogOK";
 
+    /// <summary>More lines made in one frame would be seen as a halt.</summary>
+    private const int FilesAFrame = 50;
+
     public LevelImporterInfoSection toInstallIS = null!;
     public LevelImporterInfoSection errorsIS = null!;
     public LevelImporterInfoSection installedIS = null!;
@@ -180,13 +183,23 @@ public sealed partial class LevelImporter : ZVBase
         NarrateInfoSection(toInstallIS);
     }
 
-    private void AddFiles(string[] paths)
+    private void AddFiles(string[] paths) => StartRoutine(AddInSteps(paths));
+
+    private IEnumerator<Wait> AddInSteps(string[] paths)
     {
-        if (paths.Length == 0)
-            return;
-        foreach (var path in paths)
-            Add(path, null);
-        StartRoutine(ShowAdded());
+        foreach (var (step, part) in paths.Chunk(FilesAFrame).Index())
+        {
+            // The player may have closed the panel meanwhile.
+            if (!showing)
+                yield break;
+            foreach (var path in part)
+                Add(path, null);
+            if (step == 0)
+                StartRoutine(ShowAdded());
+            else
+                UpdateInfoContentHeight();
+            yield return Wait.Frame;
+        }
     }
 
     private void Add(string path, string? name)

@@ -80,11 +80,11 @@ public sealed class LevelFeed(scnCLS browser)
         sending = browser.StartRoutine(SendLevelDataToLevelDetail(loadingLevelsData: false, timeToUpdate));
     }
 
-    public void Stop()
+    public void Stop(float fadeSeconds = 0)
     {
         sending?.Stop();
         playingClip?.Stop();
-        browser.previewSongPlayer.Stop(0);
+        browser.previewSongPlayer.Stop(fadeSeconds);
     }
 
     public void StopClip() => playingClip?.Stop();
@@ -117,14 +117,10 @@ public sealed class LevelFeed(scnCLS browser)
         if (browser.CurrentLevelData is not { } level)
             return;
         var isWrapped = browser.carousel.CurrentLevel is { isWrapped: true };
-        var text =
-            isWrapped ? ZVString.Get(Texts + "unopenedLevel").Replace("[pressToOpen]", browser.detail.neverSelectedText.text)
-            : IsPlayable(level) ? Describe(level)
-            : ZVString
-                .Get(Texts + "errorLevel")
-                .Replace("[error]", $"{ZVString.Get(Texts + "errorLoadingLevel")} {ZVString.Get(Texts + "checkDetails")}");
+        // To find out what is wrong with a level, its files are read. That would slow down the wheel.
+        var text = Narration.IsEnabled ? TextOf(level, isWrapped) : "";
         Narration.Say(
-            text.Replace("[song]", Plain(level.settings.song)).Replace("[artist]", Plain(level.settings.artist)),
+            text,
             NarrationCategory.Navigation,
             browser.carousel.CurrentLevelIndex + 1,
             browser.levelsData.Count,
@@ -136,6 +132,20 @@ public sealed class LevelFeed(scnCLS browser)
     }
 
     private static string Plain(string? text) => (text ?? "").RemoveRichTextColorTags();
+
+    private string TextOf(CustomLevelData level, bool isWrapped)
+    {
+        string text;
+        if (isWrapped)
+            text = ZVString.Get(Texts + "unopenedLevel").Replace("[pressToOpen]", browser.detail.neverSelectedText.text);
+        else if (IsPlayable(level))
+            text = Describe(level);
+        else
+            text = ZVString
+                .Get(Texts + "errorLevel")
+                .Replace("[error]", $"{ZVString.Get(Texts + "errorLoadingLevel")} {ZVString.Get(Texts + "checkDetails")}");
+        return text.Replace("[song]", Plain(level.settings.song)).Replace("[artist]", Plain(level.settings.artist));
+    }
 
     private string Describe(CustomLevelData level)
     {
@@ -172,6 +182,8 @@ public sealed class LevelFeed(scnCLS browser)
         var sorting = Task.Run(() => LibraryOrder.BySong(found));
         yield return Wait.For(sorting);
         browser.levelsData = LibraryOrder.NewFirst(sorting.Result);
+        // The memory that reading used is freed now, so that it doesn't halt the wheel later.
+        System.GC.Collect();
     }
 
     /// <summary>Prepares the beds. After a level, the same one is current, also among the results of a search.</summary>

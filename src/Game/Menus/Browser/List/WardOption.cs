@@ -18,7 +18,7 @@ public sealed class WardOption : ZVBase
     private const float WardOptionAnimDuration = 0.3f;
     private const float SecondsAFrame = 0.3f;
     private const float X = 16;
-    private const float Top = 16;
+    private const float Top = 11;
     private const float FlashSeconds = 1;
 
     public WardOptionName optionName;
@@ -38,10 +38,10 @@ public sealed class WardOption : ZVBase
         GameObject.Assemble(() =>
         {
             var off = Resources.LoadSprite($"{Pictures}{name}_off/0");
-            var place_ = RectTransform
+            var stand = RectTransform
                 .Make(name.ToString(), parent)
                 .Put(TextAnchor.UpperLeft, X, -Top - Height * place, off.width, off.height);
-            var option = new GameObject("Sign", place_, new RectTransform()).transform;
+            var option = new GameObject("Sign", stand, new RectTransform()).transform;
             var rect = ((RectTransform)option).Put(TextAnchor.UpperLeft, WardOptionUnselectedX, 0, off.width, off.height);
             return rect.gameObject.AddComponent<WardOption>(sign =>
             {
