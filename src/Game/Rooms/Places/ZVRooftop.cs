@@ -86,8 +86,12 @@ public sealed class ZVRooftop : ZVEnvironment
 
     private void Furnish(PlaceBuilder place)
     {
+        // All seasons share their orders, so that one can take over from another layer by layer.
+        var back = place.order;
         (regularParent, regularSky, regularSkyscrapers, regularRoof) = Season(place, "Regular");
+        place.order = back;
         (summerParent, summerSky, summerSkyscrapers, summerRoof) = Season(place, "Summer");
+        place.order = back;
         (autumnParent, autumnSky, autumnSkyscrapers, autumnRoof) = Season(place, "Autumn");
         SetMode(RooftopMode.Regular);
         place.Ambience("sndAmbienceCity", this);

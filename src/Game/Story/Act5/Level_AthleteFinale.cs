@@ -219,7 +219,11 @@ public sealed partial class Level_AthleteFinale(ZVLevelData data) : RooftopLevel
     {
         ShowRivar(true);
         if (stadium is { } ward)
+        {
             specialBall = new SpecialBaseball(ward);
+            // Balls fly over the roof and in the café too, where the stadium itself is hidden.
+            ward.baseballHolder.SetParent(game.rooms[0].transform);
+        }
         if (FindRow(ZuredaRow) is { } zureda && game.rooms[0].coffeeShop is { } shop)
         {
             var drawn = zureda.character.GetComponent<SpriteRenderer>()!;
@@ -253,6 +257,8 @@ public sealed partial class Level_AthleteFinale(ZVLevelData data) : RooftopLevel
 
     private void PrepareCups(int bar)
     {
+        // She is no patient whom the computer plays, so she isn't grey.
+        game.rows[ZuredaRow].ent?.shaderData.black = 0;
         foreach (var beat in game.beats)
             if (beat is BeatOneshot { unhittable: false } oneshot && beat.bar == bar && PatientOf(beat.rowID) is { } patient)
                 cups?.Prepare(oneshot, patient, baristaThrows: patient == game.rows[SamuraiRow].ent);
