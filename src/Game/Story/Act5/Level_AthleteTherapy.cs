@@ -93,7 +93,8 @@ public sealed class Level_AthleteTherapy(ZVLevelData data) : LevelBase(data)
     [LevelCall]
     public void TryGrantEavesdroppingAchievement()
     {
-        if (eavesdroppingProgress == MomentsToOverhear)
+        // Players' own levels can use this class, but earn nothing.
+        if (eavesdroppingProgress == MomentsToOverhear && scnGame.levelToLoadSource == LevelSource.InternalPath)
             Persistence.UnlockAchievement(Achievement.Eavesdropping, storeStats: true);
     }
 }

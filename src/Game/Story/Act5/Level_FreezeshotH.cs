@@ -51,7 +51,7 @@ public sealed class Level_FreezeshotH(ZVLevelData data) : LevelBase(data)
     [LevelCall]
     public void DoBurstSeeded(int seed)
     {
-        if (!burstSprite.Exists())
+        if (!burstSprite.Exists() || !(particlesPerBeat > 0))
             return;
         var random = new Random(seed);
         var copies = random.Next(burstLengthMin, Math.Max(burstLengthMin, burstLengthMax) + 1);
