@@ -91,14 +91,7 @@ public sealed class Level_PaigesReckoning(ZVLevelData data) : LevelBase(data)
             },
             SpotlightAfter
         );
-        Timer.Add(
-            () =>
-            {
-                TellToRestart();
-                PlayGameOverDialogue([], new GameOverBarInfo(-1, gameOverVariants), "GameOver");
-            },
-            DialogueAfter
-        );
+        Timer.Add(() => PlayGameOverDialogue([], new GameOverBarInfo(-1, gameOverVariants), "GameOver"), DialogueAfter);
         return true;
     }
 
@@ -205,5 +198,5 @@ public sealed class Level_PaigesReckoning(ZVLevelData data) : LevelBase(data)
     private static Ease EaseOf(string name) => ZVUtils.ParseEnum(name, Ease.Linear);
 
     private static void TellToRestart() =>
-        game.statusText.SetStatusText(ZVString.Get("status.bossFailRestart"), null, LEDSign.StatusTextTime, narrate: true);
+        game.statusText.SetStatusText(ZVString.Get("status.bossFailRestart"), null, DialogueAfter - SpotlightAfter, narrate: true);
 }

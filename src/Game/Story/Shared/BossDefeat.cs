@@ -12,6 +12,7 @@ public sealed class BossDefeat(LevelBase level, params scrChar?[] bosses) : ZVCl
     private const float GameOverPoseAfter = 5;
     private const float DialogueAfter = 8;
     private const float DialogueAfterCalmDefeat = 5;
+    private const float SignSeconds = 2.8f;
 
     /// <summary>Told to players who use narration when the spotlight goes on.</summary>
     public string description = "";
@@ -43,14 +44,10 @@ public sealed class BossDefeat(LevelBase level, params scrChar?[] bosses) : ZVCl
         if (patient.Exists())
             Timer.Add(() => Break(patient), FinalCrackAfter);
         Timer.Add(ShowBoss, SpotlightAfter);
-        Timer.Add(
-            () =>
-            {
-                game.statusText.SetStatusText(ZVString.Get("status.bossFailRestart"), null, LEDSign.StatusTextTime, narrate: true);
-                dialogue();
-            },
-            isCalm ? DialogueAfterCalmDefeat : DialogueAfter
-        );
+        var dialogueAfter = isCalm ? DialogueAfterCalmDefeat : DialogueAfter;
+        // The sign is gone when the dialogue comes, which would lie under it.
+        Timer.Add(TellToRestart, dialogueAfter - SignSeconds);
+        Timer.Add(dialogue, dialogueAfter);
         scrExecuteOnPeriodicBeat.Clear();
     }
 
@@ -65,6 +62,9 @@ public sealed class BossDefeat(LevelBase level, params scrChar?[] bosses) : ZVCl
         Vfx.SpotlightFocusFromCenter(bossX, 0.5f, playSwitchSound: true, ZVUtils.GetMixerGroup("FeedbackSoundsParent"), 1);
         level.NarrateDescription(description);
     }
+
+    private static void TellToRestart() =>
+        game.statusText.SetStatusText(ZVString.Get("status.bossFailRestart"), null, SignSeconds, narrate: true);
 
     private void Pose(string expression)
     {
