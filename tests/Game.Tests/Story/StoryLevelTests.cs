@@ -80,13 +80,25 @@ public class StoryLevelTests
     }
 
     [Theory]
-    [InlineData(Level.OrientalInsomniac)]
-    [InlineData(Level.Boss2)]
-    [InlineData(Level.AthleteFinale)]
-    public void Whoever_never_presses_loses_the_fight_and_hears_a_tip(Level level)
+    [InlineData(Level.OrientalInsomniac, "GameOver_WithDeaths_1")]
+    [InlineData(Level.Boss2, "GameOver_WithDeaths_1")]
+    [InlineData(Level.AthleteFinale, "GameOver_WithDeaths_1")]
+    [InlineData(Level.InsomniacHard, "GameOver0")]
+    public void Whoever_never_presses_loses_the_fight_and_hears_a_tip(Level level, string tip)
     {
         using var play = Begin(level, OnePlayer);
-        Assert.True(play.Until(static () => ZVInk.mainDialogue!.currentKnot == "GameOver_WithDeaths_1", 60));
+        Assert.True(
+            play.Until(
+                () =>
+                {
+                    // The Fox stops the game before it begins.
+                    if (scnGame.pauseBlocked)
+                        play.Tap(Play.P1);
+                    return ZVInk.mainDialogue!.currentKnot == tip;
+                },
+                60
+            )
+        );
         Assert.True(play.Scene.currentLevel.failedLevel);
         Assert.Equal(LevelState.NotPassed, Persistence.GetStateFromLevel(level));
         AssertLeads(play, null);
@@ -113,16 +125,10 @@ public class StoryLevelTests
     private static void AssertLeads(Play play, string? next)
     {
         var scene = play.Scene;
-        var sinceReading = 0;
         var left = play.Until(
             () =>
             {
-                // Whoever reads presses now and then, also at the rank.
-                var isReading =
-                    ZVInk.mainDialogue is { isPlaying: true, type: ZVInkType.Active }
-                    || SpeedrunValues.currentGameState == GameState.RankShown;
-                if (isReading && ++sinceReading % 60 == 0)
-                    play.Tap(Play.P1);
+                PressToGoOn(play);
                 return scnGame.instance != scene;
             },
             LongestLevelSeconds
@@ -135,4 +141,15 @@ public class StoryLevelTests
     /// <summary>Levels that are written in code alone have no chart.</summary>
     private static void AssertNoComplaints(Play play) =>
         Assert.DoesNotContain(play.Complaints, static line => !line.Contains("no level chart found", StringComparison.Ordinal));
+
+    /// <summary>Whoever reads presses now and then, also at the rank, and when the game seems to have crashed.</summary>
+    private static void PressToGoOn(Play play)
+    {
+        var isAsked =
+            ZVInk.mainDialogue is { isPlaying: true, type: ZVInkType.Active }
+            || SpeedrunValues.currentGameState == GameState.RankShown
+            || scnGame.pauseBlocked;
+        if (isAsked && Time.frameCount % 60 == 0)
+            play.Tap(Play.P1);
+    }
 }

@@ -8,6 +8,7 @@ public sealed class Level_OrientalInsomniac : LevelBase
 {
     private const string Story = "diaInsomniac";
     private const float BPM = 90;
+    private const float BeatVolume = 0.3f;
     private const int HitsOfFirstPart = 24;
     private const int HitsOfLastPart = 12;
 
@@ -152,8 +153,8 @@ public sealed class Level_OrientalInsomniac : LevelBase
         bars.Before([26, 38], () => game.gameState = GameState.Handmode);
         bars.Before([26, 38], () => OnBeat(1));
         bars.Before(38, () => pagoda.SetPossessed(2));
-        bars.Before([48, 54], TurnBeatSoundsOff);
-        bars.Before(49, TurnBeatSoundsOn);
+        bars.Before([48, 54], () => Pagoda.SetBeatSounds("", BeatVolume));
+        bars.Before(49, () => Pagoda.SetBeatSounds("sndShaker", BeatVolume));
         bars.Before(
             SecondPartBar,
             () =>
@@ -179,7 +180,7 @@ public sealed class Level_OrientalInsomniac : LevelBase
         Vfx.BgColor(Color.white, 0);
         conductor.crotchetsPerBar = 4;
         game.SetPlayerHitSounds(RowType.Classic, "sndReverbClap", "sndReverbClapP2");
-        TurnBeatSoundsOn();
+        Pagoda.SetBeatSounds("sndShaker", BeatVolume);
     }
 
     private void WheelIn()
@@ -204,24 +205,6 @@ public sealed class Level_OrientalInsomniac : LevelBase
             return;
         playedDisconnectCue = true;
         StoryStage.PlayCues("sndPatientDisconnect", beatOfPlayer2: 2);
-    }
-
-    private static void TurnBeatSoundsOn()
-    {
-        game.rows[1].rowSound = "sndShaker";
-        game.rows[1].rowSoundVolMultiplier = 0.3f;
-        if (!GC.twoPlayerMode)
-            return;
-        game.rows[2].rowSound = "sndShaker";
-        game.rows[2].rowSoundVolMultiplier = 0.3f;
-        game.rows[2].rowSoundMinPitch = game.rows[2].rowSoundMaxPitch = 1.3f;
-    }
-
-    private static void TurnBeatSoundsOff()
-    {
-        game.rows[1].rowSound = "";
-        if (GC.twoPlayerMode)
-            game.rows[2].rowSound = "";
     }
 
     // The scenes

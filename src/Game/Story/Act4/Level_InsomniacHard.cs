@@ -28,13 +28,14 @@ public sealed class Level_InsomniacHard : LevelBase
     private const int Patterns = 19;
     private const int BeatsPerBar = 4;
 
+    private const float BeatVolume = 0.25f;
     private const int HitsOfFirstPart = 25;
     private const int HitsOfSevens = 29;
     private const int HitsOfLastPart = 19;
     private const int LivesAfterTalk = 3;
 
     /// <summary>The counted beats are so large that they would cover the row.</summary>
-    private const float BelowRow = 52;
+    private const float BelowRow = 60;
     private const int TryWithOtherTalk = 5;
     private const int WarningBudget = 32;
 
@@ -122,6 +123,7 @@ public sealed class Level_InsomniacHard : LevelBase
         mBossStageText = LoadLevelAsset<ZVBossStageText>();
         mBossStageText.SetColor(Color.black);
         mBossStageText.glitchMode = true;
+        mBossStageText.gameObject.SetActive(!hasGlitchedBefore);
         mBossStageText.transform.localPosition = new(scrVfxControl.ZVWidth / 2, scrVfxControl.ZVHeight / 2, 20);
         heartExplodeType = HeartExplodeType.Instant;
         glitchObstructionOnGameOverExit = true;
@@ -211,8 +213,8 @@ public sealed class Level_InsomniacHard : LevelBase
             Vfx.beatLegion!.JustShowASimpleScreen();
         game.rooms[0].wavyRows = false;
         game.frontOfAllOverlay.gameObject.SetActive(false);
-        SetTape(false);
-        SetRewind(false);
+        SetVHSEffect(false);
+        SetVHSRewindEffect(false);
         var knot = conductor.barNumber switch
         {
             < 31 => "GameOver0",
@@ -239,8 +241,8 @@ public sealed class Level_InsomniacHard : LevelBase
         bars.Before([20, DarkBar], () => OffBeat(1));
         bars.Before(24, () => game.gameState = GameState.Handmode);
         bars.Before(24, () => OnBeat(1));
-        bars.Before(25, () => SetBeatSounds(""));
-        bars.Before(26, () => SetBeatSounds("sndShaker"));
+        bars.Before(25, () => Pagoda.SetBeatSounds("", BeatVolume));
+        bars.Before(26, () => Pagoda.SetBeatSounds("sndShaker", BeatVolume));
         bars.Before(33, () => conductor.SetBPM(360));
         bars.Before(33, () => conductor.visualBeatLengthMultiplier = 2);
         bars.Before(33, () => conductor.crotchetsPerBar = 10);
@@ -252,7 +254,7 @@ public sealed class Level_InsomniacHard : LevelBase
         bars.Before(MovingBar, StartMoving);
         for (var bar = MovingBar; bar < EndBar; bar++)
             bars.Before(bar, AddMovingBeats);
-        bars.Before(EndBar, () => PlayCues("sndPatientDisconnect", 2.5f));
+        bars.Before(EndBar, () => StoryStage.PlayCues("sndPatientDisconnect", beatOfPlayer2: 3, beatOfPlayer1: 2.5f));
     }
 
     private void SetUp()
@@ -265,7 +267,7 @@ public sealed class Level_InsomniacHard : LevelBase
         conductor.crotchetsPerBar = BeatsPerBar;
         conductor.visualBeatLengthMultiplier = 1;
         game.SetPlayerHitSounds(RowType.Classic, "sndReverbClap", "sndReverbClapP2");
-        SetBeatSounds("sndShaker");
+        Pagoda.SetBeatSounds("sndShaker", BeatVolume);
     }
 
     private void StartFight()
@@ -283,7 +285,7 @@ public sealed class Level_InsomniacHard : LevelBase
         }
         OnBeatClassic(1, BossRow, 0);
         pagoda.CustomPlayExpression(GC.NeutralExpression);
-        PlayCues(GC.PatientConnectSound, 0);
+        StoryStage.PlayCues(GC.PatientConnectSound, beatOfPlayer2: 0.5f);
     }
 
     private void StartMoving()
@@ -311,26 +313,6 @@ public sealed class Level_InsomniacHard : LevelBase
     }
 
     private static bool IsInBar(float beat) => beat is >= 0 and < BeatsPerBar;
-
-    private static void SetBeatSounds(string sound)
-    {
-        const float quiet = 0.25f;
-        game.rows[BossRow].rowSound = sound;
-        game.rows[BossRow].rowSoundVolMultiplier = quiet;
-        if (!GC.twoPlayerMode)
-            return;
-        game.rows[ShadowRow].rowSound = sound;
-        game.rows[ShadowRow].rowSoundVolMultiplier = quiet;
-        game.rows[ShadowRow].rowSoundMinPitch = game.rows[ShadowRow].rowSoundMaxPitch = 1.3f;
-    }
-
-    /// <summary>Cues for both players, half a beat apart.</summary>
-    private static void PlayCues(string sound, float beat)
-    {
-        StoryStage.PlayCue(sound, BossRow, beat);
-        if (GC.twoPlayerMode)
-            StoryStage.PlayCue(sound, ShadowRow, beat + 0.5f);
-    }
 
     private static IEnumerable<RowEntity> BossRows() => new[] { game.rows[BossRow].ent, game.rows[ShadowRow].ent }.OfType<RowEntity>();
 
@@ -362,8 +344,8 @@ public sealed class Level_InsomniacHard : LevelBase
         bars.At(25, 3, game.KillDistraction_OnePopup);
         bars.At(26, () => SendMessages(game.ShowDistraction_ManyPopups));
         bars.At(27, game.KillDistraction_ManyPopups);
-        bars.At(27, 3.5f, () => SetRewind(true));
-        bars.At(28, () => SetRewind(false));
+        bars.At(27, 3.5f, () => SetVHSRewindEffect(true));
+        bars.At(28, () => SetVHSRewindEffect(false));
 
         bars.At(DarkBar, TurnLightsOff);
         bars.At(30, 4.5f, () => PlayNoise("sndBossVirusDie", 0.8f));
@@ -375,7 +357,7 @@ public sealed class Level_InsomniacHard : LevelBase
 
         bars.At(SevensBar, StartSevens);
         for (var bar = SevensBar; bar < ZoomBar; bar++)
-            bars.At(bar, CountToSeven);
+            bars.At(bar, NumberFlashingOnAction);
         bars.At(48, () => Pagoda.Obstruct(Vfx.fxNoise, 6, 1, 0.5f));
         bars.At(ZoomBar, StartZoom);
         bars.At(57, StoryStage.Flash);
@@ -431,7 +413,7 @@ public sealed class Level_InsomniacHard : LevelBase
         if (hasGlitchedBefore)
         {
             Vfx.invertScreen = true;
-            SetRewind(true);
+            SetVHSRewindEffect(true);
         }
         else
         {
@@ -457,7 +439,7 @@ public sealed class Level_InsomniacHard : LevelBase
         Vfx.invertScreen = false;
         Vfx.scrollYMultiplier = 1;
         matrixVolTracker.isActive = true;
-        SetRewind(false);
+        SetVHSRewindEffect(false);
         CoolDown();
         game.gameState = GameState.Handmode;
         game.handControllerOnTop.SetHandsInFront(inFront: false, beforeGameStart: false);
@@ -495,7 +477,7 @@ public sealed class Level_InsomniacHard : LevelBase
         Vfx.GetCamera(0).bloom.MasterAmount = 0.35f;
         Vfx.BgColor(Color.black, 0);
         game.rooms[0].wavyRows = false;
-        pagoda.ShowRain(true);
+        pagoda.ShowMatrixes(true);
     }
 
     private void FindHeart()
@@ -514,7 +496,7 @@ public sealed class Level_InsomniacHard : LevelBase
     }
 
     /// <summary>A bar of seven beats has no rest at its end, so for a while the beats are counted.</summary>
-    private static void CountToSeven()
+    private static void NumberFlashingOnAction()
     {
         const int untilTheNext = 99;
         for (var beat = 0; beat < 7; beat++)
@@ -531,7 +513,7 @@ public sealed class Level_InsomniacHard : LevelBase
         mSkyBackground.visible = false;
         StoryStage.Flash();
         Vfx.infiniteZoom = true;
-        SetTape(true, 0.35f);
+        SetVHSEffect(true, 0.35f);
         game.SetVisualSpeed(2);
         CoolDown();
     }
@@ -540,8 +522,8 @@ public sealed class Level_InsomniacHard : LevelBase
     {
         StoryStage.Flash();
         Vfx.infiniteZoom = false;
-        SetTape(false);
-        SetRewind(true);
+        SetVHSEffect(false);
+        SetVHSRewindEffect(true);
         game.SetVisualSpeed(1);
         game.gameState = GameState.Cutscene;
         ink.Run("Interlude3", TakeHands);
@@ -553,7 +535,7 @@ public sealed class Level_InsomniacHard : LevelBase
     {
         bars.At(MovingBar, OpenSky);
         bars.At([169, 173, 177], () => Pagoda.Obstruct(Vfx.fxGlitch, 3.5f, 0.5f));
-        bars.At(173, () => SetTape(true));
+        bars.At(173, () => SetVHSEffect(true));
         bars.At(173, () => game.SetVisualSpeed(3));
         bars.At(176, () => Pagoda.Obstruct(Vfx.fxNoise, 0.55f, 0.52f));
         bars.At(
@@ -565,17 +547,17 @@ public sealed class Level_InsomniacHard : LevelBase
             }
         );
         bars.At(176, () => Pagoda.Obstruct(Vfx.fxNoise, 2.07f, 0.93f));
-        bars.At(180, () => SetTape(true, 1));
-        bars.At(180, 3.5f, () => SetTape(true, 2));
+        bars.At(180, () => SetVHSEffect(true, 1));
+        bars.At(180, 3.5f, () => SetVHSEffect(true, 2));
         bars.At(180, FlashOnHits);
-        bars.At(181, 3, () => SetTape(true, 3));
+        bars.At(181, 3, () => SetVHSEffect(true, 3));
     }
 
     private void OpenSky()
     {
         // What waits for a beat belongs to the part before.
         scrExecuteOnCertainBeat.Clear(execute: false);
-        SetRewind(false);
+        SetVHSRewindEffect(false);
         SetBossHits(HitsOfLastPart, compensateMisses: true);
         AddThemeFX(ZVThemeFX.FallingPetalsInstant, 0);
         pagoda.SetPossessed(2);
@@ -607,7 +589,7 @@ public sealed class Level_InsomniacHard : LevelBase
         bars.At(188, () => FadeOut(mCat, mBat));
         bars.At(189, () => FadeOut(mPetals, mNightBackground, mStars));
         bars.At(189, () => DisableThemeFX(ZVThemeFX.FallingPetalsInstant, 0));
-        bars.At(189, () => pagoda.ShowRain(false));
+        bars.At(189, () => pagoda.ShowMatrixes(false));
         bars.At(190, scrExecuteOnEveryBeat.Clear);
         bars.At([190, 190, 191], StoryStage.AdvanceRank);
         bars.At(190, ThankPerfectHands);
@@ -616,8 +598,8 @@ public sealed class Level_InsomniacHard : LevelBase
 
     private void SwitchTapesOff()
     {
-        SetTape(false);
-        SetRewind(false);
+        SetVHSEffect(false);
+        SetVHSRewindEffect(false);
         if (GC.twoPlayerMode)
             Narration.NarrateRowInfo(game.rows[ShadowRow], NarrateInfoType.Disconnect);
     }
@@ -664,7 +646,7 @@ public sealed class Level_InsomniacHard : LevelBase
     /// <summary>Night, cold light and raining numbers.</summary>
     private void CoolDown()
     {
-        pagoda.ShowRain(true);
+        pagoda.ShowMatrixes(true);
         Vfx.spriteGlowColor = Color.white;
         Vfx.spriteGlowPower = 0.75f;
         StoryStage.Glow(0, 0x2641fbff, 0.14f, 3.36f, 74.9f, 2.8f);
@@ -715,7 +697,7 @@ public sealed class Level_InsomniacHard : LevelBase
     }
 
     /// <param name="wear">How badly the tape is worn.</param>
-    private void SetTape(bool on, float? wear = null)
+    private void SetVHSEffect(bool on, float? wear = null)
     {
         vhs["_TapeLookOff"] = on ? 0 : 1;
         if (wear is { } calibration)
@@ -723,7 +705,7 @@ public sealed class Level_InsomniacHard : LevelBase
         vhs.enabled = on;
     }
 
-    private void SetRewind(bool on)
+    private void SetVHSRewindEffect(bool on)
     {
         if (game.reducedFlash)
             return;
@@ -767,22 +749,29 @@ public sealed class Level_InsomniacHard : LevelBase
         string[] beeps = ["sndLowHealthE", "sndLowHealthB", "sndLowHealthE", "sndLowHealthB"];
         foreach (var start in PatternBeats())
             for (var i = 0; i < beeps.Length; i++)
-            {
-                var beat = start + i;
-                if (!IsInBar(beat))
-                    continue;
-                conductor.PlayBeatInCrotchets(beeps[i], beat, 1, ZVUtils.GetMixerGroup("LowHealthBeeps"));
-                Warn(beat);
-                LowHealthBeepCounter--;
-            }
+                if (IsInBar(start + i))
+                    LowHealthBeep(beeps[i], start + i, 1);
+    }
+
+    private void LowHealthBeep(string soundfile, float crotchet, float gainmultiplier)
+    {
+        conductor.PlayBeatInCrotchets(soundfile, crotchet, gainmultiplier, ZVUtils.GetMixerGroup("LowHealthBeeps"));
+        Warn(crotchet);
+        LowHealthBeepCounter--;
     }
 
     private void Warn(float beat)
     {
         StoryStage.ShowLowHealth(beat);
+        NarrateLowHealth(beat);
+    }
+
+    /// <summary>Players who use narration are told once.</summary>
+    private void NarrateLowHealth(float crotchet)
+    {
         if (narratedLowHealth)
             return;
         narratedLowHealth = true;
-        scrExecuteOnCertainBeat.Add(static () => Narration.Say(ZVString.Get("status.lowHealth"), NarrationCategory.Notification), beat);
+        scrExecuteOnCertainBeat.Add(static () => Narration.Say(ZVString.Get("status.lowHealth"), NarrationCategory.Notification), crotchet);
     }
 }

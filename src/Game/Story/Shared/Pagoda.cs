@@ -68,6 +68,18 @@ public sealed class Pagoda : ZVClass
             layer.gameObject.SetActive(visible);
     }
 
+    /// <summary>The sound of both bodies' beats. With two players, the second's is higher. An empty name silences them.</summary>
+    public static void SetBeatSounds(string sound, float volume)
+    {
+        game.rows[1].rowSound = sound;
+        game.rows[1].rowSoundVolMultiplier = volume;
+        if (!GC.twoPlayerMode)
+            return;
+        game.rows[2].rowSound = sound;
+        game.rows[2].rowSoundVolMultiplier = volume;
+        game.rows[2].rowSoundMinPitch = game.rows[2].rowSoundMaxPitch = 1.3f;
+    }
+
     // The pulses
 
     /// <param name="lengthShare">Below 1 the pagoda shrinks faster, for a faster song.</param>
@@ -104,7 +116,7 @@ public sealed class Pagoda : ZVClass
         return scrVolumeTracker.Add(loudness => SetRainAlpha(DimRain + loudness), 0, fullAt);
     }
 
-    public void ShowRain(bool show)
+    public void ShowMatrixes(bool show)
     {
         foreach (var layer in arrMatrix)
             layer.visible = show;

@@ -26,10 +26,10 @@ public static class StoryStage
             scrConductor.instance.PlayBeatInCrotchets(sound, beat, 1, game.cuesoundsGroup, 1, game.rows[row].rowSoundPanAdjustedFor2P);
     }
 
-    /// <summary>The same for the rows of both players, four beats apart.</summary>
-    public static void PlayCues(string sound, float beatOfPlayer2)
+    /// <summary>The same for the rows of both players.</summary>
+    public static void PlayCues(string sound, float beatOfPlayer2, float beatOfPlayer1 = 0)
     {
-        PlayCue(sound, 1, 0);
+        PlayCue(sound, 1, beatOfPlayer1);
         if (GC.twoPlayerMode)
             PlayCue(sound, 2, beatOfPlayer2);
     }
