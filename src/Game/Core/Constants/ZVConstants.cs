@@ -37,7 +37,7 @@ public sealed partial class ZVConstants
     public Template? rooftop;
     public Template? garden;
     public Template? hospitalWard;
-    public Template? vuzuzFire;
+    public Template vuzuzFire = HelpFlare.Template;
 
     /// <summary>"#RRGGBB" for each colour of the palette, for tags in texts.</summary>
     public string[] hexPalette = [];

@@ -43,7 +43,8 @@ public sealed class RowFurniture : InvisibleEntity
             piece.visible = stands;
         if (!stands)
             return;
-        shadow.color = ent.room is { hasPaleFloor: true } ? Color.white : veil;
+        var shade = ent.room is { hasPaleFloor: true } ? Color.white : veil;
+        shadow.color = shade.WithAlpha(shade.a * ent.lineLeft.sprite.color.a);
         if (width != ent.GetRowWidth())
             FitToRow();
         if (feetSheet?.Find(Pose()) is { } pose)
