@@ -269,7 +269,9 @@ public sealed partial class LevelText
         // Lanes of the editor: rows under each other, other events by kind. Those of windows name theirs.
         var lane = own.Find(static v => v.Key == "y").Value;
         own.RemoveAll(static v => v.Key == "y");
-        members.Add(("y", lane ?? (e.Row >= 0 ? e.Row : LaneOf(e.Type)).ToString(CultureInfo.InvariantCulture)));
+        // Events of sprites lie in the lane of their sprite.
+        if (!own.Exists(static v => v.Key == "target"))
+            members.Add(("y", lane ?? (e.Row >= 0 ? e.Row : LaneOf(e.Type)).ToString(CultureInfo.InvariantCulture)));
         members.Add(("type", $"\"{e.Type}\""));
         foreach (var key in (string[])["if", "tag", "runTag", "active", "rooms"])
         {

@@ -25,6 +25,13 @@ public class StoryLevelTests
     [InlineData(Level.Murmurs)]
     [InlineData(Level.BeansHopper)]
     [InlineData(Level.Boss2Hard)]
+    [InlineData(Level.Garden)]
+    [InlineData(Level.Lounge)]
+    [InlineData(Level.GAndTonic)]
+    [InlineData(Level.Classy)]
+    [InlineData(Level.ClassyH)]
+    [InlineData(Level.DistantDuet)]
+    [InlineData(Level.DistantDuetH)]
     [InlineData(Level.Heldbeats)]
     [InlineData(Level.Rollerdisco)]
     [InlineData(Level.Invisible)]
@@ -50,7 +57,8 @@ public class StoryLevelTests
                 play.Until(static () => SpeedrunValues.currentGameState == GameState.RankShown, LongestLevelSeconds),
                 "the level doesn't end"
             );
-            Assert.Equal("Level_" + level, play.Scene.currentLevel.GetType().Name);
+            // A night shift may share its class with the day.
+            Assert.StartsWith(play.Scene.currentLevel.GetType().Name, "Level_" + level);
             Assert.NotEmpty(play.Hits);
             Assert.True(play.Rank.ToNormal() == Rank.S, "the rank is " + play.Rank);
             AssertNoComplaints(play);
@@ -69,6 +77,7 @@ public class StoryLevelTests
     [InlineData(Level.OpeningCreds, null)]
     [InlineData(Level.OrientalInsomniac, null)]
     [InlineData(Level.InsomniacHard, null)]
+    [InlineData(Level.Diduza, null)]
     public void Levels_without_a_rank_lead_on(Level level, string? next)
     {
         foreach (var players in (string[])[OnePlayer, TwoPlayers])
@@ -113,6 +122,25 @@ public class StoryLevelTests
         Assert.False(Persistence.GetVuzuzEnding());
         AssertLeads(play, null);
         Assert.True(Persistence.GetVuzuzEnding());
+    }
+
+    [Theory]
+    [InlineData(false, "rankscreen.levelFailed")]
+    [InlineData(true, "rankscreen.dogtor")]
+    public void Whoever_never_presses_comes_too_late_for_the_scissors_unless_she_is_a_dog(bool dogMode, string header)
+    {
+        using var play = new Play(nameof(Level.Diduza), settings: OnePlayer);
+        if (dogMode)
+        {
+            var first = play.Scene;
+            first.currentLevel.dogMode = true;
+            first.Restart();
+            Assert.True(play.Game.Until(() => scnGame.instance is { } next && next != first, 20));
+            Assert.True(play.WaitForLevel());
+        }
+        play.Begin();
+        Assert.True(play.Until(static () => SpeedrunValues.currentGameState == GameState.RankShown, LongestLevelSeconds));
+        Assert.Equal((!dogMode, ZVString.Get(header)), (play.Scene.currentLevel.failedLevel, play.Scene.currentLevel.customGameoverHeader));
     }
 
     private static Play Begin(Level level, string players)

@@ -17,8 +17,11 @@ public sealed class DiduzaWords : ZVClass
     private const float HurryUpSeconds = 3;
 
     /// <summary>A strip shows little more than a bed, so the words stand right above it.</summary>
-    private const float AboveBed = 78;
-    private const float BesideFace = 30;
+    private const float AboveBed = 76;
+    private const float BesideFace = 22;
+
+    /// <summary>He says more than the others sing.</summary>
+    private const int SmallLetters = 8;
 
     /// <summary>When the Minister comes to each word, in seconds.</summary>
     private static readonly double[][] politicianTimings =
@@ -125,6 +128,7 @@ public sealed class DiduzaWords : ZVClass
         lyrics4.gameObject.SetActive(true);
         lyrics4.Reset();
         lyrics4.ResetSnapshots();
+        lyrics4.textDisplay.fontSize = SmallLetters;
         // It begins with an empty piece.
         var line = LyricsGame.LyricsSeparator + ZVString.Get(Texts + "politicianHurryUp" + mHurryUpIndex);
         lyrics4.LoadLinesAndTimes(line, string.Join('\n', times.Prepend("0.0")), multilineMode: false);

@@ -131,7 +131,8 @@ public sealed partial class Level_Diduza
         bars.At([RankBar, RankBar, RankBar + 1, RankBar + 2], StoryStage.AdvanceRank);
 
         foreach (
-            var (text, bar, beat) in (ReadOnlySpan<(int, int, float)>)[(1, 1, 0), (2, 7, 5), (3, 12, 6.5f), (4, 22, 0.5f), (5, 23, 7.5f), (6, 25, 7.5f)]
+            var (text, bar, beat) in (ReadOnlySpan<(int, int, float)>)
+                [(1, 1, 0), (2, 7, 5), (3, 12, 6.5f), (4, 22, 0.5f), (5, 23, 7.5f), (6, 25, 7.5f)]
         )
             bars.At(bar, beat, () => NarrateDescription("Diduza.d" + text));
     }
@@ -167,7 +168,13 @@ public sealed partial class Level_Diduza
     private void TweenForegroundColor(Color color, float duration)
     {
         foreach (var ward in wards)
-            Tween.To(() => ward.foregroundTintColor, c => ward.foregroundTintColor = c, color, duration, new() { unscaled = true, target = ward });
+            Tween.To(
+                () => ward.foregroundTintColor,
+                c => ward.foregroundTintColor = c,
+                color,
+                duration,
+                new() { unscaled = true, target = ward }
+            );
     }
 
     /// <summary>Lights the ward, from 0, which is black, to 1.</summary>
