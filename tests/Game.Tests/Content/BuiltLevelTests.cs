@@ -73,7 +73,11 @@ public class BuiltLevelTests
             if (!Same(member.Value, other[member.Key]))
                 return false;
         return one.IsText
-            ? one.DecodeString() == other.DecodeString()
+            ? Plain(one.DecodeString()) == Plain(other.DecodeString())
             : one.Kind is JsonKind.List or JsonKind.Object || one.ToString() == other.ToString();
     }
+
+    /// <summary>Colours are written in capitals, and with an alpha only where it can be changed.</summary>
+    private static string Plain(string text) =>
+        text.Length is 6 or 8 && text.All(char.IsAsciiHexDigit) ? text.ToUpperInvariant().PadRight(8, 'F') : text;
 }
