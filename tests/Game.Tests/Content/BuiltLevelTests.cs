@@ -78,6 +78,6 @@ public class BuiltLevelTests
     }
 
     /// <summary>Colours are written in capitals, and with an alpha only where it can be changed.</summary>
-    private static string Plain(string text) =>
-        text.Length is 6 or 8 && text.All(char.IsAsciiHexDigit) ? text.ToUpperInvariant().PadRight(8, 'F') : text;
+    private static string? Plain(string? text) =>
+        text is { Length: 6 or 8 } && text.All(char.IsAsciiHexDigit) ? text.ToUpperInvariant().PadRight(8, 'F') : text;
 }
