@@ -112,6 +112,14 @@ public class InspectorTests : MenuPlay
         AssertNoException();
     }
 
+    [Fact]
+    public void Tooltips_name_what_they_show()
+    {
+        Begin(odd: true);
+        var nameless = Editor.eventControls.Select(block => EventTooltip.Describe(block.levelEvent)).Where(text => text.Contains("no key"));
+        Assert.Empty(nameless);
+    }
+
     /// <summary>Opens the editor with an event of each type.</summary>
     private void Begin(bool odd)
     {

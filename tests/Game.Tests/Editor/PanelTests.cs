@@ -137,6 +137,33 @@ public class PanelTests : MenuPlay
         AssertNoException();
     }
 
+    [Fact]
+    public void The_filter_offers_the_rooms_of_a_level_that_uses_them()
+    {
+        Begin();
+        Model.events.CreateEventControl(new LevelEvent_ShowRooms(), Tab.Rooms);
+        Editor.inspectorPanelManager.ShowFilter();
+        Game.Frames(2);
+        Choose(Editor.inspectorPanelManager.GetComponentsInChildren<Button>().Single(button => button.name == "Rooms"));
+        var rooms = Editor.popups.Get<RoomsSelectionPopup>().GetComponentsInChildren<Toggle>().ToList();
+        Choose(rooms[1]);
+        Assert.Equal([0, 2, 3, 4], Model.filter.rooms);
+        AssertNoException();
+    }
+
+    [Fact]
+    public void A_condition_of_an_event_that_needs_to_know_early_stays_one_that_never_changes()
+    {
+        Begin();
+        var block = Model.events.CreateEventControl(new LevelEvent_SetBeatsPerMinute(), Tab.Song);
+        Model.selection.SelectEventControl(block, sound: false);
+        Game.Frames(2);
+        Editor.ShowPanelConditionals(Editor.inspectorPanelManager.GetCurrent()!);
+        Editor.conditionalsPanel.AddNew();
+        Game.Frames(2);
+        Assert.Equal(3, LineOf("type").GetComponentInChildren<Dropdown>()!.options.Count);
+    }
+
     /// <summary>The key "8" with and without Shift, and with a key that belongs to other commands.</summary>
     [Theory]
     [InlineData(Key.None, typeof(LevelEvent_ShowDialogue))]

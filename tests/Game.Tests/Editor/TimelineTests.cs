@@ -114,7 +114,7 @@ public class TimelineTests
         model.filter.ShowOnly(LevelEventType.FloatingText);
         Assert.Equal((false, true, true), Seen());
         model.filter.Toggle(LevelEventType.Flash);
-        model.filter.ToggleRoom(1);
+        model.filter.ShowRooms([0, 2, 3]);
         Assert.False(model.filter.EventIsVisible(flash));
         model.place.tab = Tab.Song;
         Assert.True(model.filter.EventIsVisible(flash));

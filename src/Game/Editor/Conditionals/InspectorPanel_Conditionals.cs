@@ -37,6 +37,9 @@ public sealed class InspectorPanel_Conditionals : FormPanel
 
     private readonly List<ConditionalButton> conditionalButtons = [];
 
+    /// <summary>The kinds that the edited condition can be changed to.</summary>
+    private readonly List<ConditionalType> conditionalsToShow = [.. allConditionalTypes];
+
     /// <summary>The lines for the values of each kind.</summary>
     private readonly Dictionary<ConditionalType, Component[]> inspectors = [];
     private readonly List<(Button Clone, Button Edit, Button Delete)> tools = [];
@@ -102,6 +105,9 @@ public sealed class InspectorPanel_Conditionals : FormPanel
     public void Edit(int id)
     {
         edited = model.conditions.Find(id);
+        var isConstant = edited is not null && IsConstant(edited.type);
+        conditionalsToShow.Clear();
+        conditionalsToShow.AddRange(allConditionalTypes.Where(type => !ShowOnlyConstantConditionals || !isConstant || IsConstant(type)));
         ShowListPanel(edited is null);
     }
 
@@ -282,6 +288,8 @@ public sealed class InspectorPanel_Conditionals : FormPanel
     private bool IsOffered(Conditional conditional) =>
         !ShowOnlyConstantConditionals || conditional.info.attribute.isConstant || StateOf(conditional) is not null;
 
+    private static bool IsConstant(ConditionalType type) => ConditionalInfo.Of($"{type}")!.attribute.isConstant;
+
     private bool? StateOf(Conditional conditional) =>
         conditional.IsGlobal ? levelEvent!.HasGlobalConditional(conditional.gid!) : levelEvent!.HasConditional(conditional.id);
 
@@ -362,7 +370,8 @@ public sealed class InspectorPanel_Conditionals : FormPanel
         back.rectTransform.Fill();
         typeList = List(
             "type",
-            allConditionalTypes,
+            conditionalsToShow,
+            static type => ZVString.GetEnumValue(type),
             () => edited?.type ?? ConditionalType.LastHit,
             type => edited = model.conditions.ChangeType(edited!, type)
         );

@@ -8,6 +8,11 @@ public sealed class ActionFilter(EditorModel editor)
     private readonly HashSet<LevelEventType> hidden = [];
     private readonly HashSet<int> hiddenRooms = [];
 
+    private static IEnumerable<int> allRooms => Enumerable.Range(0, ZVEditorConstants.OnTopIndex + 1);
+
+    /// <summary>The rooms whose events are shown, with the layer above them.</summary>
+    public int[] rooms => [.. allRooms.Where(RoomIsVisible)];
+
     public bool hidesAnything => hidden.Count > 0 || hiddenRooms.Count > 0;
 
     /// <summary>The type that the filter shows, if it is the only one.</summary>
@@ -56,10 +61,11 @@ public sealed class ActionFilter(EditorModel editor)
         ShowTypes(types, show: true);
     }
 
-    public void ToggleRoom(int room)
+    /// <summary>Hides the events of all other rooms.</summary>
+    public void ShowRooms(int[] shown)
     {
-        if (!hiddenRooms.Remove(room))
-            hiddenRooms.Add(room);
+        hiddenRooms.Clear();
+        hiddenRooms.UnionWith(allRooms.Except(shown));
         editor.document.Tell(EditorChange.Filter);
     }
 

@@ -113,25 +113,34 @@ public sealed class BarBeatPosition : ZVEditorBase
         }
 
         roomsContainer = RectTransform.Make("Rooms", root).PutAcross(1, -LineHeight, LineHeight);
-        Label(roomsContainer, "editor.rooms", 0);
+        var roomsLabel = Label(roomsContainer, "editor.rooms", 0);
+        roomsLabel.catchesPointer = true;
+        roomsLabel.gameObject.AddComponent<ClickReport>().onClick = ShowRoomsSelectionPopup;
         for (var i = 0; i <= ZVEditorConstants.OnTopIndex; i++)
             roomButtons.Add(MakeRoomButton(i));
     }
 
     private Toggle MakeRoomButton(int room)
     {
-        var isTop = room == ZVEditorConstants.OnTopIndex;
-        var button = UI.ToolToggle(roomsContainer, isTop ? ZVString.Get("editor.roomOnTop") : $"{room + 1}");
-        button.rectTransform.Put(Corner.UpperLeft, FirstRoomX + RoomButtonWidth * room, 0, isTop ? 25 : 17, 16);
-        button.onValueChanged = _ =>
-        {
-            int[] chosen = RoomsSelectionPopup.Click([.. roomsData], room, levelEvent!.roomsUsage);
-            roomsData.Clear();
-            roomsData.AddRange(chosen);
-            UpdateUI();
-            panel.RegisterForChangeAction(null, "sndButtonClick");
-        };
+        var width = room == ZVEditorConstants.OnTopIndex ? 25 : 17;
+        var button = UI.ToolToggle(roomsContainer, RoomChoices.SignOf(room));
+        button.rectTransform.Put(Corner.UpperLeft, FirstRoomX + RoomButtonWidth * room, 0, width, 16);
+        button.onValueChanged = _ => Choose(RoomsSelectionPopup.Click([.. roomsData], room, levelEvent!.roomsUsage), "sndButtonClick");
         return button;
+    }
+
+    /// <summary>Offers the rooms with their whole names.</summary>
+    private void ShowRoomsSelectionPopup() =>
+        editor
+            .popups.Get<RoomsSelectionPopup>()
+            .Show((RectTransform)roomsContainer, [.. roomsData], levelEvent!.roomsUsage, chosen => Choose(chosen, null));
+
+    private void Choose(int[] rooms, string? sound)
+    {
+        roomsData.Clear();
+        roomsData.AddRange(rooms);
+        UpdateUI();
+        panel.RegisterForChangeAction(null, sound);
     }
 
     /// <summary>The switch is one for the whole editor.</summary>

@@ -44,7 +44,7 @@ public sealed class SelectLevelEventPanel : ZVEditorBase
     private Button selectToggle = null!;
     private Text showText = null!;
     private readonly List<Image> showIcons = [];
-    private readonly List<Toggle> roomButtons = [];
+    private Button roomSelect = null!;
 
     /// <summary>The types in the order of the tab, also those that aren't shown.</summary>
     public readonly List<SelectLevelEventButton> events = [];
@@ -118,12 +118,6 @@ public sealed class SelectLevelEventPanel : ZVEditorBase
     {
         if (gridViewToggle?.words is Image icon)
             icon.sprite = Resources.LoadSprite("UI/Tools", isGrid ? "grid" : "list");
-    }
-
-    protected override void OnEnable()
-    {
-        base.OnEnable();
-        UpdateUI();
     }
 
     protected override void OnFrame()
@@ -201,20 +195,13 @@ public sealed class SelectLevelEventPanel : ZVEditorBase
             icon.rectTransform.Put(TextAnchor.UpperLeft, 80 + i * (IconSize + 2), -1, IconSize, IconSize);
             showIcons.Add(icon);
         }
-        for (var i = 0; i <= ZVEditorConstants.OnTopIndex; i++)
-        {
-            var room = i;
-            var isTop = i == ZVEditorConstants.OnTopIndex;
-            var button = UI.ToolToggle(filterLine, isTop ? ZVString.Get("editor.roomOnTop") : $"{i + 1}");
-            button.rectTransform.Put(TextAnchor.UpperLeft, i * 20, -YSeparation, isTop ? 28 : 18, ButtonHeight);
-            button.onValueChanged = _ =>
-            {
-                LevelEditorPlaySound("sndButtonRadio", MixerPath.LevelEditorInspectorPanel);
-                model.filter.ToggleRoom(room);
-            };
-            roomButtons.Add(button);
-        }
+        roomSelect = UI.ToolButton(filterLine, "Rooms", ShowRoomsSelectionPopup);
+        roomSelect.rectTransform.Put(TextAnchor.UpperLeft, 0, -YSeparation, Property.propertySize, ButtonHeight);
     }
+
+    /// <summary>Lets the author choose the rooms whose events are shown.</summary>
+    private void ShowRoomsSelectionPopup() =>
+        editor.popups.Get<RoomsSelectionPopup>().Show(roomSelect.rectTransform, model.filter.rooms, usage: null, model.filter.ShowRooms);
 
     /// <summary>Says what the filter shows now. Returns the height of that.</summary>
     private int ShowFilter(int y)
@@ -233,11 +220,9 @@ public sealed class SelectLevelEventPanel : ZVEditorBase
                 showIcons[i].sprite = Resources.FindSprite("UI/Blocks/" + shown[i].type);
         }
         var hasRooms = model.document.eventControls_rooms.Count > 0;
-        for (var i = 0; i < roomButtons.Count; i++)
-        {
-            roomButtons[i].gameObject.SetActive(hasRooms);
-            roomButtons[i].SetSilently(model.filter.RoomIsVisible(i));
-        }
+        roomSelect.gameObject.SetActive(hasRooms);
+        ((Text)roomSelect.words!).text =
+            $"{ZVString.Get("editor.rooms")}: {string.Join("  ", model.filter.rooms.Select(RoomChoices.SignOf))}";
         var height = hasRooms ? 2 * YSeparation : YSeparation;
         filterLine.Put(TextAnchor.UpperLeft, 0, -y, Property.propertySize, height);
         return height;

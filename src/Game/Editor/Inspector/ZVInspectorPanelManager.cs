@@ -268,6 +268,7 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
             eventListPanels[tab] = list = SelectLevelEventPanel.Make(content, tab);
         list.filterMode = filterMode;
         list.gameObject.SetActive(true);
+        list.UpdateUI();
         ShowTitle(ZVString.Get("editor.events"), null, tab);
     }
 

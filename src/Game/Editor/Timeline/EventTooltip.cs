@@ -49,7 +49,7 @@ public sealed class EventTooltip : ZVEditorBase
             if (lines.Count > 0 && value == TextOf(property.propertyInfo.GetValue(untouched)))
                 continue;
             var isNumber = char.IsAsciiDigit(value[0]) || value[0] is '-' or '(';
-            lines.Add((isNumber ? LabelOf(info, property) + " " : "") + value.Truncate(MaxLineLength));
+            lines.Add((isNumber ? LabelOf(info, property) + " " : "").TrimStart() + value.Truncate(MaxLineLength));
             if (lines.Count == MaxLines)
                 break;
         }
@@ -71,8 +71,8 @@ public sealed class EventTooltip : ZVEditorBase
 
     private static string LabelOf(LevelEventInfo info, BasePropertyInfo property)
     {
-        var label = ZVString.GetWithCheck($"editor.{info.name}.{property.name}", out var exists);
-        return exists ? label : ZVString.Get("editor." + property.name);
+        string[] keys = [property.customLocalizationKey ?? "", $"editor.{info.name}.{property.name}", "editor." + property.name];
+        return keys.Select(TextIfThere).FirstOrDefault(static label => label is not null) ?? "";
     }
 
     private static string? TextOf(object? value) =>
@@ -82,11 +82,17 @@ public sealed class EventTooltip : ZVEditorBase
             string text => text,
             string[] names => string.Join(", ", names),
             SoundDataStruct sound => $"{sound.filename} {sound.volume}%",
-            Enum choice => ZVString.Get($"enum.{choice.GetType().Name}.{choice}"),
+            Enum choice => TextIfThere($"enum.{choice.GetType().Name}.{choice}"),
             float number => $"{number:0.###}",
             int or Float2 or FloatExpression or FloatExpression2 => value.ToString(),
             _ => null,
         };
+
+    private static string? TextIfThere(string key)
+    {
+        var text = ZVString.GetWithCheck(key, out var exists);
+        return exists ? text : null;
+    }
 
     private void Fill(LevelEventControl_Base? block)
     {
@@ -102,7 +108,7 @@ public sealed class EventTooltip : ZVEditorBase
             lines.Add($"<b>{levelEvent.tag}</b>");
         lines.Add(Describe(levelEvent));
         if (UsesRooms(levelEvent))
-            lines.Add($"{ZVString.Get("editor.rooms")} {string.Join(", ", levelEvent.rooms.Select(RoomName))}");
+            lines.Add($"{ZVString.Get("editor.rooms")} {string.Join(", ", levelEvent.rooms.Select(RoomChoices.SignOf))}");
         foreach (var id in levelEvent.conditionals)
             if (model.document.conditionals.Find(known => known.id == Math.Abs(id)) is { } condition)
                 lines.Add($"{ZVString.Get("editor.conditions")} {(id < 0 ? "- " : "")}{condition.description}");
@@ -114,8 +120,6 @@ public sealed class EventTooltip : ZVEditorBase
         model.document.eventControls_rooms.Count > 0
         && levelEvent is not LevelEvent_ShowRooms
         && levelEvent.roomsUsage != RoomsUsage.NotUsed;
-
-    private static string RoomName(int room) => room < ZVEditorConstants.RoomCount ? $"{room + 1}" : ZVString.Get("editor.roomOnTop");
 
     private void PlaceBeside(RectTransform block)
     {

@@ -8,6 +8,9 @@ public sealed class PropertyControl_Dropdown : PropertyControl
 
     public Dropdown dropdown = null!;
 
+    /// <summary>Finds the values that only old levels have. They are red.</summary>
+    public Predicate<string>? isLegacy;
+
     /// <summary>The values behind the shown texts.</summary>
     public string[] dropdownOptions { get; private set; } = [];
 
@@ -60,6 +63,12 @@ public sealed class PropertyControl_Dropdown : PropertyControl
     {
         dropdownOptions = options;
         dropdown.ClearOptions();
-        dropdown.AddOptions(isLocalized ? options.Select(option => EnumChoices.TextOf(enumType!, option)) : options);
+        dropdown.AddOptions(options.Select(ShownText));
+    }
+
+    private string ShownText(string option)
+    {
+        var text = isLocalized ? EnumChoices.TextOf(enumType!, option) : option;
+        return isLegacy?.Invoke(option) == true ? $"<color=#8b0000>{text}</color>" : text;
     }
 }

@@ -10,6 +10,9 @@ public sealed class PropertyControl_Slider : PropertyControl
     private const float FieldWidth = 27;
     private const float NamesHeight = 13;
 
+    /// <summary>In letters.</summary>
+    private const int LongestUnit = 2;
+
     private string[] names = [];
     private InputField? inputField;
 
@@ -32,7 +35,8 @@ public sealed class PropertyControl_Slider : PropertyControl
         };
         slider = UI.Slider(transform, "Slider", min, max, min);
         slider.wholeNumbers = underlying is not FloatPropertyInfo;
-        var room = controlAttribute.unit is null ? 0 : FieldWidth + controlAttribute.expandInputBy + 3;
+        var unitWidth = ShowUnit();
+        var room = controlAttribute.unit is null ? 0 : FieldWidth + controlAttribute.expandInputBy + 3 + unitWidth;
         slider.rectTransform.Put(Corner.UpperLeft, 0, 0, width - room, UI.FieldHeight);
         slider.onValueChanged = value =>
         {
@@ -46,7 +50,7 @@ public sealed class PropertyControl_Slider : PropertyControl
             return;
         inputField = UI.Field<ZVInputField>(transform, "Field");
         inputField.contentType = underlying is FloatPropertyInfo ? ContentType.Decimal : ContentType.Integer;
-        inputField.rectTransform.Put(Corner.UpperRight, 0, 0, room - 3, UI.FieldHeight);
+        inputField.rectTransform.Put(Corner.UpperRight, -unitWidth, 0, room - 3 - unitWidth, UI.FieldHeight);
         inputField.onEndEdit += text =>
         {
             if (float.TryParse(text, CultureInfo.InvariantCulture, out var value))
@@ -91,6 +95,17 @@ public sealed class PropertyControl_Slider : PropertyControl
                 _ => Enum.Parse(((EnumPropertyInfo)underlying).enumType, names[(int)MathF.Round(slider.value) - 1]),
             }
         );
+
+    /// <summary>Writes the unit beside the field and returns the width that this takes. Longer ones would leave no slider.</summary>
+    private float ShowUnit()
+    {
+        if (controlAttribute.unit is not { Length: > 0 and <= LongestUnit } unit)
+            return 0;
+        var text = Text.Make(transform, "Unit", unit, Corner.MiddleRight, Theme.Plum);
+        var unitWidth = text.preferredWidth + 2;
+        text.rectTransform.Put(Corner.UpperRight, 0, 0, unitWidth, UI.FieldHeight);
+        return unitWidth;
+    }
 
     private void ShowNumber() => inputField?.SetSilently(NumberText.Write(slider.value));
 

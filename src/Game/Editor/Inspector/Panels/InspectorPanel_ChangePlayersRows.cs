@@ -66,6 +66,7 @@ public sealed class InspectorPanel_ChangePlayersRows : FormPanel
         );
         marker.availableCharacters = ZVEditorConstants.AvailableCPUCharacters;
         marker.includesCustomChars = false;
+        marker.showsMarker = true;
         Bind(
             marker,
             () => marker.SetCharacter(shown.cpuMarkers[row], null),

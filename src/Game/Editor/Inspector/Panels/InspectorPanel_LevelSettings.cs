@@ -346,7 +346,8 @@ public sealed class InspectorPanel_LevelSettings : FormPanel
         var visualizer = LevelConditionVisualizer.Make(editor.popups.transform);
         foreach (var setting in LevelErrorContainer.Shared.showableErrors)
         {
-            var line = export.Find(setting.settingNameToken.Replace(LabelPrefix, "")) ?? general.Find(setting.settingNameToken);
+            var key = setting.settingNameToken.Replace(LabelPrefix, "");
+            var line = export.Find(key) ?? general.Find(key);
             if (line?.Find("Label")?.GetComponent<Text>() is not { } label)
                 continue;
             if (setting.required)

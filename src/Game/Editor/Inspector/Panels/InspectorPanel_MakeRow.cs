@@ -66,6 +66,7 @@ public sealed class InspectorPanel_MakeRow : FormPanel
             GreetZuda
         );
         cpuMarker.includesCustomChars = false;
+        cpuMarker.showsMarker = true;
         Divider();
         List("pulseSound", PulseSounds, NameOfSound, () => shown.pulseSound.filename ?? "", name => shown.pulseSound.filename = name);
         ButtonLine("browse", ShowSelectorForPulseSound);
@@ -101,7 +102,7 @@ public sealed class InspectorPanel_MakeRow : FormPanel
 
     private static string NameOfRoom(int room)
     {
-        var name = ZVString.Get("editor.roomIndex").Replace("[index]", $"{room + 1}");
+        var name = RoomChoices.NameOf(room);
         return rows.Count(row => row.room == room) < RoomSize ? name : $"{name} {ZVString.Get("editor.MakeRow.fullRoomSuffix")}";
     }
 

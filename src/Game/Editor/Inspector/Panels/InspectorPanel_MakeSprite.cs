@@ -37,7 +37,7 @@ public sealed class InspectorPanel_MakeSprite : FormPanel
         FileField("filename", () => shown.filename, SetFile, OpenFileSelector);
         characterErrorText = Message(Theme.Red);
         ButtonLine("ownCharacter", () => CharacterImport.Choose(TakerFor(shown)));
-        List("room", [0, 1, 2, 3], NameOfRoom, () => shown.room, MoveTo);
+        List("room", [0, 1, 2, 3], RoomChoices.NameOf, () => shown.room, MoveTo);
         CheckBox("visible", () => shown.visible, isVisible => shown.visible = isVisible);
         CheckBox("preview", () => shown.preview, hasPreview => shown.preview = hasPreview);
         Whole("depth", () => shown.depth, depth => shown.depth = depth);
@@ -52,8 +52,6 @@ public sealed class InspectorPanel_MakeSprite : FormPanel
     protected override void TellSaved() => model.document.Tell(EditorChange.Sprites);
 
     private static LevelEvent_MakeSprite? Find(string? spriteId) => sprites.Find(sprite => sprite.spriteId == spriteId);
-
-    private static string NameOfRoom(int room) => ZVString.Get("editor.roomIndex").Replace("[index]", $"{room + 1}");
 
     private static bool CanShow(string file) =>
         LevelFiles.IsImageFile(file)

@@ -11,13 +11,6 @@ internal static class PanelTunings
     private const float Same = 1e-10f;
     private const float MostBloom = 5;
 
-    private static string[] Rooms =>
-        [
-            .. Enumerable
-                .Range(1, ZVEditorConstants.RoomCount)
-                .Select(static room => ZVString.Get("editor.roomIndex").Replace("[index]", $"{room}")),
-        ];
-
     private static readonly HandAction[] handActions = [HandAction.Show, HandAction.Hide, HandAction.Raise, HandAction.Lower];
     private static readonly TransitionType[] transitions = [TransitionType.Smooth, TransitionType.Instant, TransitionType.Full];
 
@@ -27,11 +20,11 @@ internal static class PanelTunings
         [LevelEventType.AddClassicBeat] = Show<LevelEvent_AddClassicBeat>(
             static (panel, beat) =>
             {
-                var swing = panel.Control<PropertyControl_Slider>("swing");
-                swing.UpdateBounds(0, 2 * beat.tick);
-                swing.snapInterval = 1f / ZVEditorBase.editor.denominator;
+                panel.Control<PropertyControl_Slider>("swing").UpdateBounds(0, 2 * beat.tick);
+                SnapToGrid(panel, "swing");
             }
         ),
+        [LevelEventType.SetRowXs] = static (panel, _) => SnapToGrid(panel, "syncoSwing"),
         [LevelEventType.HideRow] = Show<LevelEvent_HideRow>(
             static (panel, hide) =>
                 panel
@@ -51,6 +44,7 @@ internal static class PanelTunings
         ),
         [LevelEventType.SetCountingSound] = Show<LevelEvent_SetCountingSound>(
             static (panel, counting) =>
+            {
                 panel
                     .Control<PropertyControl_Dropdown>("voiceSource")
                     .SetDropdownOptions(
@@ -59,16 +53,18 @@ internal static class PanelTunings
                             nameof(CountingVoiceSource.Custom),
                         ],
                         localize: true
-                    )
+                    );
+                SnapToGrid(panel, "subdivOffset");
+            }
         ),
         [LevelEventType.PlayExpression] = Show<LevelEvent_PlayExpression>(
             static (panel, expression) =>
                 panel.Control<PropertyControl_CharacterPicker>("expression").includeNoneOption = expression.replace
         ),
         [LevelEventType.MaskRoom] = static (panel, _) =>
-            panel.Control<PropertyControl_Dropdown>("sourceRoom").SetDropdownOptions(Rooms, localize: false),
+            panel.Control<PropertyControl_Dropdown>("sourceRoom").SetDropdownOptions(RoomChoices.Names, localize: false),
         [LevelEventType.SetWindowContent] = static (panel, _) =>
-            panel.Control<PropertyControl_Dropdown>("roomIndex").SetDropdownOptions(Rooms, localize: false),
+            panel.Control<PropertyControl_Dropdown>("roomIndex").SetDropdownOptions(RoomChoices.Names, localize: false),
         [LevelEventType.ShowRooms] = static (panel, _) =>
         {
             // The event is for all rooms, and says for each how much of it is seen.
@@ -77,7 +73,11 @@ internal static class PanelTunings
         },
         [LevelEventType.SetTheme] = Show<LevelEvent_SetTheme>(ShowTheme),
         [LevelEventType.SetVFXPreset] = static (panel, _) =>
-            panel.Control<PropertyControl_Dropdown>("preset").SetDropdownOptions(OfferedPresets(), localize: true),
+        {
+            var presets = panel.Control<PropertyControl_Dropdown>("preset");
+            presets.isLegacy = static preset => ZVEditorConstants.VFXInfos[Enum.Parse<ZVThemeFX>(preset)].legacy;
+            presets.SetDropdownOptions(OfferedPresets(), localize: true);
+        },
         [LevelEventType.ShakeScreenCustom] = Show<LevelEvent_ShakeScreenCustom>(static (panel, shake) => ShowUnit(panel, shake.useBeats)),
         [LevelEventType.ShowStatusSign] = Show<LevelEvent_ShowStatusSign>(static (panel, sign) => ShowUnit(panel, sign.useBeats)),
     };
@@ -126,6 +126,10 @@ internal static class PanelTunings
 
     private static Action<LevelEvent_Base, LevelEvent_Base> Settle<T>(Action<T, T> settle)
         where T : LevelEvent_Base => (before, after) => settle((T)before, (T)after);
+
+    /// <summary>The slider stops where the timeline has lines.</summary>
+    private static void SnapToGrid(InspectorPanel panel, string property) =>
+        panel.Control<PropertyControl_Slider>(property).snapInterval = 1f / ZVEditorBase.editor.denominator;
 
     private static void ShowTheme(InspectorPanel panel, LevelEvent_SetTheme theme)
     {

@@ -3,7 +3,7 @@ using Corner = Zomvara.Engine.TextAnchor;
 
 namespace Zomvara;
 
-/// <summary>Chooses rooms: those of an event, or those that new events get.</summary>
+/// <summary>Chooses rooms: those of an event, or those whose events are shown.</summary>
 public sealed class RoomsSelectionPopup : EditorPopup
 {
     private const int LineHeight = 17;
@@ -19,7 +19,7 @@ public sealed class RoomsSelectionPopup : EditorPopup
 
     /// <param name="beside">The button that opens the popup.</param>
     /// <param name="shown">The rooms so far.</param>
-    /// <param name="usage">What the type of the event allows. Null allows everything, for events whose type isn't chosen yet.</param>
+    /// <param name="usage">What the type of the event allows. Null allows everything, for the filter.</param>
     /// <param name="changed">Gets the rooms after each click.</param>
     public void Show(RectTransform beside, int[] shown, RoomsUsage? usage, Action<int[]> changed)
     {
@@ -48,11 +48,7 @@ public sealed class RoomsSelectionPopup : EditorPopup
         for (var i = 0; i < toggles.Length; i++)
         {
             var room = i;
-            var text =
-                i == ZVEditorConstants.OnTopIndex
-                    ? ZVString.Get("editor.roomOnTop")
-                    : ZVString.Get("editor.roomIndex").Replace("[index]", $"{i + 1}");
-            toggles[i] = UI.CheckBox(panel, text);
+            toggles[i] = UI.CheckBox(panel, RoomChoices.NameOf(i));
             toggles[i].rectTransform.Put(Corner.UpperLeft, Margin, -Margin - i * LineHeight, Width, UI.FieldHeight);
             toggles[i].gameObject.AddComponent<ClickReport>().onClick = () => ToggleClicked(room);
         }

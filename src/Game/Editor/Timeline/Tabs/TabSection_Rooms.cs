@@ -14,7 +14,7 @@ public sealed class TabSection_Rooms : TabSection
     protected override void BuildPanel()
     {
         for (var i = 0; i < previews.Length; i++)
-            previews[i] = LinePicture.Make(lines, i, ZVString.Get("editor.roomIndex").Replace("[index]", $"{i + 1}"));
+            previews[i] = LinePicture.Make(lines, i, RoomChoices.NameOf(i));
     }
 
     protected override void ShowPictures()

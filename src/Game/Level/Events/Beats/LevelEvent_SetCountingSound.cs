@@ -18,7 +18,7 @@ public sealed class LevelEvent_SetCountingSound : LevelEvent_Base
     public int volume { get; set; } = 100;
 
     /// <summary>How early a oneshot row is counted, as a share of the time that its hits take.</summary>
-    [JsonProperty(enableIfMethod: nameof(EnableOffsetIf))]
+    [JsonProperty(enableIfMethod: nameof(EnableOffsetIf)), Slider("")]
     public float subdivOffset { get; set; } = DefaultOffset;
 
     [JsonProperty(enableIfMethod: nameof(EnableSoundsIf)), SetCountingSound]

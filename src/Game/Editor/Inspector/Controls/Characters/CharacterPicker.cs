@@ -8,6 +8,7 @@ public sealed class CharacterPicker : ZVEditorBase
     private const string NoExpression = "none";
 
     private Button button = null!;
+    private Image? cpuMarkerImage;
 
     /// <summary>The popup goes on with the expressions of the chosen character.</summary>
     public bool returnsExpression;
@@ -15,6 +16,9 @@ public sealed class CharacterPicker : ZVEditorBase
     /// <summary>The level's own characters are offered too.</summary>
     public bool includesCustomChars = true;
     public bool includesNone;
+
+    /// <summary>Shows the sign that stands at the end of a row while the character plays it for the computer.</summary>
+    public bool showsMarker;
 
     /// <summary>An empty expression means that it doesn't change.</summary>
     public bool emptyIsIgnore;
@@ -42,6 +46,8 @@ public sealed class CharacterPicker : ZVEditorBase
     {
         (character, customCharacter) = (chosen, custom);
         ShowText(EditorCharacters.ShortNameOf(chosen, custom));
+        if (showsMarker)
+            UpdateCPUMarkerImage();
     }
 
     public void SetExpression(string chosen)
@@ -81,6 +87,19 @@ public sealed class CharacterPicker : ZVEditorBase
         if (includeNew)
             choices = choices.Append(new CharacterChoice(Character.New, null, ZVString.Get("editor.custom")));
         editor.popups.Get<ZVCharacterPickerPopup>().Show(this, [.. choices]);
+    }
+
+    private void UpdateCPUMarkerImage()
+    {
+        cpuMarkerImage ??= Image.Make(button.transform, "Marker");
+        cpuMarkerImage.catchesPointer = false;
+        var marker = RowEntity.markersDict.GetValueOrDefault(character + "1");
+        cpuMarkerImage.gameObject.SetActive(marker is not null);
+        ((Text)button.words!).rectTransform.Fill(2, 1, (marker?.width ?? 0) + 2, 0);
+        if (marker is null)
+            return;
+        cpuMarkerImage.sprite = marker;
+        cpuMarkerImage.rectTransform.Put(Zomvara.Engine.TextAnchor.MiddleRight, -2, 0, marker.width, marker.height);
     }
 
     /// <summary>All characters are only for authors who know that some don't fit everywhere.</summary>

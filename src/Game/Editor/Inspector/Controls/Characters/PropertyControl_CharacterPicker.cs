@@ -5,6 +5,9 @@ namespace ZVLevelEditor;
 /// <summary>Chooses a character, or a clip of the character whose event this is. Names of clips can be typed too.</summary>
 public sealed class PropertyControl_CharacterPicker : PropertyControl
 {
+    /// <summary>Old levels have this name for being surprised.</summary>
+    private const string OldSurprise = "what";
+
     private Character shownCharacter;
     private string? shownCustomCharacter;
     private InputField customInput = null!;
@@ -53,7 +56,8 @@ public sealed class PropertyControl_CharacterPicker : PropertyControl
             return;
         }
         (shownCharacter, shownCustomCharacter) = CharacterOf(levelEvent);
-        characterPicker.SetExpression((string?)GetEventValue(levelEvent) ?? "");
+        var expression = (string?)GetEventValue(levelEvent) ?? "";
+        characterPicker.SetExpression(expression == OldSurprise ? "surprised" : expression);
     }
 
     public override void Save(LevelEvent_Base levelEvent)

@@ -6,9 +6,7 @@ namespace ZVLevelEditor;
 internal static class RowChoices
 {
     public static IEnumerable<string> Names =>
-        ZVEditorBase.model.document.rowsData.Select(
-            static (row, i) => $"{i + 1}  {NameOf(row)} ({ZVString.Get("editor.roomIndex").Replace("[index]", $"{row.room + 1}")})"
-        );
+        ZVEditorBase.model.document.rowsData.Select(static (row, i) => $"{i + 1}  {NameOf(row)} ({RoomChoices.NameOf(row.room)})");
 
     public static string AllRows => ZVString.Get("editor.TintRows.rows.allRows");
 

@@ -22,7 +22,7 @@ public sealed class PropertyControl_ShowRooms : PropertyControl
         inspectorPanel.position!.forceRoomsHidden = true;
         for (var i = 0; i < visibleRooms.Length; i++)
         {
-            var room = visibleRooms[i] = UI.CheckBox(transform, ZVString.Get("editor.roomIndex").Replace("[index]", $"{i + 1}"));
+            var room = visibleRooms[i] = UI.CheckBox(transform, RoomChoices.NameOf(i));
             room.rectTransform.Put(Corner.UpperLeft, 0, -i * LineHeight, HeightX - 4, UI.FieldHeight);
             room.onValueChanged = _ => action(null, "sndButtonRadio");
             var field = heights[i] = UI.Field<ZVInputField>(transform, $"Height {i + 1}", placeholder: ZVString.Get("editor.auto"));

@@ -32,6 +32,10 @@ public sealed class PropertyControl_SetGameSound : PropertyControl
     {
         sounds = (SoundDataStruct[])GetEventValue(levelEvent)!;
         soundType = ((LevelEvent_SetGameSound)levelEvent).soundType;
+        // Files may have fewer sounds than the group has members.
+        var missing = MembersOf(soundType) - sounds.Length;
+        if (missing > 0)
+            sounds = [.. sounds, .. Enumerable.Repeat(new SoundDataStruct(""), missing)];
         UpdateGameSoundsUI();
     }
 
@@ -44,11 +48,12 @@ public sealed class PropertyControl_SetGameSound : PropertyControl
         if (type == soundType)
             return;
         soundType = type;
-        var members = ZVEditorConstants.gameSoundGroups.GetValueOrDefault(type)?.Length ?? 1;
-        sounds = [.. Enumerable.Repeat(new SoundDataStruct(""), members)];
+        sounds = [.. Enumerable.Repeat(new SoundDataStruct(""), MembersOf(type))];
         SetEventValue(levelEvent, sounds.ToArray());
         UpdateGameSoundsUI();
     }
+
+    private static int MembersOf(GameSoundType type) => ZVEditorConstants.gameSoundGroups.GetValueOrDefault(type)?.Length ?? 1;
 
     private void UpdateGameSoundsUI()
     {

@@ -66,6 +66,23 @@ public sealed class PropertyControl_ShowDialogue : PropertyControl
 
     public override void Save(LevelEvent_Base levelEvent) => SetEventValue(levelEvent, inputField.text);
 
+    /// <summary>Developers copy all dialogues of the level, and put them into the game's own texts.</summary>
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (ZVBase.isDev && Input.GetKeyDown(Key.F1))
+            DEBUG_FormatAllDialogToClipboard(andReplace: false);
+        else if (ZVBase.isDev && Input.GetKeyDown(Key.F2))
+            DEBUG_FormatAllDialogToClipboard(andReplace: true);
+    }
+
+    private static void DEBUG_FormatAllDialogToClipboard(bool andReplace)
+    {
+        var folder = Path.GetFileName(Path.GetDirectoryName(ZVEditorBase.editor.openedFilePath)) ?? "";
+        Clipboard.text = DialogueScript.Export(ZVEditorBase.model, folder, andReplace);
+        ZVEditorBase.LevelEditorPlaySound("sndEditorEventCreateMultiple", MixerPath.LevelEditor);
+    }
+
     /// <summary>Writes who speaks, and how they look, at the beginning of the line with the caret.</summary>
     private void AddPortrait(CharacterChoice choice)
     {
