@@ -48,7 +48,7 @@ public sealed class EditorCommands
             new("conditionals", Key.None, None, editor.AllConditionalsClick),
             new("calibration", Key.None, None, editor.CalibrationClick),
             new("settings", Key.S, Alt, editor.ShowSettings),
-            new("tutorial", Key.F1, None, editor.BeginTutorial),
+            new("tutorial", Key.F1, None, BeginTutorial),
             new(TutorialSite, Key.None, None, editor.OpenPelloryTutorialWebsite),
             new("quit", Key.Q, Alt, () => editor.Quit(quittingFromWantsToQuit: false), Flashes: true),
             new("larger", Key.Equals, Control, () => editor.ChangeSize(1)),
@@ -86,6 +86,15 @@ public sealed class EditorCommands
             new("previousBar", Key.PageUp, None, editor.PreviousButtonClick),
             new("nextBar", Key.PageDown, None, editor.NextButtonClick),
         ];
+    }
+
+    /// <summary>While a dialogue is edited, the key is for developers who copy dialogues.</summary>
+    private void BeginTutorial()
+    {
+        var copiesDialogues =
+            ZVBase.isDev && Input.GetKeyDown(Key.F1) && editor.selectedControl?.levelEvent is ZVLevelEditor.LevelEvent_ShowDialogue;
+        if (!copiesDialogues)
+            editor.BeginTutorial();
     }
 
     private static CommandKeys held =>
