@@ -1,0 +1,38 @@
+using Xunit;
+using Zomvara.Game.Tests.Runtime;
+
+namespace Zomvara.Game.Tests.StoryLevels;
+
+public class Act2Tests
+{
+    /// <summary>Four cups are thrown in this bar, one on every beat.</summary>
+    private const int BarOfStack = 5;
+
+    [Fact]
+    public void A_missed_press_brings_the_stack_of_cups_down()
+    {
+        using var play = new Play(nameof(Level.Smokin)).Begin();
+        DebugSettings.instance.Auto = true;
+        Assert.True(play.Until(() => play.Clock.barNumberUpdateOnBar == BarOfStack && play.Clock.currentBeat > 2.9f, 30));
+        Assert.Equal(3, CupsOnCounter());
+        DebugSettings.instance.Auto = false;
+        Assert.True(play.Until(() => play.Clock.barNumberUpdateOnBar == BarOfStack + 1 && play.Clock.currentBeat > 2, 30));
+        Assert.Equal(0, CupsOnCounter());
+    }
+
+    [Fact]
+    public void Presses_sound_the_note_that_the_running_line_has_reached()
+    {
+        using var play = new Play(nameof(Level.SongOfTheSea)).Begin();
+        DebugSettings.instance.Auto = true;
+        Assert.True(play.Until(() => play.Clock.barNumberUpdateOnBar == SeaMelody.FirstBar + 2, 60));
+        // The first two presses are on the third beats of their bars.
+        Assert.Equal(
+            ["69", "74"],
+            Audio.Notes.Select(static note => Path.GetFileName(note.Name)).Where(static n => int.TryParse(n, out _))
+        );
+    }
+
+    private static int CupsOnCounter() =>
+        GameObject.FindComponents<ZVCoffeeShop>().Sum(static cafe => cafe.cups_4.Count(static cup => cup.gameObject.activeInHierarchy));
+}
