@@ -8,6 +8,7 @@ public sealed class TranslationTools : ZVEditorBase
     private const int Width = 104;
     private const int RowHeight = 20;
 
+    private readonly bool hasAddress = Tabulo.Settings.Instance.address != "";
     private RectTransform panel = null!;
 
     public static TranslationTools Make(RectTransform screen) =>
@@ -23,7 +24,7 @@ public sealed class TranslationTools : ZVEditorBase
     protected override void OnFrame()
     {
         base.OnFrame();
-        var isShown = ZVBase.isDev && Tabulo.Settings.Instance.address != "";
+        var isShown = hasAddress && ZVBase.isDev;
         if (isShown == panel.gameObject.activeSelf)
             return;
         if (isShown && panel.childCount == 0)

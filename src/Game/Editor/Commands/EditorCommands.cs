@@ -226,12 +226,16 @@ public sealed class EditorCommands
     /// <summary>With Alt, the wheel moves the selected events by a step of the grid. With Control, it changes how far beats lie apart.</summary>
     private void ScrollMouseActions(float wheel)
     {
-        if (model.selection.selectedControls.Count == 0)
+        var selected = model.selection.selectedControls;
+        if (!Input.alt)
+            selected = selected.FindAll(static block => block.levelEvent is LevelEvent_AddClassicBeat or LevelEvent_AddOneshotBeat);
+        // Turning the wheel for nothing is no undo step.
+        if (selected.Count == 0)
             return;
         var step = 1f / editor.denominator;
         var change = wheel > 0 ? step : -step;
         using var undo = new SaveStateScope(model.history);
-        foreach (var block in model.selection.selectedControls)
+        foreach (var block in selected)
         {
             if (Input.alt)
             {
@@ -239,13 +243,10 @@ public sealed class EditorCommands
                 block.levelEvent.barAndBeat = model.document.bars.PositionAt(Math.Max(0, column));
                 block.SnapBeatToGrid(editor.denominator);
             }
-            var changesTick = Input.control;
-            if (changesTick && block.levelEvent is LevelEvent_AddClassicBeat classic)
+            if (Input.control && block.levelEvent is LevelEvent_AddClassicBeat classic)
                 classic.tick = Stepped(classic.tick);
-            else if (changesTick && block.levelEvent is LevelEvent_AddOneshotBeat oneshot)
+            else if (Input.control && block.levelEvent is LevelEvent_AddOneshotBeat oneshot)
                 oneshot.tick = Stepped(oneshot.tick);
-            else if (!Input.alt)
-                continue;
             block.UpdateUI();
         }
 

@@ -116,7 +116,7 @@ public sealed class EditorFiles(scnEditor editor)
         catch (Exception e) when (IsExpected(e))
         {
             Log.Error($"Error opening file {filePath}:\n{e.Message}\n{e.StackTrace}");
-            Tell("editor.openFailed");
+            Tell(ZVString.Get("editor.openFailed"));
             return false;
         }
     }
@@ -228,8 +228,9 @@ public sealed class EditorFiles(scnEditor editor)
         }
     }
 
-    internal void Tell(string key) =>
-        editor.dialog.Show(ZVString.Get(key), [ZVString.Get("editor.PublishLevel.dialogOK")], _ => Close(null));
+    /// <summary>Shows a message that the author can only close.</summary>
+    internal void Tell(string text, Action? then = null) =>
+        editor.dialog.Show(text, [ZVString.Get("editor.PublishLevel.dialogOK")], _ => Close(then));
 
     /// <summary>Asks a question. The answer is handled when the box is gone, so that it can lead to another one.</summary>
     internal void Choose(string text, string[] answers, Action<int> answered) =>
@@ -271,7 +272,7 @@ public sealed class EditorFiles(scnEditor editor)
         catch (Exception e) when (IsExpected(e))
         {
             Log.Error($"Error opening default template file {DefaultLevelPath}:\n{e.Message}\n{e.StackTrace}");
-            Tell("editor.openFailed");
+            Tell(ZVString.Get("editor.openFailed"));
         }
         var level = new ZVLevelData { colorPalette = [.. ZVEditorConstants.defaultColorPalette] };
         level.rows.Add(new LevelEvent_MakeRow());
@@ -295,7 +296,7 @@ public sealed class EditorFiles(scnEditor editor)
         editor.timelineScript.ScrollTo(0, 0, seconds: 0);
         editor.ReloadGameScene(playAsSoonItReloads: false, isNewlyOpenedFile: true);
         if (level.settings.version > ZVEditorConstants.CurrentVersion)
-            Tell("editor.dialog.levelWasSavedOnNewerVersion");
+            Tell(ZVString.Get("editor.dialog.levelWasSavedOnNewerVersion"));
     }
 
     private void AskWhereToSave(string title, Action<string> answer) =>
@@ -367,16 +368,12 @@ public sealed class EditorFiles(scnEditor editor)
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Error($"The level's files cannot be copied to {to}: {e.Message}");
-            Tell("editor.saveFailed");
+            Tell(ZVString.Get("editor.saveFailed"));
             return;
         }
         Write(mainZVLevelPath, missing.Count == 0 ? then : null);
         if (missing.Count > 0)
-            editor.dialog.Show(
-                ZVString.Get("editor.PublishLevel.missingFile").Replace("[filename]", string.Join(", ", missing)),
-                [ZVString.Get("editor.PublishLevel.dialogOK")],
-                _ => Close(then)
-            );
+            Tell(ZVString.Get("editor.PublishLevel.missingFile").Replace("[filename]", string.Join(", ", missing)), then);
     }
 
     /// <summary>The level is one of those that the author plays: it can be changed itself, or the author works on a copy.</summary>
@@ -407,7 +404,7 @@ public sealed class EditorFiles(scnEditor editor)
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Error($"{path} cannot be written: {e.Message}");
-            Tell("editor.saveFailed");
+            Tell(ZVString.Get("editor.saveFailed"));
             return;
         }
         var wasUnsaved = model.document.hasUnsavedChanges;

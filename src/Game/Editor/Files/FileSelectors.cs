@@ -67,12 +67,14 @@ public static class FileSelectors
             var name = Path.GetFileName(path);
             if (Array.Find(LevelValidation.InvalidFileNameChars, name.Contains) is { } sign)
             {
-                Tell(ZVString.Get("editor.dialog.openedFileWithInvalidChar").Replace("[filename]", name).Replace("[invalidChar]", sign));
+                editor.files.Tell(
+                    ZVString.Get("editor.dialog.openedFileWithInvalidChar").Replace("[filename]", name).Replace("[invalidChar]", sign)
+                );
                 yield break;
             }
             if (maximumSize >= 0 && new FileInfo(path).Length >= maximumSize)
             {
-                Tell(ZVString.Get("editor.LevelSettings.tooBigImage").Replace("[size]", SizeText(maximumSize)));
+                editor.files.Tell(ZVString.Get("editor.LevelSettings.tooBigImage").Replace("[size]", SizeText(maximumSize)));
                 continue;
             }
             var target = Path.Combine(folder, name);
@@ -114,7 +116,7 @@ public static class FileSelectors
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Error($"{path} cannot be copied: {e.Message}");
-            Tell(ZVString.Get("editor.MakeRow.errorCopying"));
+            editor.files.Tell(ZVString.Get("editor.MakeRow.errorCopying"));
             return false;
         }
     }
@@ -123,7 +125,4 @@ public static class FileSelectors
         bytes < Million
             ? bytes / 1000 + ZVString.Get("editor.LevelSettings.kbLabel")
             : bytes / Million + ZVString.Get("editor.LevelSettings.mbLabel");
-
-    private static void Tell(string text) =>
-        editor.dialog.Show(text, [ZVString.Get("editor.PublishLevel.dialogOK")], static _ => editor.dialog.Hide(null));
 }

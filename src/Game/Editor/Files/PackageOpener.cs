@@ -37,7 +37,7 @@ public sealed class PackageOpener(scnEditor editor)
         yield return Wait.Frame;
         var level = ZVPackageInstaller.UnzipAndFindLevel(packagePath, newDirectoryName);
         if (ZVPackageInstaller.anyErrors || level is null)
-            Tell(ZVPackageInstaller.errorMessage);
+            editor.files.Tell(ZVPackageInstaller.errorMessage);
         else if (editor.files.OpenFileWithPath(level))
             editor.popups.Get<LinkPopup>().Hide();
     }
@@ -66,7 +66,7 @@ public sealed class PackageOpener(scnEditor editor)
         else
             yield return Wait.For(editor.StartRoutine(ZVPackageInstaller.DownloadPackage(url, package, progressText: null)));
         if (ZVPackageInstaller.anyErrors)
-            Tell(ZVPackageInstaller.errorMessage);
+            editor.files.Tell(ZVPackageInstaller.errorMessage);
         else
             yield return Wait.For(editor.StartRoutine(OpenLevelPackage(package, Path.GetFileNameWithoutExtension(chosen))));
         File.Delete(package);
@@ -79,7 +79,4 @@ public sealed class PackageOpener(scnEditor editor)
         openingLevel = false;
         editor.canReceiveInput = true;
     }
-
-    private void Tell(string message) =>
-        editor.dialog.Show(message, [ZVString.Get("editor.PublishLevel.dialogOK")], _ => editor.dialog.Hide(null));
 }

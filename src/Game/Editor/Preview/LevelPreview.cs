@@ -134,7 +134,7 @@ public sealed class LevelPreview(scnEditor editor)
         }
         else if (firstBookmark is { } bar)
             ScrubToBar(bar, playAfterScrubbing: true);
-        else if (needsReload)
+        else if (needsReload || zvlevelText != model.document.Encode())
         {
             speedToPlayAfterLoading = LevelSpeed;
             ReloadGameScene(playAsSoonItReloads: true, isNewlyOpenedFile: false);

@@ -115,7 +115,7 @@ public sealed class ZVPublishPopup : EditorPopup
             if (!publishingToSteam)
                 BrowsePublishedZVZipPath(publisher);
             else if (ArtistProofIsMissing)
-                Tell(ZVString.Get("editor.ArtistDisclaimer.artistNewRequirement").Replace("[artist]", LevelSettings.artist));
+                editor.files.Tell(ZVString.Get("editor.ArtistDisclaimer.artistNewRequirement").Replace("[artist]", LevelSettings.artist));
             else
                 ConfirmPublishToSteam(publisher);
         }
@@ -289,9 +289,6 @@ public sealed class ZVPublishPopup : EditorPopup
         previewImage.rectTransform.Put(TextAnchor.MiddleCenter, 0, 0, size.X, size.Y);
     }
 
-    private static void Tell(string text) =>
-        editor.dialog.Show(text, [ZVString.Get(Texts + "dialogOK")], static _ => editor.dialog.Hide(null));
-
     private void ConfirmPublishToSteam(LevelPublisher publisher) =>
         editor.files.Choose(
             ZVString.Get(Texts + "steamConfirmationDialog"),
@@ -349,7 +346,7 @@ public sealed class ZVPublishPopup : EditorPopup
         }
         ShowLevel();
         if (problem is not null)
-            Tell(problem);
+            editor.files.Tell(problem);
         else if (zvZipPath is not null)
             editor.files.Choose(
                 ZVString.Get(Texts + "finishExport"),
@@ -431,7 +428,9 @@ public sealed class ZVPublishPopup : EditorPopup
         if (SteamWorkshop.resultItems.Count == 0)
         {
             ShowLevel();
-            Tell(ZVString.Get(Texts + (SteamWorkshop.OperationSucceeded ? "noPublishedLevels" : SteamWorkshop.errors[0].ToString())));
+            editor.files.Tell(
+                ZVString.Get(Texts + (SteamWorkshop.OperationSucceeded ? "noPublishedLevels" : SteamWorkshop.errors[0].ToString()))
+            );
             yield break;
         }
         SetView(View.Items);
