@@ -25,12 +25,11 @@ public static class StoryLoading
         var (slowest, slowestRestart) = (0.0, 0.0);
         foreach (var level in levels)
         {
-            var (load, restart) = (double.MaxValue, double.MaxValue);
+            // Only the first time counts: later the level's pictures and sounds are there already.
+            var load = SecondsOf(play, () => scnBase.GoToLevel(level.ToString()));
+            var restart = double.MaxValue;
             for (var round = 0; round < Rounds; round++)
-            {
-                load = Math.Min(load, SecondsOf(play, () => scnBase.GoToLevel(level.ToString())));
                 restart = Math.Min(restart, SecondsOf(play, static () => scnBase.GoToScene(Zomvara.GC.SceneGame)));
-            }
             Console.WriteLine($"{level}: {load:F2} s, restart {restart:F2} s");
             slowest = Math.Max(slowest, load);
             slowestRestart = Math.Max(slowestRestart, restart);
