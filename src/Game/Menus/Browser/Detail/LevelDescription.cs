@@ -104,6 +104,8 @@ public sealed class LevelDescription : ZVBase
             return;
         var lineHeight = lines[0].topY - lines[1].topY;
         descriptionText.text = $"{description}\n\n{description}";
+        // A canvas skips texts whose rectangles are far outside, so the rectangle has to reach as far as the words.
+        descriptionText.rectTransform.SetSize(height: descriptionText.preferredHeight);
         descriptionText.rectTransform.TweenAnchoredY(
             lineHeight * (count + 1),
             count + 1,
@@ -160,6 +162,8 @@ public sealed class LevelDescription : ZVBase
             descriptionOption.optionSelector
         );
         row.backgroundImage.color = link.color;
+        // The yellow of other chosen rows would change the colour of the service.
+        row.selectedBackgroundSprite = row.defaultBackgroundSprite;
         row.labelIcon = MenuStage.Picture(row.contentContainer, "Icon", Resources.LoadSprite("CLS/MediaIcons", link.type.ToString()), 4, 2);
         return row;
     }

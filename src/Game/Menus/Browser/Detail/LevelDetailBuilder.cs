@@ -256,6 +256,7 @@ public static class LevelDetailBuilder
             description.descriptionContainer = container;
             description.descriptionText = page.mainLabel;
             description.expandedDescriptionContainer = Area(rows, "Pages", 0, 0, OptionsWidth, 1);
+            description.expandedDescriptionContainer.gameObject.SetActive(false);
             description.optionsBelowDescriptionRect = Area(rows, "Below", 0, 0, OptionsWidth, 1);
         });
     }

@@ -18,6 +18,8 @@ public static class TextScrolling
         var width = text.preferredWidth;
         // The text is there twice, so that the repetition can't be seen.
         text.text += textData;
+        // A canvas skips texts whose rectangles are far outside, so the rectangle has to reach as far as the words.
+        textRect.SetSize(width: text.preferredWidth);
         textRect.TweenAnchoredX(
             textRect.anchoredX - width,
             text.text.Length * SecondsALetter,
