@@ -194,6 +194,8 @@ public sealed class DetailMascot : ZVBase
         sinking?.Stop();
         Tweens.Kill(rect);
         ChangeChickenAnimation(ChickenAnimName.Wakeup);
+        // The ticket stands behind the television and would be left in the air.
+        cls.detail.speed.rankTicket.gameObject.SetActive(false);
         detailTablet.TweenRotate(-15, FallSeconds, BrowserTween.With(Ease.InCirc));
         detailTablet.TweenAnchoredY(
             -OutsideX,
@@ -217,7 +219,8 @@ public sealed class DetailMascot : ZVBase
     {
         ChangeChickenAnimation(ChickenAnimName.Idle);
         rect.TweenAnchoredY(LevelDetail.IdleLevelsPos.Y, 2, BrowserTween.With(Ease.OutBack));
-        detailTablet.TweenAnchoredX(0, 1, BrowserTween.With(Ease.OutBack));
+        var ticket = cls.detail.speed.rankTicket.gameObject;
+        detailTablet.TweenAnchoredX(0, 1, BrowserTween.With(Ease.OutBack, then: () => ticket.SetActive(true)));
         chicken.TweenAnchoredPosition(default, 1, BrowserTween.With(Ease.OutBack));
         rect.localEulerAngles = new(0, 0, 5);
         rect.TweenRotate(
