@@ -77,9 +77,11 @@ public class BuiltLevelsTests
             {
                 foreach (var beat in play.Scene.beats)
                 {
+                    // A row can change hands until shortly before its beat.
                     if (
                         beat.player == ZVPlayer.CPU
                         || beat.unhittable
+                        || play.Since(beat.inputTime) - play.Now > 0.1
                         || !seen.Add(beat)
                         || !pressed.Add((beat.player, Math.Round(beat.inputTime, 3)))
                     )
@@ -143,6 +145,9 @@ public class BuiltLevelsTests
         var ended = play.Until(() =>
         {
             inEveryFrame();
+            var isAsked = ZVInk.mainDialogue is { isPlaying: true, type: ZVInkType.Active };
+            if (isAsked && Time.frameCount % 60 == 0)
+                play.Tap(Play.P1);
             return SpeedrunValues.currentGameState == GameState.RankShown;
         });
         // A chart may be written before the class that stages it.

@@ -9,7 +9,7 @@ public sealed class EditorTutorial : ZVEditorBase
 
     /// <summary>The site that explains the editor, from the preferences. Empty if there is none.</summary>
     public static string siteAddress =>
-        Preferences.GetString(ZVString.isChinese ? "editor.tutorial.address.chinese" : "editor.tutorial.address", "");
+        Preferences.GetString(ZVString.isChinese ? "tutorial.address.chinese" : "tutorial.address", "");
 
     private TutorialMask mask = null!;
     private int tutorialStep;
