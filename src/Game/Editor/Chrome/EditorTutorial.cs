@@ -8,8 +8,7 @@ public sealed class EditorTutorial : ZVEditorBase
     private const int LastScene = 2;
 
     /// <summary>The site that explains the editor, from the preferences. Empty if there is none.</summary>
-    public static string siteAddress =>
-        Preferences.GetString(ZVString.isChinese ? "tutorial.address.chinese" : "tutorial.address", "");
+    public static string siteAddress => Preferences.GetString(ZVString.isChinese ? "tutorial.address.chinese" : "tutorial.address", "");
 
     private TutorialMask mask = null!;
     private int tutorialStep;
