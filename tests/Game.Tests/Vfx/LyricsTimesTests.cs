@@ -12,7 +12,7 @@ public sealed class LyricsTimesTests : IDisposable
     [Fact]
     public void Every_syllable_has_its_time()
     {
-        var files = Directory.GetFiles(Path.Combine(BuiltContent.Folder, "Lyrics"), "diduza*.txt", SearchOption.AllDirectories);
+        var files = Directory.GetFiles(Path.Combine(BuiltContent.Folder, "Lyrics"), "*lyrics*.txt", SearchOption.AllDirectories);
         Assert.NotEmpty(files);
         foreach (var file in files)
         {
