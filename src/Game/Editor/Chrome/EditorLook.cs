@@ -1,3 +1,4 @@
+using System.Numerics;
 using ZVLevelEditor;
 using TextAnchor = Zomvara.Engine.TextAnchor;
 
@@ -31,6 +32,10 @@ internal static class EditorLook
 
     /// <summary>The darker of the tab's two colours.</summary>
     public static Color ShadeOf(Tab tab) => Color.Rgb(shades[(int)tab]);
+
+    /// <summary>Where a point of a widget lies, seen from the upper left corner of the screen.</summary>
+    public static Vector2 PlaceOn(RectTransform screen, RectTransform widget, Vector2 point) =>
+        screen.ScreenToLocal(widget.LocalToScreen(point)) - new Vector2(screen.rect.xMin, screen.rect.yMax);
 
     public static Image Block(Transform parent, string name, Color color)
     {

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Zomvara;
 using Corner = Zomvara.Engine.TextAnchor;
 
@@ -71,7 +70,7 @@ public sealed class ConditionalsPreview : ZVEditorBase
             Add(more.gameObject);
         }
         var screen = (RectTransform)transform.parent!;
-        var corner = screen.ScreenToLocal(below.LocalToScreen(below.rect.position)) - new Vector2(screen.rect.xMin, screen.rect.yMax);
+        var corner = EditorLook.PlaceOn(screen, below, below.rect.position);
         var height = rows.Count * RowHeight + 2 * Margin;
         var y = Math.Max(corner.Y - 2, height - screen.height);
         ((RectTransform)transform).Put(Corner.UpperLeft, MathF.Round(corner.X), MathF.Round(y), Width, height);

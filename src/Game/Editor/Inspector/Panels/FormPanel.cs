@@ -226,9 +226,8 @@ public abstract class FormPanel : InspectorPanel
             () =>
             {
                 var value = get();
-                IReadOnlyList<T> wanted = values.Contains(value) ? values : [.. values, value];
-                offered = wanted;
-                string[] texts = [.. wanted.Select(textOf)];
+                offered = values.Contains(value) ? values : [.. values, value];
+                string[] texts = [.. offered.Select(textOf)];
                 if (!texts.SequenceEqual(list.options.Select(static option => option.text)))
                 {
                     list.ClearOptions();

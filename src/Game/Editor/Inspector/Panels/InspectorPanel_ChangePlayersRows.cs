@@ -9,8 +9,6 @@ public sealed class InspectorPanel_ChangePlayersRows : FormPanel
     private const int NumberWidth = 12;
     private const int TogglesWidth = 76;
 
-    private static readonly ZVPlayer[] choices = [ZVPlayer.P1, ZVPlayer.P2, ZVPlayer.CPU];
-
     private readonly List<RowAndPlayer> rows = [];
     private Text noRowsDescription = null!;
     private Dropdown playerMode = null!;
@@ -78,8 +76,8 @@ public sealed class InspectorPanel_ChangePlayersRows : FormPanel
 
     private void SetPlayer(int row, string? chosen)
     {
-        var player = Array.Find(choices, choice => $"{choice}" == chosen);
-        shown.players = [.. shown.players[..row], chosen is null ? ZVPlayer.NoChange : player, .. shown.players[(row + 1)..]];
+        var player = chosen is null ? ZVPlayer.NoChange : Enum.Parse<ZVPlayer>(chosen);
+        shown.players = [.. shown.players[..row], player, .. shown.players[(row + 1)..]];
     }
 
     private static void GreetZuda(Character marker)

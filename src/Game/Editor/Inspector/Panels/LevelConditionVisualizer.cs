@@ -116,9 +116,7 @@ public sealed class LevelConditionVisualizer : ZVEditorBase
     private void Place(RectTransform beside, float height)
     {
         var screen = (RectTransform)transform.parent!;
-        var corner =
-            screen.ScreenToLocal(beside.LocalToScreen(new Vector2(beside.rect.xMax, beside.rect.yMax)))
-            - new Vector2(screen.rect.xMin, screen.rect.yMax);
+        var corner = EditorLook.PlaceOn(screen, beside, new Vector2(beside.rect.xMax, beside.rect.yMax));
         var y = Math.Clamp(MathF.Round(corner.Y) + 2, Math.Min(0, height - screen.height), 0);
         rectTransform.Put(Corner.UpperLeft, MathF.Round(corner.X), y, Width + 2 * HorizontalBorderSize, height);
     }

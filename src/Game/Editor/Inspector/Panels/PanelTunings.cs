@@ -65,12 +65,6 @@ internal static class PanelTunings
             panel.Control<PropertyControl_Dropdown>("sourceRoom").SetDropdownOptions(RoomChoices.Names, localize: false),
         [LevelEventType.SetWindowContent] = static (panel, _) =>
             panel.Control<PropertyControl_Dropdown>("roomIndex").SetDropdownOptions(RoomChoices.Names, localize: false),
-        [LevelEventType.ShowRooms] = static (panel, _) =>
-        {
-            // The event is for all rooms, and says for each how much of it is seen.
-            panel.position!.forceRoomsHidden = true;
-            panel.position.UpdateUI();
-        },
         [LevelEventType.SetTheme] = Show<LevelEvent_SetTheme>(ShowTheme),
         [LevelEventType.SetVFXPreset] = static (panel, _) =>
         {

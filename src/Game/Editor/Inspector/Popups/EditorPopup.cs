@@ -108,9 +108,7 @@ public abstract class EditorPopup : ZVEditorBase
         width += Margin + FarMargin;
         height += Margin + FarMargin;
         var screen = (RectTransform)transform;
-        var box = beside.rect;
-        var corner =
-            screen.ScreenToLocal(beside.LocalToScreen(new Vector2(box.xMax, box.yMax))) - new Vector2(screen.rect.xMin, screen.rect.yMax);
+        var corner = EditorLook.PlaceOn(screen, beside, new Vector2(beside.rect.xMax, beside.rect.yMax));
         var x = Math.Clamp(MathF.Round(corner.X) + Gap, 0, Math.Max(0, screen.width - width));
         var y = Math.Clamp(MathF.Round(corner.Y) + Gap, Math.Min(0, height - screen.height), 0);
         panel.Put(Corner.UpperLeft, x, y, width, height);

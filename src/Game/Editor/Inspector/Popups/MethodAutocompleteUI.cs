@@ -163,7 +163,7 @@ public sealed class MethodAutocompleteUI : ZVEditorBase
     {
         var height = Math.Min(results.Count * LineHeight, MaxHeight);
         var screen = (RectTransform)transform.parent!;
-        var corner = screen.ScreenToLocal(under.LocalToScreen(under.rect.position)) - new Vector2(screen.rect.xMin, screen.rect.yMax);
+        var corner = EditorLook.PlaceOn(screen, under, under.rect.position);
         var place = (RectTransform)transform;
         place.Put(Corner.UpperLeft, MathF.Round(corner.X), MathF.Round(corner.Y) - 2, Width, height + HelpHeight + 8);
         resultsContainer.content.SetSize(height: results.Count * LineHeight);
