@@ -11,9 +11,6 @@ public sealed class TransportBar : ZVEditorBase
     private const int PlayWidth = 26;
     private const float FlashToWhite = 0.7f;
 
-    /// <summary>What the timeline's tools take at the right end.</summary>
-    private const int ToolsWidth = 84;
-
     private Button[] jumps = [];
     private Button play = null!;
     private Image playIcon = null!;
@@ -110,7 +107,6 @@ public sealed class TransportBar : ZVEditorBase
         playIcon.sprite = Icon(preview.isPlaying ? "pause" : "play");
         foreach (var jump in jumps)
             jump.words!.color = preview.needsReload && game is not null ? Theme.Red : Theme.Ink;
-        tempo.gameObject.SetActive(tempo.rectTransform.anchoredPosition.X + tempo.rectTransform.width < editor.strip.width - ToolsWidth);
         ShowPlace();
     }
 

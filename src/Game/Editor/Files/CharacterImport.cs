@@ -32,7 +32,7 @@ public static class CharacterImport
         editor.PauseIfUnpaused();
         var kind = new FileKind(ZVString.Get("editor.dialog.jsonFileFormat"), string.Join(';', GC.SupportedJSONFiles));
         var dialog = FileDialog.OpenFile(ZVString.Get("editor.dialog.selectCustomCharacter"), scnEditor.GetLastUsedFolder(), kinds: kind);
-        editor.StartRoutine(Wait(dialog, then));
+        editor.files.Ask(dialog, path => InitializeCustomCharacterFromPath(path, then));
     }
 
     /// <param name="sourceJsonPath">The description. The picture lies beside it.</param>
@@ -95,13 +95,6 @@ public static class CharacterImport
             then(name);
             OfferEffects(source == Path.Combine(target, name) ? source : target, name);
         }
-    }
-
-    private static IEnumerator<Wait> Wait(FileDialog dialog, Action<string> then)
-    {
-        yield return Engine.Wait.Until(() => dialog.isDone);
-        if (dialog.path is { } path)
-            InitializeCustomCharacterFromPath(path, then);
     }
 
     private static bool AsksToSave()

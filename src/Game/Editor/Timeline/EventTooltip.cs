@@ -110,7 +110,7 @@ public sealed class EventTooltip : ZVEditorBase
         if (UsesRooms(levelEvent))
             lines.Add($"{ZVString.Get("editor.rooms")} {string.Join(", ", levelEvent.rooms.Select(RoomChoices.SignOf))}");
         foreach (var id in levelEvent.conditionals)
-            if (model.document.conditionals.Find(known => known.id == Math.Abs(id)) is { } condition)
+            if (model.conditions.Find(Math.Abs(id)) is { } condition)
                 lines.Add($"{ZVString.Get("editor.conditions")} {(id < 0 ? "- " : "")}{condition.description}");
         words.text = string.Join("\n", lines.Where(static line => line != ""));
     }

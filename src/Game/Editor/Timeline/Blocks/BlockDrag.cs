@@ -279,15 +279,8 @@ public sealed class BlockDrag
     {
         if (block.tab != grabbed.tab || position != DraggingPosition.Middle)
             return -1;
-        var isOnPage = block.tab switch
-        {
-            Tab.Rows => editor.document.rowsData.ElementAtOrDefault(block.levelEvent.row)?.room == editor.place.PageOf(Tab.Rows),
-            Tab.Sprites => block.isBase
-                || editor.document.spritesData.ElementAtOrDefault(block.levelEvent.row)?.room == editor.place.PageOf(Tab.Sprites),
-            _ => true,
-        };
         var place = block.Measure(editor.grid);
-        return isOnPage && place.height <= editor.grid.cellHeight ? (int)(place.y / editor.grid.cellHeight) : -1;
+        return BlockLayer.IsOnPage(editor, block) && place.height <= editor.grid.cellHeight ? (int)(place.y / editor.grid.cellHeight) : -1;
     }
 
     private double HitOf(LevelEventControl_Base block) =>

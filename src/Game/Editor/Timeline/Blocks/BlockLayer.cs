@@ -44,7 +44,7 @@ internal sealed class BlockLayer(EditorModel editor, Transform parent)
 
     /// <summary>False for blocks that aren't shown, wherever the view is.</summary>
     public bool IsVisible(LevelEventControl_Base block) =>
-        IsOnPage(block) && block.visible && block.isShown && editor.filter.EventIsVisible(block.levelEvent);
+        IsOnPage(editor, block) && block.visible && block.isShown && editor.filter.EventIsVisible(block.levelEvent);
 
     private BlockElement Take(LevelEventControl_Base block)
     {
@@ -66,14 +66,14 @@ internal sealed class BlockLayer(EditorModel editor, Transform parent)
     }
 
     /// <summary>The Rows and Sprites tabs show one room at a time.</summary>
-    private bool IsOnPage(LevelEventControl_Base block)
+    internal static bool IsOnPage(EditorModel model, LevelEventControl_Base block)
     {
-        var (document, row) = (editor.document, block.levelEvent.row);
+        var (document, row) = (model.document, block.levelEvent.row);
         return block.tab switch
         {
-            Tab.Rows => row >= 0 && row < document.rowsData.Count && document.rowsData[row].room == editor.place.PageOf(Tab.Rows),
+            Tab.Rows => row >= 0 && row < document.rowsData.Count && document.rowsData[row].room == model.place.PageOf(Tab.Rows),
             Tab.Sprites => block.isBase
-                || row >= 0 && row < document.spritesData.Count && document.spritesData[row].room == editor.place.PageOf(Tab.Sprites),
+                || row >= 0 && row < document.spritesData.Count && document.spritesData[row].room == model.place.PageOf(Tab.Sprites),
             _ => true,
         };
     }
