@@ -283,14 +283,8 @@ public sealed class Level_OrientalInsomniac : LevelBase
     {
         StoryStage.Flash();
         pagoda.SetAllPulses(false);
-        WakeUp();
+        pagoda.WakeUp();
         ink.Run("insomniac1");
-    }
-
-    private void WakeUp()
-    {
-        pagoda.SetPossessed(0);
-        pagoda.CustomPlayExpression(GC.NeutralExpression);
     }
 
     private void StartInterlude()
@@ -301,7 +295,7 @@ public sealed class Level_OrientalInsomniac : LevelBase
         // The dialogue stands below
         SetSkippableLabelAnchor(nameof(TextAnchor.UpperRight));
         game.gameState = GameState.CutsceneSkippable;
-        WakeUp();
+        pagoda.WakeUp();
         pagoda.ShowMainBackgrounds(false);
         Vfx.BgColor(Color.black, 0);
         pagoda.AddRain(firstOrder: 5);
@@ -341,7 +335,7 @@ public sealed class Level_OrientalInsomniac : LevelBase
 
     private void Sleep()
     {
-        WakeUp();
+        pagoda.WakeUp();
         Vfx.StopShakeCam(0);
         StoryStage.FlashAlways();
     }

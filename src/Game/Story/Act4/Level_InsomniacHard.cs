@@ -259,7 +259,8 @@ public sealed class Level_InsomniacHard : LevelBase
 
     private void SetUp()
     {
-        WarmUp();
+        // The first bars look as in the fight that the player knows.
+        Pagoda.Glow();
         game.shadowRowStyle = ShadowRowStyle.HostToShadowIf2P;
         conductor.SetBPM(90);
         PlayMusic(Song);
@@ -332,7 +333,7 @@ public sealed class Level_InsomniacHard : LevelBase
         bars.At(17, () => stutter.EndStutterOnBeat(3));
 
         bars.At(20, StoryStage.Flash);
-        bars.At(20, WakeUp);
+        bars.At(20, pagoda.WakeUp);
         bars.At(20, () => ink.Run(numberOfTries == TryWithOtherTalk ? "InterludeAlt" : "Interlude"));
         bars.At([20, 187], () => pagoda.SetAllPulses(false));
         bars.At([22, 35], () => game.HealRowsToMinimum(LivesAfterTalk));
@@ -471,7 +472,7 @@ public sealed class Level_InsomniacHard : LevelBase
         StoryStage.Flash();
         DisableThemeFX(ZVThemeFX.FallingPetalsInstant, 0);
         game.gameState = GameState.Cutscene;
-        WakeUp();
+        pagoda.WakeUp();
         pagoda.ShowMainBackgrounds(false);
         mSkyBackground.visible = true;
         Vfx.GetCamera(0).bloom.MasterAmount = 0.35f;
@@ -579,7 +580,7 @@ public sealed class Level_InsomniacHard : LevelBase
 
     private void WriteEnd()
     {
-        bars.At(EndBar, WakeUp);
+        bars.At(EndBar, pagoda.WakeUp);
         bars.At(EndBar, () => FlashFor(3));
         bars.At(EndBar, () => game.SetVisualSpeed(0.5f));
         bars.At(EndBar, 2.5f, () => Narration.NarrateRowInfo(game.rows[BossRow], NarrateInfoType.Disconnect));
@@ -634,14 +635,7 @@ public sealed class Level_InsomniacHard : LevelBase
             game.rankscreen.ExitLevelAfterSeconds(3, closeBlades: true);
     }
 
-    // The two looks
-
-    /// <summary>The first bars look as in the fight that the player knows.</summary>
-    private static void WarmUp()
-    {
-        StoryStage.Glow(0, 0xff6215ff, 0.4f, 2.18f, 59, 2.8f);
-        Vfx.SetVignette(true, 0);
-    }
+    // The night
 
     /// <summary>Night, cold light and raining numbers.</summary>
     private void CoolDown()
@@ -678,12 +672,6 @@ public sealed class Level_InsomniacHard : LevelBase
     {
         var players = GC.twoPlayerMode && game.playersAlive == 2 ? 2 : 1;
         hpController.bossHP.SetMaxHP(players * hits, compensateMisses);
-    }
-
-    private void WakeUp()
-    {
-        pagoda.SetPossessed(0);
-        pagoda.CustomPlayExpression(GC.NeutralExpression);
     }
 
     private static void TakeHands() => game.gameState = GameState.Handmode;

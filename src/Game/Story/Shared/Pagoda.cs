@@ -54,6 +54,12 @@ public sealed class Pagoda : ZVClass
             boss.PlayExpression(expression);
     }
 
+    public void WakeUp()
+    {
+        SetPossessed(0);
+        CustomPlayExpression(GC.NeutralExpression);
+    }
+
     /// <summary>Another layer of the scene appears, and from now on belongs to it.</summary>
     public void Add(Background layer)
     {
