@@ -41,8 +41,6 @@ public abstract class Window : ZVClass
 
     public abstract Int2 GetBorderSize();
 
-    public abstract Int2 GetSize();
-
     public abstract Int2 GetViewSize();
 
     public abstract Int2 GetPosition();
@@ -50,6 +48,8 @@ public abstract class Window : ZVClass
     public abstract void SetFrame(Int2 position, Int2 viewSize);
 
     public abstract void Show(bool visible);
+
+    public Int2 GetSize() => GetViewSize() + GetBorderSize();
 
     public Int2 GetCenter() => GetPosition() + GetSize() / 2;
 

@@ -171,7 +171,7 @@ public sealed class ZVTrain : ZVEnvironment
 
     internal static void Register() =>
         Templates.Register(
-            LevelAssetName,
+            LevelBase.LevelAssetName<ZVTrain>(),
             static root =>
             {
                 var place = new PlaceBuilder(root, 0);
@@ -181,8 +181,6 @@ public sealed class ZVTrain : ZVEnvironment
                 root.AddComponent<ZVTrain>(train => train.Furnish(place));
             }
         );
-
-    private static string LevelAssetName => LevelBase.LevelAssetName<ZVTrain>();
 
     private void StopRows()
     {
@@ -207,14 +205,15 @@ public sealed class ZVTrain : ZVEnvironment
         tumbleweedTween = tumbleweed.TweenLocalX(
             _xReversed ? tumbleweedStartX : tumbleweedTargetX,
             seconds,
-            new() { ease = Ease.Linear, onComplete = Arrive }
+            new() { ease = Ease.Linear, onComplete = RestTumbleweed }
         );
+    }
 
-        void Arrive()
-        {
-            tumbleweedAnimated = false;
-            tumbleweedtimeToPlay = Time.time + Between(tumbleweedMinDelay, tumbleweedMaxDelay);
-        }
+    /// <summary>The next one comes after a while.</summary>
+    private void RestTumbleweed()
+    {
+        tumbleweedAnimated = false;
+        tumbleweedtimeToPlay = Time.time + Between(tumbleweedMinDelay, tumbleweedMaxDelay);
     }
 
     private void UpdateReversedStatus()
@@ -236,8 +235,7 @@ public sealed class ZVTrain : ZVEnvironment
             return;
         // It turns round where it is.
         tumbleweedTween.Kill();
-        tumbleweedAnimated = false;
-        tumbleweedtimeToPlay = Time.time + Between(tumbleweedMinDelay, tumbleweedMaxDelay);
+        RestTumbleweed();
         tumbleweed.x = tumbleweedStartX;
     }
 
@@ -250,9 +248,9 @@ public sealed class ZVTrain : ZVEnvironment
         daySky = Sky(place, "Train_Sky", day);
         nightSky = Sky(place, "Train_Sky_Night", night);
         constellations = [.. Enumerable.Range(0, 3).Select(i => place.Layer("Train_Constellation", nightSky.transform, i))];
-        sandhills = Land(place, "Train_Sandhills", 2 * Repeats);
-        sand = Land(place, "Train_Sand", 2 * Repeats);
-        tracks = Land(place, "Train_Tracks", 2 * Repeats);
+        sandhills = Land(place, "Train_Sandhills");
+        sand = Land(place, "Train_Sand");
+        tracks = Land(place, "Train_Tracks");
         trainDay = Train(place, day, "");
         trainNight = Train(place, night, "_Night");
         place.Layer("Train_Rattlesnake", day);
@@ -281,14 +279,14 @@ public sealed class ZVTrain : ZVEnvironment
     }
 
     /// <summary>Wide enough for every scrolled position while it passes by.</summary>
-    private static Transform Land(PlaceBuilder place, string sheet, float width)
+    private static Transform Land(PlaceBuilder place, string sheet)
     {
         var land = place.Group(sheet);
         var order = place.order;
         for (var i = -1; i < 2; i++)
         {
             place.order = order;
-            place.Layer(sheet, land).transform.x = i * width;
+            place.Layer(sheet, land).transform.x = i * 2 * Repeats;
         }
         return land;
     }

@@ -40,8 +40,6 @@ public sealed class CustomWindow : Window
 
     public override Int2 GetBorderSize() => default;
 
-    public override Int2 GetSize() => viewSize;
-
     public override Int2 GetViewSize() => viewSize;
 
     public override Int2 GetPosition() => position;

@@ -37,8 +37,6 @@ public sealed class VirtualWindow : Window
 
     public override Int2 GetBorderSize() => (2 * BorderSide, BorderTop + BorderBottom);
 
-    public override Int2 GetSize() => viewSize + GetBorderSize();
-
     public override Int2 GetViewSize() => viewSize;
 
     public override Int2 GetPosition() => corner - (BorderSide, BorderBottom);
