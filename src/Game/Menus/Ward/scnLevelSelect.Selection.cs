@@ -57,7 +57,7 @@ public sealed partial class scnLevelSelect
         for (var i = 0; i < count; i++)
         {
             offset += step;
-            var index = (((selectedEntityIndex + offset) % count) + count) % count;
+            var index = RXMath.Wrap(selectedEntityIndex + offset, count);
             if (!IsEntitySelectable(selectableEntities[index]))
                 continue;
             PlaySelectionSound(selectableEntities[index], step * StepSemitones);

@@ -285,7 +285,7 @@ public sealed partial class LevelImporter
         closeButton.onClick = Close;
         lightFrames = Resources.LoadSheet("Menus/browser/importer").frames;
         if (urlInput.placeholder is Text placeholder)
-            SetText(placeholder, placeholder.text);
+            MenuWords.SetInFont(placeholder, placeholder.text);
         urlInput.onValueChanged += FitUrlFont;
         HideToggleableButtons();
         screenContainer.anchoredY = HiddenY;
@@ -374,9 +374,7 @@ public sealed partial class LevelImporter
         insertURlContainer.SetActive(false);
         insertUrl.gameObject.SetActive(isList);
         browseButton.gameObject.SetActive(isList);
-        installButton.gameObject.SetActive(
-            hasWaiting && content is ContentName.InstallLevelsList or ContentName.LevelsInstalled && hasWaiting
-        );
+        installButton.gameObject.SetActive(hasWaiting && content is ContentName.InstallLevelsList or ContentName.LevelsInstalled);
         stopButton.gameObject.SetActive(content == ContentName.Installing);
         startOverButton.gameObject.SetActive(content == ContentName.LevelsInstalled);
         backToLevelsInstalledButton.gameObject.SetActive(content == ContentName.Issues);

@@ -133,8 +133,8 @@ public sealed partial class LevelImporter : ZVBase
     {
         PlaySound("sndImportIssuesButtonClick");
         ShowContent(ContentName.Issues);
-        SetText(issuesLevelText, level.infoText.text);
-        SetText(
+        MenuWords.SetInFont(issuesLevelText, level.infoText.text);
+        MenuWords.SetInFont(
             issuesErrorText,
             ZVString.Get(Texts + "issuesWithLevel") + string.Concat(IssuesOf(level).Select(static issue => "\n - " + issue))
         );
@@ -267,14 +267,8 @@ public sealed partial class LevelImporter : ZVBase
         PlaySound("sndImportClearButtonClick");
     }
 
-    private static void SetText(Text text, string words)
-    {
-        text.text = words;
-        text.font = ZVString.GetAppropiateFontForString(words);
-    }
-
     private static void PlaySound(string sound, float semitones = 0) =>
         cls.CLSPlaySound(sound, pitch: ZVUtils.PitchSemitonesToPercent(semitones));
 
-    private static void PlayHammer() => cls.PlayHammerSound("InterfaceSoundsParent");
+    private static void PlayHammer() => cls.PlayHammerSound(MixerPath.Interface);
 }

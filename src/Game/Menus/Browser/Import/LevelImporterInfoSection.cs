@@ -10,8 +10,7 @@ public sealed class LevelImporterInfoSection : ZVBase
     /// <summary>Adds a line directly below the heading.</summary>
     public void Add(ImportLevel level, string text)
     {
-        level.infoText.text = text;
-        level.infoText.font = ZVString.GetAppropiateFontForString(text);
+        MenuWords.SetInFont(level.infoText, text);
         // Behind the heading, the line can't shift it.
         level.transform.SetAsLastSibling();
         level.transform.SetSiblingIndex(transform.siblingIndex + 1);

@@ -178,7 +178,7 @@ public sealed class LevelCarousel : ZVBase
         else
             Turn(direction, seconds);
         wheelStep += direction;
-        wheel.sprite = wheelFrames[(wheelStep % WheelFrames + WheelFrames) % WheelFrames];
+        wheel.sprite = wheelFrames[RXMath.Wrap(wheelStep, WheelFrames)];
         ShowCurrentByLight();
         pressingChangeLevelKey = true;
         cls.CLSPlaySound(
@@ -324,7 +324,7 @@ public sealed class LevelCarousel : ZVBase
 
     // Private steps
 
-    private int Around(int index) => list.Count == 0 ? 0 : (index % list.Count + list.Count) % list.Count;
+    private int Around(int index) => list.Count == 0 ? 0 : RXMath.Wrap(index, list.Count);
 
     private void Place(CustomLevelSyringe syringe, bool isWaiting)
     {
