@@ -28,11 +28,7 @@ internal sealed class Output
     private int pieces;
 
     // Behind this place there are only blanks and at most one line end, which stands at lineEnd.
-
-    // Behind this place there are only blanks and at most one line end, which stands at lineEnd.
     private int solid;
-
-    // Behind this place there are only blanks and at most one line end, which stands at lineEnd.
     private int lineEnd = -1;
 
     // How many of the marks begin a text that is still open.

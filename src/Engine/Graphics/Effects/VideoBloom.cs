@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-/// <summary>Lets bright parts glow: they are extracted at a quarter of a pixel for each unit, blurred with two radii, and added to the image.</summary>
+/// <summary>Lets bright parts glow: they are extracted with a pixel for three units, blurred with two radii, and added to the image.</summary>
 public sealed class VideoBloom : ImageEffect
 {
     public enum BlendingMode

@@ -350,8 +350,7 @@ public sealed class EditorDocument
         }
         if (block.levelEvent is LevelEvent_SetCrotchetsPerBar)
             ForgetBars();
-        var changesTiming =
-            block.levelEvent is LevelEvent_PlaySong or LevelEvent_SetCrotchetsPerBar or LevelEvent_SetBeatsPerMinute or LevelEvent_SetRowXs;
+        var changesTiming = ZVEditorConstants.levelEventsThatUpdateTimeline.Contains(block.levelEvent.type);
         Tell(changesTiming ? EditorChange.Blocks | EditorChange.Timing : EditorChange.Blocks);
     }
 

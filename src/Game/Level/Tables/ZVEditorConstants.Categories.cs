@@ -1,6 +1,6 @@
 namespace ZVLevelEditor;
 
-/// <summary>How the editor groups event types.</summary>
+// How the editor groups event types.
 public static partial class ZVEditorConstants
 {
     /// <summary>The types of each category, in the order of the list. A type can be in two.</summary>

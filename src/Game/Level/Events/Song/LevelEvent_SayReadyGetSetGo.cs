@@ -150,15 +150,8 @@ public sealed class LevelEvent_SayReadyGetSetGo : LevelEvent_Base
     [JsonProperty("automate", enableIfMethod: nameof(EnableAutomateIf)), Button(nameof(Automate), "editor.SayReadyGetSetGo.automate")]
     public string? automateButton => null;
 
-    /// <summary>Whether the event says a phrase of several words.</summary>
     /// <summary>Only phrases of several words are said in a rhythm.</summary>
-    public bool EnableIfPhraseHasTick() =>
-        phraseToSay
-            is OneshotPhraseToSay.SayReaDyGetSetGoNew
-                or OneshotPhraseToSay.SayGetSetGo
-                or OneshotPhraseToSay.SayReaDyGetSetOne
-                or OneshotPhraseToSay.SayGetSetOne
-                or OneshotPhraseToSay.SayReadyGetSetGo;
+    public bool EnableIfPhraseHasTick() => phrases.ContainsKey(phraseToSay);
 
     public bool EnableBreakIf() => phraseToSay is <= OneshotPhraseToSay.SayGetSetOne or OneshotPhraseToSay.SayReadyGetSetGo;
 
