@@ -27,7 +27,7 @@ public sealed class BlockStack
     public int topWidth { get; private set; }
 
     /// <summary>The left edge of the lane, whose middle lies above the middle of the top block.</summary>
-    public int laneX { get; private set; }
+    public int laneX => (int)MathF.Round(topX + topWidth / 2f - laneWidth / 2f);
 
     public int score { get; private set; }
 
@@ -55,7 +55,6 @@ public sealed class BlockStack
         score++;
         topX = drop.x;
         topWidth = drop.width;
-        laneX = LaneOver(topX, topWidth, laneWidth);
         return drop;
     }
 
@@ -63,11 +62,8 @@ public sealed class BlockStack
     {
         topX = firstX;
         topWidth = firstWidth;
-        laneX = LaneOver(topX, topWidth, laneWidth);
         score = 0;
     }
 
     private bool LiesOnTop(int x) => x < topX + topWidth && x + topWidth > topX;
-
-    private static int LaneOver(int x, int width, int laneWidth) => (int)MathF.Round(x + width / 2f - laneWidth / 2f);
 }
