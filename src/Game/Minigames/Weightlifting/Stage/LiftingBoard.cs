@@ -136,11 +136,12 @@ public sealed class LiftingBoard : ZVBase
         levelText = MenuWords.Make(transform, "Level", 50, 52, 114, Theme.Yellow);
         p2LoadText = MenuWords.Make(transform, "LeftLoad", 18, 60, 34, wordsColor);
         p1LoadText = MenuWords.Make(transform, "RightLoad", 162, 60, 34, wordsColor);
-        (pausedStatus, _) = Status("rozezoZideruzedori.paused", Theme.Plum);
-        (noLiftStatus, _) = Status("rozezoZideruzedori.noLift", Theme.Red);
-        (tooSlowStatus, _) = Status("rozezoZideruzedori.tooSlow", Theme.Red);
-        (tooInconsistentStatus, _) = Status("rozezoZideruzedori.tooInconsistent", Theme.Red);
-        (goodLiftStatus, goodLiftPlate) = Status("rozezoZideruzedori.goodLift", goodLiftColor);
+        pausedStatus = Status("rozezoZideruzedori.paused", Theme.Plum).rectTransform;
+        noLiftStatus = Status("rozezoZideruzedori.noLift", Theme.Red).rectTransform;
+        tooSlowStatus = Status("rozezoZideruzedori.tooSlow", Theme.Red).rectTransform;
+        tooInconsistentStatus = Status("rozezoZideruzedori.tooInconsistent", Theme.Red).rectTransform;
+        goodLiftPlate = Status("rozezoZideruzedori.goodLift", goodLiftColor);
+        goodLiftStatus = goodLiftPlate.rectTransform;
 
         // The upper half
         stats = RectTransform.Make("Stats", transform).Put(TextAnchor.UpperLeft, 0, 0, 214, 48);
@@ -174,13 +175,13 @@ public sealed class LiftingBoard : ZVBase
         SelectOption(0, 0);
     }
 
-    private (RectTransform, Image) Status(string key, Color color)
+    private Image Status(string key, Color color)
     {
         var plate = MenuStage.Block(transform, key, color, 52, 64, 110, 14);
         var words = MenuWords.Make(plate.transform, "Words", 2, 3, 106, wordsColor);
         MenuWords.Set(words, ZVString.Get(key));
         plate.gameObject.SetActive(false);
-        return (plate.rectTransform, plate);
+        return plate;
     }
 
     private void Row(string key, float y)
