@@ -30,27 +30,9 @@ public static class PublishedGame
 
     private static string Publish()
     {
-        var folder = Path.Combine(top, "build", "game");
-        Process
-            .Start(
-                "dotnet",
-                [
-                    "publish",
-                    Path.Combine(top, "src", "Game"),
-                    "-c",
-                    "Release",
-                    "-p:PublishReadyToRun=true",
-                    "--use-current-runtime",
-                    "--no-self-contained",
-                    "-o",
-                    folder,
-                    "-v",
-                    "quiet",
-                    "--nologo",
-                ]
-            )
-            .WaitForExit();
-        return Path.Combine(folder, "zomvara.dll");
+        using var publish = Process.Start(Path.Combine(top, ".ci", "publish"));
+        publish.WaitForExit();
+        return Path.Combine(top, "build", "game", "zomvara.dll");
     }
 
     private static string ThisFile([CallerFilePath] string path = "") => path;
