@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 
 namespace Zomvara.Bench;
 
@@ -7,6 +8,11 @@ public static class Figure
 {
     /// <summary>Figures that were met without a line.</summary>
     private static int met;
+
+    private static readonly StringBuilder table = new();
+
+    /// <summary>Everything measured so far, as rows of a Markdown table.</summary>
+    public static string Table => table.ToString();
 
     public static int Short { get; private set; }
 
@@ -34,11 +40,16 @@ public static class Figure
             met++;
             return;
         }
+        var result = ok ? "ok" : "short";
         Console.WriteLine(
             string.Create(
                 CultureInfo.InvariantCulture,
-                $"{name, -48} {measured, 12:0.###} {unit, -8} {relation} {asked:0.###} {unit}  {(ok ? "ok" : "short")}"
+                $"{name, -48} {measured, 12:0.###} {unit, -8} {relation} {asked:0.###} {unit}  {result}"
             )
+        );
+        table.AppendLine(
+            CultureInfo.InvariantCulture,
+            $"| {name.Trim()} | {measured:0.###} {unit} | {relation} {asked:0.###} {unit} | {result} |"
         );
     }
 }

@@ -1,8 +1,13 @@
 namespace Zomvara.Bench;
 
-/// <summary>Runs the measurements whose names contain the filter: "dotnet run -c Release --project bench -- FILTER".</summary>
+/// <summary>
+/// Runs the measurements whose names contain the filter: "dotnet run -c Release --project bench -- FILTER". With "--write" in its place, all
+/// run, and their figures become docs/performance.md.
+/// </summary>
 public static class Program
 {
+    private const string WriteTable = "--write";
+
     private static readonly List<(string Name, Action Run)> all =
     [
         ("engine tweens", EngineTweens.Run),
@@ -59,10 +64,28 @@ public static class Program
     {
         if (args.Length == 1 && (GraphicsSprites.RunChild(args[0]) || LevelNearLimits.RunChild(args[0])))
             return 0;
-        var filter = args.Length > 0 ? args[0] : "";
+        var writes = args is [WriteTable];
+        var filter = args.Length > 0 && !writes ? args[0] : "";
         foreach (var (name, run) in all)
             if (name.Contains(filter, StringComparison.OrdinalIgnoreCase))
                 run();
+        if (writes)
+            WritePage();
         return Figure.Short == 0 ? 0 : 1;
     }
+
+    private static void WritePage() =>
+        File.WriteAllText(
+            Path.Combine(PublishedGame.Top, "docs", "performance.md"),
+            $"""
+            # Performance
+
+            Measured on {DateTime.UtcNow:yyyy-MM-dd} with {Environment.ProcessorCount} processors and no graphics card, by
+            `dotnet run -c Release --project bench -- {WriteTable}`.
+
+            | what | measured | asked | |
+            |---|---|---|---|
+            {Figure.Table}
+            """
+        );
 }

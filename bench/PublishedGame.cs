@@ -6,7 +6,7 @@ namespace Zomvara.Bench;
 /// <summary>The game as players get it, compiled ahead of time. Only with it can start-up times be measured.</summary>
 public static class PublishedGame
 {
-    private static readonly string top = Path.GetFullPath("..", Path.GetDirectoryName(ThisFile())!);
+    public static readonly string Top = Path.GetFullPath("..", Path.GetDirectoryName(ThisFile())!);
     private static string? program;
 
     /// <summary>
@@ -30,9 +30,9 @@ public static class PublishedGame
 
     private static string Publish()
     {
-        using var publish = Process.Start(Path.Combine(top, ".ci", "publish"));
+        using var publish = Process.Start(Path.Combine(Top, ".ci", "publish"));
         publish.WaitForExit();
-        return Path.Combine(top, "build", "game", "zomvara.dll");
+        return Path.Combine(Top, "build", "game", "zomvara.dll");
     }
 
     private static string ThisFile([CallerFilePath] string path = "") => path;
