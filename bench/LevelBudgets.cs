@@ -39,6 +39,11 @@ public static class LevelBudgets
             Repeat(10_000, Event(2, "AddFreeTimeBeat", "\"row\": 0, \"pulse\": 0"))
                 + Repeat(10_000, Event(4, "PulseFreeTimeBeat", "\"row\": 0, \"action\": \"Custom\", \"customPulse\": 1"))
         );
+        Try(
+            "beats in far bars",
+            Event(100_000, "SetCrotchetsPerBar", "\"crotchetsPerBar\": 4")
+                + Event(99_000, "AddOneshotBeat", "\"row\": 0, \"loops\": 20000, \"interval\": 0.01")
+        );
         Try("a million brackets", Event(1, "ShowStatusSign", $"\"text\": \"{new string('{', 1_000_000)}\", \"duration\": 4"));
         Try("a picture of zeros", Event(1, "SetForeground", "\"rooms\": [0], \"image\": [\"0.png\"]"), AddZeros);
         if (!OperatingSystem.IsWindows())

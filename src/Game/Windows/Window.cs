@@ -9,6 +9,7 @@ namespace Zomvara;
 public abstract class Window : ZVClass
 {
     public const string DefaultTitle = "Zomvara";
+    private const int LongestTitle = 1000;
 
     public readonly int index;
 
@@ -67,7 +68,8 @@ public abstract class Window : ZVClass
 
     public void SetTitle(string text, bool append)
     {
-        title = append ? title + text : text;
+        // A condition can append a text in every frame.
+        title = (append ? title + text : text).Truncate(LongestTitle)!;
         SetTitle(title);
     }
 

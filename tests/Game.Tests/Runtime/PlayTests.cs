@@ -79,6 +79,25 @@ public class PlayTests
         Assert.Equal(song + 1.5, play.Clock.currentSong!.time, 2);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void No_song_plays_under_the_pause_menu_when_the_level_goes_on_at_a_checkpoint(int frames)
+    {
+        using var play = new Play("AthleteFinale");
+        Persistence.SetLastPlayedLevel(play.Scene.levelIdentifier);
+        scnGame.lastBarDiedAt = 80;
+        play.Tap(Play.P1);
+        for (var i = 0; i < frames; i++)
+            play.Frame();
+        play.Tap(Key.Escape);
+        for (var i = 0; i < 60; i++)
+            play.Frame();
+        Assert.Equal(play.Scene.paused, Audio.Paused);
+    }
+
     [Fact]
     public void After_a_pause_the_song_goes_on_at_the_next_sample()
     {

@@ -142,6 +142,16 @@ public class WindowDanceTests
         Assert.Empty(play.Complaints);
     }
 
+    [Fact]
+    public void A_title_does_not_grow_for_ever()
+    {
+        using var play = Play("");
+        var window = Windows(play).dancers[0].window;
+        for (var i = 0; i < 10_000; i++)
+            window.SetTitle("more", append: true);
+        Assert.Equal(1000, window.title.Length);
+    }
+
     /// <summary>The camera moves a unit where the window moves a pixel of the picture.</summary>
     [Theory]
     [InlineData("", 1)]

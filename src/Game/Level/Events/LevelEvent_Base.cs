@@ -249,32 +249,18 @@ public partial class LevelEvent_Base : ZVClass
             rooms = [0];
     }
 
-    /// <summary>
-    /// Counts a position in beats from the start of the song. Bars after the end of the list are as long as the last one.
-    /// </summary>
-    public static float BarAndBeatToAbsoluteBeat(BarAndBeat barAndBeat, IReadOnlyList<int> crotchetsInEachBar)
-    {
-        var beats = barAndBeat.beat - 1;
-        var listed = Math.Min(barAndBeat.bar, crotchetsInEachBar.Count);
-        for (var bar = 1; bar < listed; bar++)
-            beats += crotchetsInEachBar[bar];
-        return beats + Math.Max(0, barAndBeat.bar - listed) * (float)crotchetsInEachBar[^1];
-    }
+    /// <summary>Counts a position in beats from the start of the song.</summary>
+    public static float BarAndBeatToAbsoluteBeat(BarAndBeat barAndBeat, BarLengths bars) => (float)bars.ColumnOf(barAndBeat);
 
     /// <summary>Finds bar and beat of a position that is counted in beats from the start of the song.</summary>
-    public static BarAndBeat AbsoluteBeatToBarAndBeat(float absoluteBeat, IReadOnlyList<int> crotchetsInEachBar)
+    public static BarAndBeat AbsoluteBeatToBarAndBeat(float absoluteBeat, BarLengths bars)
     {
         // A beat that rounding has put just before a bar belongs to that bar.
-        const float rounding = 0.001f;
+        const double rounding = 0.001;
         // Later than the end of any song, and small enough to add to without an overflow.
-        const float LastCountedBar = 1e9f;
-        var bar = 1;
-        var left = absoluteBeat + rounding;
-        for (; bar < crotchetsInEachBar.Count - 1 && left >= crotchetsInEachBar[bar]; bar++)
-            left -= crotchetsInEachBar[bar];
-        var lastLength = crotchetsInEachBar[Math.Min(bar, crotchetsInEachBar.Count - 1)];
-        var further = (int)Math.Min(left / lastLength, LastCountedBar);
-        return new BarAndBeat(bar + further, Math.Max(left - further * lastLength - rounding, 0) + 1);
+        const float lastCountedBeat = 1e9f;
+        var position = bars.PositionAt(Math.Min(absoluteBeat, lastCountedBeat) + rounding);
+        return position with { beat = Math.Max(position.beat - (float)rounding, 1) };
     }
 
     /// <summary>

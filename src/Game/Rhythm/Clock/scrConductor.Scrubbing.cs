@@ -98,7 +98,7 @@ public sealed partial class scrConductor
         }
         finally
         {
-            Audio.Paused = false;
+            Audio.Paused = game is { paused: true };
             _isScrubbing = false;
         }
         if (steps == 0)

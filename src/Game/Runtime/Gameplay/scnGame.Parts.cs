@@ -201,7 +201,8 @@ public partial class scnGame
 
     public void TogglePauseGame()
     {
-        if (!pauseBlocked)
+        // While the song clock jumps, the sound is paused already, and goes on by itself.
+        if (!pauseBlocked && (paused || !conductor.isScrubbing))
             pause.Toggle();
     }
 

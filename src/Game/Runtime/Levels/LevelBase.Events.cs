@@ -12,7 +12,7 @@ public partial class LevelBase
     public int floatingTextsCreatedCount;
 
     public List<LevelEvent_Base>?[] levelEventsPerBar => eventRunner.levelEventsPerBar;
-    public int[] crotchetsInEachBar => eventRunner.crotchetsInEachBar;
+    public BarLengths crotchetsInEachBar => eventRunner.crotchetsInEachBar;
     public List<BPMChange> bpmChanges => eventRunner.bpmChanges;
     public List<LevelEvent_SetCrotchetsPerBar> cpbEvents => eventRunner.cpbEvents;
     public List<LevelEvent_Base> dynamicallyAddedEvents => eventRunner.dynamicallyAddedEvents;

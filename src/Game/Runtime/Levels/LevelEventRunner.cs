@@ -30,8 +30,7 @@ public sealed class LevelEventRunner(LevelBase level) : ZVClass
     /// <summary>The events of each bar, by bar number; null for a bar without events.</summary>
     public List<LevelEvent_Base>?[] levelEventsPerBar { get; private set; } = [];
 
-    /// <summary>Beats of each bar, by bar number.</summary>
-    public int[] crotchetsInEachBar { get; private set; } = [LevelBase.DefaultCrotchetsPerBar];
+    public BarLengths crotchetsInEachBar { get; private set; } = new([]);
 
     /// <summary>Every tempo that an event of the level sets.</summary>
     public List<BPMChange> bpmChanges { get; } = [];
@@ -57,14 +56,7 @@ public sealed class LevelEventRunner(LevelBase level) : ZVClass
     public void CalculateCrotchetsInEachBar(List<LevelEvent_Base> events)
     {
         cpbEvents.AddRange(events.OfType<LevelEvent_SetCrotchetsPerBar>());
-        var last = cpbEvents.Max(static e => Math.Clamp(e.bar, 1, LastBar));
-        crotchetsInEachBar = new int[last + 1];
-        foreach (var change in cpbEvents)
-            if (change.bar >= 0 && change.bar <= last)
-                crotchetsInEachBar[change.bar] = change.crotchetsPerBar;
-        for (var bar = 0; bar <= last; bar++)
-            if (crotchetsInEachBar[bar] is < 1 or > scrConductor.MaxBeatsInBar)
-                crotchetsInEachBar[bar] = bar == 0 ? LevelBase.DefaultCrotchetsPerBar : crotchetsInEachBar[bar - 1];
+        crotchetsInEachBar = new BarLengths(cpbEvents);
     }
 
     /// <summary>Adds an event that another one made while it prepared. False when there are too many.</summary>

@@ -50,7 +50,7 @@ public static class RankRules
     }
 
     /// <summary>How many presses the events ask for. Oneshots that fall together count once.</summary>
-    public static int CountPresses(List<LevelEvent_Base> events, IReadOnlyList<int> crotchetsInEachBar)
+    public static int CountPresses(List<LevelEvent_Base> events, BarLengths bars)
     {
         var count = 0;
         var oneshots = new List<float>();
@@ -62,7 +62,7 @@ public static class RankRules
                 count++;
             if (levelEvent is not LevelEvent_AddOneshotBeat oneshot)
                 continue;
-            var first = LevelEvent_Base.BarAndBeatToAbsoluteBeat(oneshot.barAndBeat, crotchetsInEachBar) + oneshot.tick + oneshot.delay;
+            var first = LevelEvent_Base.BarAndBeatToAbsoluteBeat(oneshot.barAndBeat, bars) + oneshot.tick + oneshot.delay;
             var parts = Math.Max(1, oneshot.subdivisions);
             for (var loop = 0; loop <= oneshot.loops && oneshots.Count < MaxPresses; loop++)
             for (var part = 0; part < parts; part++)

@@ -19,9 +19,6 @@ public sealed class InspectorPanel_LevelSettings : FormPanel
     private const int MaxVolume = 200;
     private const int MaxHue = 100;
 
-    /// <summary>Bars after this one have the length of this one when presses are counted.</summary>
-    private const int MostBars = 10_000;
-
     private static readonly string[] mistakeRanks = ["D", "C", "B", "A"];
     private static readonly string[] descriptionRanks = ["F", "D", "C", "B", "A", "S"];
 
@@ -250,8 +247,7 @@ public sealed class InspectorPanel_LevelSettings : FormPanel
         countsAreOld = false;
         var events = document.eventControls.ConvertAll(static block => block.levelEvent);
         events.RemoveAll(static levelEvent => levelEvent.isBaseEvent);
-        int[] beats = [0, .. Enumerable.Range(1, Math.Clamp(document.lastBar, 1, MostBars)).Select(document.bars.BeatsIn)];
-        ShowMessage(totalHits, $"{ZVString.Get(LabelPrefix + "totalHits")} {RankRules.CountPresses(events, beats)}");
+        ShowMessage(totalHits, $"{ZVString.Get(LabelPrefix + "totalHits")} {RankRules.CountPresses(events, document.bars)}");
         var isUsed = new bool[ZVEditorConstants.ColorPaletteSize];
         foreach (var levelEvent in events)
             if (levelEvent.active && levelEvent.defaultTab is Tab.Actions or Tab.Rooms or Tab.Sprites or Tab.Windows)

@@ -130,10 +130,19 @@ public sealed class LevelEvent_AddClassicBeat : LevelEvent_Base
         if (game.currentLevel.loadedHeldBeatSounds)
             return;
         game.currentLevel.loadedHeldBeatSounds = true;
-        foreach (
-            var type in (ReadOnlySpan<GameSoundType>)
-                [GameSoundType.PulseSoundHoldStart, GameSoundType.PulseSoundHoldStartAlt, GameSoundType.ClapSoundHoldLongStart]
-        )
+        List<GameSoundType> types =
+        [
+            GameSoundType.PulseSoundHoldStart,
+            GameSoundType.PulseSoundHoldStartAlt,
+            GameSoundType.ClapSoundHoldLongStart,
+        ];
+        if (GC.twoPlayerMode)
+            types.AddRange([
+                GameSoundType.PulseSoundHoldStartP2,
+                GameSoundType.PulseSoundHoldStartAltP2,
+                GameSoundType.ClapSoundHoldLongStartP2,
+            ]);
+        foreach (var type in types)
             if (ZVGameSounds.Get(type).filename is var name && !scrConductor.SoundIsExternal(name))
                 AudioManager.Instance?.FindOrLoadAudioClip(name);
     }

@@ -32,19 +32,19 @@ public sealed class DeveloperText(scnGame scene) : ZVClass
         // In the editor, the text would cover the panels.
         if (!debugSettings.Debug || editorMode)
             return;
+        // The key for 0 follows the one for 9.
+        for (var number = 0; number <= 9; number++)
+            if (Engine.Input.GetKeyDown(Key.Digit1 + (number + 9) % 10))
+                page = number;
         ZVBase.ShowGUIText(
             $"FPS: <color={FrameRateColor}>{fps}</color> (frame #{Time.frameCount})\n"
                 + $"Level: {scene.levelIdentifier}\n"
                 + $"Bar: {conductor.barNumber}, {conductor.currentBeat:F2}\n"
                 + $"Mistakes: {scene.mistakesManager.mistakes}\n"
                 + $"Auto: {debugSettings.Auto}\n"
-                + scnGame.customDebugText
+                + $"{scnGame.customDebugText}\n"
+                + PageText()
         );
-        for (var number = 0; number <= 9; number++)
-            if (Engine.Input.GetKeyDown(Key.Digit0 + number))
-                page = number;
-        if (PageText() is { Length: > 0 } text)
-            ZVBase.ShowGUIText(text);
     }
 
     private static string FrameRateColor =>

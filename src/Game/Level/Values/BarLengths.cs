@@ -3,25 +3,21 @@ using ZVLevelEditor;
 namespace Zomvara;
 
 /// <summary>
-/// Converts between bars with beats and the columns of the timeline. A column is one beat; its fraction is the part of the beat. The numbers
-/// are doubles, so that positions come back exactly as they were.
+/// Converts between bars with beats and columns, which count the beats since the start of the song and are the columns of the timeline. The
+/// numbers are doubles, so that positions come back exactly as they were.
 /// </summary>
 public sealed class BarLengths
 {
-    public const int DefaultCrotchetsPerBar = 8;
-
-    private readonly List<Change> changes = [new(1, DefaultCrotchetsPerBar, 0)];
+    private readonly List<Change> changes = [new(1, LevelBase.DefaultCrotchetsPerBar, 0)];
 
     /// <summary>From this bar on, bars have so many beats.</summary>
     public readonly record struct Change(int Bar, int Beats, double Column);
 
     public BarLengths(IEnumerable<LevelEvent_SetCrotchetsPerBar> events)
     {
-        foreach (var levelEvent in events.OrderBy(static levelEvent => levelEvent.sortOrder))
-        {
-            var column = FirstColumnOf(levelEvent.bar);
-            changes.Add(new Change(levelEvent.bar, Math.Max(1, levelEvent.crotchetsPerBar), column));
-        }
+        foreach (var levelEvent in events.OrderBy(static levelEvent => levelEvent.bar).ThenBy(static levelEvent => levelEvent.beat))
+            if (levelEvent.crotchetsPerBar is >= 1 and <= scrConductor.MaxBeatsInBar)
+                changes.Add(new Change(levelEvent.bar, levelEvent.crotchetsPerBar, FirstColumnOf(levelEvent.bar)));
     }
 
     public bool IsSameAs(BarLengths other) => changes.SequenceEqual(other.changes);
