@@ -11,16 +11,28 @@ MrsRizodovoz: You'll write "very well", for both of us.
 Zir_happy: Me too, then!
 -> END
 
-// Bars 26 to 47: 45 s. Zir's own log cannot keep it to itself.
-=== log ===
+// Bars 26 to 47: Zir's own log cannot keep it to itself. Each page has four bars, 8 s, and the last one six.
+=== log_vase ===
 BookDiary: "Tuesday. The Farmer has hidden one foot in a vase."
 Farmer_barely: It was thirsty.
+-> END
+
+=== log_sneeze ===
 BookDiary: "The Samurai has held a sneeze since breakfast."
 Samurai: Dust.
+-> END
+
+=== log_zir ===
 BookDiary: "Me: fine. Me: fine. Me: see other side."
 Zir_missed: That's private!
+-> END
+
+=== log_bell ===
 BookDiary: "They know where the metres go. So nobody rings."
 MrsRizodovoz: You'll not have another inch off us.
+-> END
+
+=== log_left ===
 Miner: You don't burn the pit props to keep warm.
 Zir_barely: I'm not fine. I'm two centimetres to the left.
 Zir_prehit: There! Who's next?

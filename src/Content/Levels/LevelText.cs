@@ -6,8 +6,8 @@ namespace Zomvara.Content;
 
 /// <summary>
 /// Reads a level in short notation and writes the level file. Each line: "set KEY VALUE", "row NAME key=value...", "spare ROWS",
-/// "sprite NAME key=value...", or an event: "BAR.BEAT TYPE NAME key=value..." with the name of a row or a sprite. "5-8" is every bar from 5
-/// to 8, "5-11/2" every second one. Lines that begin with "1p" or "2p" are left out of the other version.
+/// "sprite NAME key=value...", "condition NAME FORMULA", or an event: "BAR.BEAT TYPE NAME key=value..." with the name of a row or a sprite.
+/// "5-8" is every bar from 5 to 8, "5-11/2" every second one. Lines that begin with "1p" or "2p" are left out of the other version.
 /// </summary>
 public sealed partial class LevelText
 {
@@ -86,6 +86,7 @@ public sealed partial class LevelText
     private readonly Dictionary<string, string> settings = [];
     private readonly List<(string Name, SourceLine Line, List<(string Key, string Value)> Values)> rows = [];
     private readonly List<(string Name, List<(string Key, string Value)> Values)> sprites = [];
+    private readonly List<(string Name, string Formula)> conditions = [];
     private readonly List<Event> events = [];
 
     private LevelText(int players) => this.players = players;
@@ -132,6 +133,9 @@ public sealed partial class LevelText
                 break;
             case "sprite":
                 sprites.Add((words[1], Values(line, words.Skip(2))));
+                break;
+            case "condition":
+                conditions.Add((words[1], string.Join(' ', words.Skip(2))));
                 break;
             case "spare":
                 for (var i = Int(words[1]); i > 0; i--)
@@ -253,7 +257,19 @@ public sealed partial class LevelText
             )
         );
         WriteArray(text, "events", events.OrderBy(e => e.Bar).ThenBy(e => e.Beat).Select(EventMembers));
-        WriteArray(text, "conditionals", []);
+        WriteArray(
+            text,
+            "conditionals",
+            conditions.Select(
+                (c, i) =>
+                    Members([
+                        ("type", "\"Custom\""),
+                        ("name", $"\"{c.Name}\""),
+                        ("id", (i + 1).ToString(CultureInfo.InvariantCulture)),
+                        ("expression", Json(c.Formula)),
+                    ])
+            )
+        );
         WriteArray(text, "bookmarks", []);
         text.Append("\t\"colorPalette\":\n\t[\n");
         text.AppendJoin(",\n", LevelSettingsText.Palette.Select(c => $"\t\t\"{c}\"")).Append("\n\t]\n}\n");
@@ -278,7 +294,7 @@ public sealed partial class LevelText
             var at = own.FindIndex(v => v.Key == key);
             if (at >= 0)
             {
-                members.Add(own[at]);
+                members.Add(key == "if" ? (key, Conditions(own[at].Value, e.Line)) : own[at]);
                 own.RemoveAt(at);
             }
             else if (key == "rooms" && (inRooms.Contains(e.Type) || onTop.Contains(e.Type)))
@@ -290,6 +306,23 @@ public sealed partial class LevelText
             members.Add(("row", e.Row.ToString(CultureInfo.InvariantCulture)));
         members.AddRange(own);
         return Members(members);
+    }
+
+    /// <summary>"wide&amp;~f": names of this text's conditions, and letters of those that every level has. "~" negates.</summary>
+    private string Conditions(string value, SourceLine line)
+    {
+        var ids = value
+            .Trim('"')
+            .Split('&')
+            .Select(word =>
+            {
+                var name = word.TrimStart('~');
+                var id = conditions.FindIndex(c => c.Name == name) + 1;
+                if (id == 0 && name is not ("p" or "f" or "n" or "o"))
+                    throw line.Error($"there is no condition \"{name}\"");
+                return word[..^name.Length] + (id == 0 ? name : id.ToString(CultureInfo.InvariantCulture));
+            });
+        return $"\"{string.Join('&', ids)}d0\"";
     }
 
     private int LaneOf(string type) => events.Where(e => e.Row < 0).Select(e => e.Type).Distinct().ToList().IndexOf(type) % 4;

@@ -40,6 +40,7 @@ public class ContentTextTests
     [Theory]
     [InlineData(2, "row a player=P1", "x beat a tick=1")]
     [InlineData(2, "row a player=P1", "3 beat b tick=1")]
+    [InlineData(2, "row a player=P1", "3 Flash if=late")]
     [InlineData(1, "song")]
     public void A_fault_in_a_level_names_its_line(int line, params string[] text) =>
         AssertLine(line, () => Zomvara.Content.LevelText.Compile(SoundSource.Lines("level", text)));
@@ -51,6 +52,17 @@ public class ContentTextTests
         var level = ZVLevelData.Read(Zomvara.Content.LevelText.Compile(SoundSource.Lines("level", text)));
         var move = Assert.Single(level.levelEvents.OfType<LevelEvent_Move>());
         Assert.Equal("egg.png", level.FindSprite(move.target)?.filename);
+    }
+
+    [Fact]
+    public void Events_name_their_conditions()
+    {
+        string[] text = ["condition early i0==1", "condition wide b6", "3 Flash if=~wide&f"];
+        var level = ZVLevelData.Read(Zomvara.Content.LevelText.Compile(SoundSource.Lines("level", text)));
+        var flash = Assert.Single(level.levelEvents);
+        Assert.Equal(["f"], flash.globalConditionals);
+        Assert.Equal([~2], flash.conditionals);
+        Assert.Equal("b6", ((Conditional_Custom)level.conditionals[1]).customExpression);
     }
 
     private static void AssertLine(int line, Action read) => Assert.Equal(line, Assert.Throws<ContentError>(read).Line);

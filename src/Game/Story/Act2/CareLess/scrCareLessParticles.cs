@@ -93,7 +93,8 @@ public sealed class scrCareLessParticles : ZVBase
             arm.arcStart = (arm.arcStart + TurnOfSpiral * Time.deltaTime) % 360;
     }
 
-    private static void Toggle(ParticleSystem system, bool on)
+    /// <summary>Shows a system and lets it emit, or hides it.</summary>
+    internal static void Toggle(ParticleSystem system, bool on)
     {
         system.gameObject.SetActive(on);
         if (on)

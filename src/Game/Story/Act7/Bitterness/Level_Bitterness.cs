@@ -1,0 +1,299 @@
+using System.Numerics;
+
+namespace Zomvara;
+
+/// <summary>
+/// Zadi and Zureda have locked the door, to do their own sevens. Both play in places of their own, before a ward whose picture is divided:
+/// its foreground has a room, and the rest has another. The level is lost by the number of mistakes.
+/// </summary>
+public sealed class Level_Bitterness(ZVLevelData data) : LevelBase(data)
+{
+    private const string Story = "diaBitterness";
+    private const int CheckpointBar = 97;
+    private const int ZadiRoom = 0;
+    private const int CafeRoom = 1;
+    private const int FrontRoom = 2;
+    private const int BackRoom = 3;
+    private const int ZuredaRow = 2;
+    private const int MisprintOfZadi = 4;
+    private const int MisprintOfZureda = 5;
+    private const int BehindCounterOrder = 6;
+    private const float PoseAfter = 2;
+
+    /// <summary>Two windows would stand at these shares of the stage.</summary>
+    private const float leftWindow = 0.3f;
+    private const float rightWindow = 0.7f;
+
+    private static readonly int[] gameOverVariants = [1, 1, 1, 1, 1, 1, 1];
+    private static readonly int[] gameOverVariantsOfLastPart = [1, 1, 1, 1, 1, 1];
+
+    private readonly BarTable bars = new();
+    private readonly List<SheetSprite> bgSprites = [];
+    private ZVBossStageText bossText = null!;
+    private scrBitternessParticles iconParticles = null!;
+    private BrokenLights? brokenLights;
+    private Tween? bgAlphaTween;
+    private float _bgAlpha = 1;
+    private int zuredaSortOrder = -1;
+
+    private ZVHoodieBoyWard? zadiWard => game.rooms[ZadiRoom].zadiWard;
+    private ZVCoffeeShop? coffeeShop => game.rooms[CafeRoom].coffeeShop;
+
+    /// <summary>The opacity of Zadi's ward and of the café without its guests. What is hidden keeps its own.</summary>
+    private float bgAlpha
+    {
+        get => _bgAlpha;
+        set
+        {
+            _bgAlpha = value;
+            foreach (var sprite in bgSprites)
+                if (sprite.gameObject.activeInHierarchy)
+                    sprite.color = sprite.color.WithAlpha(value);
+        }
+    }
+
+    public override void Init()
+    {
+        checkpointBarsDesc = [CheckpointBar];
+        game.barToSkipToOnSlash = 90;
+        game.hpController.gameObject.SetActive(false);
+        bars.Before(1, DivideWard);
+        bars.Before(1, () => missesToCrackHeart = rankLowerBounds[1]);
+        bars.Before(1, CompareWindows);
+    }
+
+    public override IEnumerator<Wait> LoadBigAssets()
+    {
+        iconParticles = LoadLevelAsset(scrBitternessParticles.AssetName).GetComponent<scrBitternessParticles>()!;
+        var sky = new Vector3(CafeRoom * ZVRoom.RoomsXOffset + scrVfxControl.ZVWidth / 2, scrVfxControl.ZVHeight + 8, 0);
+        iconParticles.rainSystem.transform.localPosition = iconParticles.fastRainSystem.transform.localPosition = sky;
+        iconParticles.ToggleAllSystemsActive(false);
+        bossText = LoadLevelAsset<ZVBossStageText>();
+        HideBossText();
+        levelType = LevelType.Boss;
+        // Mistakes are counted together, and no single heart can end the fight.
+        noBossFail = true;
+        dontKillWindowDanceOnGameOverUntilExit = true;
+        glitchObstructionOnGameOverExit = true;
+        ink.Load(Story);
+        yield break;
+    }
+
+    public override void preactions() => bars.StartPrebar();
+
+    public override void OnMistake(RowEntity? ent)
+    {
+        if (!failedLevel && numMistakes > missesToCrackHeart)
+            game.FailLevel(ent ?? game.rows[0].ent);
+    }
+
+    public override bool FailLevel(RowEntity? ent)
+    {
+        Tweens.KillAllExcept(GC.NoKillOnReload);
+        var fighter = ent?.rowID switch
+        {
+            MisprintOfZadi => game.rows[0].ent?.character,
+            MisprintOfZureda => game.rows[ZuredaRow].ent?.character,
+            _ => ent?.character,
+        };
+        var defeat = new BossDefeat(this, fighter) { isCalm = true, bossX = (fighter?.transform.position.X ?? 0) % ZVRoom.RoomsXOffset };
+        defeat.Play(
+            ent,
+            () =>
+                PlayGameOverDialogue(
+                    [new GameOverBarInfo(CheckpointBar, gameOverVariantsOfLastPart)],
+                    new GameOverBarInfo(-1, gameOverVariants),
+                    "GameOver"
+                )
+        );
+        Timer.Add(() => fighter?.PlayExpression("gameover"), PoseAfter);
+        RunEventWithTag("FailLevel");
+        return true;
+    }
+
+    // What the chart calls
+
+    [LevelCall]
+    public void ShowBossText(int room, float xPerc, float yPerc)
+    {
+        if (conductor.isScrubbing)
+            return;
+        bossText.gameObject.SetActive(true);
+        bossText.transform.localPosition = PlaceOf(room, xPerc, yPerc);
+        bossText.Play(1, 0.05f, 1);
+    }
+
+    [LevelCall]
+    public void HideBossText() => bossText.gameObject.SetActive(false);
+
+    [LevelCall]
+    public void InfectAll()
+    {
+        foreach (var row in game.rows)
+            row.ent?.heart.QuickInfect();
+    }
+
+    [LevelCall]
+    public void PlayGlitchNoise() => scrConductor.PlayImmediately("sndNoiseMed", 0.5f);
+
+    // Zadi's ward
+
+    [LevelCall]
+    public void ToggleZadiSpectrum(bool on) => zadiWard?.showSpectrum = on;
+
+    [LevelCall]
+    public void ToggleZadiLights(bool on) => zadiWard?.ToggleAllLights(on, flash: false);
+
+    [LevelCall]
+    public void TurnOnZadiLight(int index) => zadiWard?.TurnOnLight(index);
+
+    [LevelCall]
+    public void IncrementZadiLightCounter(bool lightOn) => zadiWard?.IncrementLight(lightOn);
+
+    [LevelCall]
+    public void SetZadiLightCounter(int index, bool lightOn) => zadiWard?.SetIncrementalLightCounter(index, lightOn);
+
+    [LevelCall]
+    public void StartBrokenLights()
+    {
+        if (zadiWard is { } ward)
+            (brokenLights ??= new BrokenLights(ward)).Start();
+    }
+
+    [LevelCall]
+    public void StopBrokenLights() => brokenLights?.Stop();
+
+    // The café
+
+    [LevelCall]
+    public void HideCustomers(int from, int count) => coffeeShop?.ShowOrHideCustomers(from, from + count - 1, hide: true, 0);
+
+    [LevelCall]
+    public void ShowCustomers(int from, int count) => coffeeShop?.ShowOrHideCustomers(from, from + count - 1, hide: false, 0);
+
+    [LevelCall]
+    public void RandomizeCustomers(int from, int count) => coffeeShop?.RandomizeCustomers(from, from + count - 1, 0);
+
+    [LevelCall]
+    public void ToggleCoffeeNightLights(bool on) => coffeeShop?.lights_night.gameObject.SetActive(on);
+
+    /// <summary>Puts Zureda behind the counter, or back before it.</summary>
+    [LevelCall]
+    public void MoveZuredaLayer(bool bg)
+    {
+        if (game.rows.ElementAtOrDefault(ZuredaRow)?.ent?.character.GetComponent<SpriteRenderer>() is not { } zureda)
+            return;
+        if (zuredaSortOrder == -1)
+            zuredaSortOrder = zureda.sortingOrder;
+        zureda.sortingOrder = bg ? BehindCounterOrder : zuredaSortOrder;
+        zureda.sortingLayer = bg ? SortingLayer.Background : SortingLayer.Default;
+    }
+
+    // Falling things
+
+    [LevelCall]
+    public void ToggleIconRain(bool toggle) => scrCareLessParticles.Toggle(iconParticles.rainSystem, toggle);
+
+    [LevelCall]
+    public void ToggleFastIconRain(bool toggle) => scrCareLessParticles.Toggle(iconParticles.fastRainSystem, toggle);
+
+    /// <summary>What falls already falls on.</summary>
+    [LevelCall]
+    public void DeactivateFastIconRain() => iconParticles.fastRainSystem.Stop();
+
+    [LevelCall]
+    public void SetIconBurstPos(float xPerc, float yPerc)
+    {
+        var burst = iconParticles.burstSystem.transform;
+        burst.localPosition = PlaceOf(0, xPerc, yPerc) with { Z = burst.localPosition.Z };
+    }
+
+    [LevelCall]
+    public void ToggleIconBurst(bool toggle) => iconParticles.burstSystem.gameObject.SetActive(toggle);
+
+    [LevelCall]
+    public void EmitIconBurst(int amount) => iconParticles.burstSystem.Emit(amount);
+
+    [LevelCall]
+    public void KillAllIconParticles() => iconParticles.ToggleAllSystemsActive(false);
+
+    // The ward behind both places
+
+    [LevelCall]
+    public void TweenBGAlpha(float alphaPercent, float durBeats)
+    {
+        bgAlphaTween?.Kill();
+        bgSprites.Clear();
+        if (zadiWard is { } ward)
+            bgSprites.AddRange(ward.GetComponentsInChildren<SheetSprite>(includeInactive: true));
+        if (coffeeShop is { } cafe)
+            bgSprites.AddRange(cafe.GetComponentsInChildren<SheetSprite>(includeInactive: true).Except(cafe.customers));
+        bgAlphaTween = Tween.To(
+            () => bgAlpha,
+            alpha => bgAlpha = alpha,
+            alphaPercent / 100,
+            conductor.DurationBeatsToTime(durBeats),
+            new() { target = game }
+        );
+    }
+
+    [LevelCall]
+    public void SetHospitalX(float x)
+    {
+        for (var room = 0; room < game.rooms.Length; room++)
+            MoveHospital(room, x);
+    }
+
+    [LevelCall]
+    public void SetZadiHospitalX(float x) => MoveHospital(ZadiRoom, x);
+
+    [LevelCall]
+    public void SetZuredaHospitalX(float x) => MoveHospital(CafeRoom, x);
+
+    /// <summary>The kaleidoscope turns behind what the room shows already.</summary>
+    [LevelCall]
+    public void SneakyKaleidoscope(int room) =>
+        game.rooms.ElementAtOrDefault(room)
+            ?.ShowThemeBackgrounds(
+                ZVTheme.Kaleidoscope,
+                disableEffects: false,
+                hideOtherBackgrounds: false,
+                affectRowContainers: false,
+                paintRows: false
+            );
+
+    private static void MoveHospital(int room, float x) =>
+        game.rooms[room].hospitalWard?.transform.localPosition = new Vector3(
+            room * ZVRoom.RoomsXOffset + x,
+            scrVfxControl.ZVHeight / 2,
+            -50
+        );
+
+    private static Vector3 PlaceOf(int room, float xPerc, float yPerc) =>
+        new(room * ZVRoom.RoomsXOffset + xPerc / 100 * scrVfxControl.ZVWidth, yPerc / 100 * scrVfxControl.ZVHeight, 20);
+
+    private static void DivideWard()
+    {
+        Keep(FrontRoom, foreground: true);
+        Keep(BackRoom, foreground: false);
+
+        static void Keep(int room, bool foreground)
+        {
+            if (game.rooms[room].hospitalWard is not { } ward)
+                return;
+            foreach (var part in ward.GetComponentsInChildren<Renderer>(includeInactive: true))
+                if (part.sortingLayer == SortingLayer.Foreground != foreground)
+                    part.gameObject.SetActive(false);
+        }
+    }
+
+    /// <summary>Tells the chart in b6 whether two windows side by side would cover each other.</summary>
+    private void CompareWindows()
+    {
+        if (game.windowChoreographer is not { } choreographer)
+            return;
+        var half = scrVfxControl.CanvasWidth / 2 * choreographer.GetWindowScaleForDancing();
+        var (stage, _) = choreographer.WindowDanceResolution;
+        b6 = half + (int)MathF.Round(leftWindow * stage) > (int)MathF.Round(rightWindow * stage) - half;
+    }
+}
