@@ -157,7 +157,7 @@ SamuraiGirl: There's a thread in the sky.
 ~ hidePanel(1.6)
 ~ runEvent("slack")
 SamuraiGirl_barely: It's gone slack.
-~ hidePanel(2)
+~ hidePanel(2.6)
 ~ runEvent("stairs")
 Vuzuz: I forgot to cast off.
 Zir_happy: Doctor! Where do we keep the-
@@ -168,12 +168,12 @@ Vuzuz_happy: With the good blanket, I see.
 -> one_more_button
 
 === cutscene_rooftop_vuzuz ===
-~ hidePanel(1)
-~ runEvent("peg")
 Vuzuz: Forty.
 Zir: What are you doing, Doctor?
 Vuzuz: I am missing that bucket.
 Vuzuz: I have missed it forty times. It gets no worse.
+~ hidePanel(2)
+~ runEvent("come")
 -> plan ->
 Vuzuz: From the head end. I know where it is. I locked it.
 -> one_more_button
@@ -184,11 +184,15 @@ Barista: Five.
 Girl_happy: So you DON'T! I press his! He presses mine!
 Boy: Who presses the Hand's?
 Girl_missed: ...
+~ hidePanel(1)
+~ runEvent("us")
 Girl_happy: US! That's the PLAN!
 Zir: It's as long as the house. Where would we stand?
 ->->
 
 === one_more_button ===
+~ hidePanel(1)
+~ runEvent("button")
 MrRizodovoz: There's one more button in the lift.
 Farmer: Will there be lunch up there?
 MrRizodovoz: I've never opened the doors.
@@ -201,7 +205,7 @@ MrRizodovoz: I've never opened the doors.
 
 === slippers ===
 Vuzuz: Slippers.
-~ hidePanel(1.2)
+~ hidePanel(2.6)
 ~ runEvent("slippers")
 Vuzuz: Left. And the one that is left over.
 Zir: Can it come back, Doctor?
@@ -210,7 +214,7 @@ Vuzuz_happy: Visiting hours are all of them.
 
 === parcel ===
 Zir: There's a parcel. It's still warm.
-~ hidePanel(1.2)
+~ hidePanel(2.6)
 ~ runEvent("slippers")
 Zir_happy: Slippers! Left, right, and a lot of sand!
 Janitor: On my floor.
@@ -231,6 +235,8 @@ Rivar: Would you lie straight?
 Rivar_barely: One metre ninety?
 Zir: Measure it again!
 Rivar: Do you know what that is?
+~ hidePanel(1)
+~ runEvent("ordinary")
 Rivar_happy: Ordinary.
 ->->
 

@@ -47,6 +47,7 @@ public class StoryLevelTests
     [InlineData(Level.AthleteTherapy)]
     [InlineData(Level.RizodovozsTango)]
     [InlineData(Level.AthleteFinale)]
+    [InlineData(Level.Blurred)]
     public void Whoever_presses_on_every_beat_heals_the_patient(Level level)
     {
         foreach (var players in (string[])[OnePlayer, TwoPlayers])

@@ -25,7 +25,8 @@ public sealed class Level_HelpingHands(ZVLevelData data) : LevelBase(data)
     private ZVCredits? credits;
     private Tween? speedTween;
 
-    private static IEnumerable<RowEntity> Beds => game.rows.Where(static row => row.room == CreditsRoom).Select(static row => row.ent).OfType<RowEntity>();
+    private static IEnumerable<RowEntity> Beds =>
+        game.rows.Where(static row => row.room == CreditsRoom).Select(static row => row.ent).OfType<RowEntity>();
 
     public override void Init()
     {
@@ -90,7 +91,13 @@ public sealed class Level_HelpingHands(ZVLevelData data) : LevelBase(data)
     public void TweenCreditsSpeed(float s, float d, string e) =>
         Tween.Replace(
             ref speedTween,
-            Tween.To(() => creditsSpeed, speed => creditsSpeed = speed, s, d, new() { ease = ZVUtils.ParseEnum(e, Ease.Linear), target = credits })
+            Tween.To(
+                () => creditsSpeed,
+                speed => creditsSpeed = speed,
+                s,
+                d,
+                new() { ease = ZVUtils.ParseEnum(e, Ease.Linear), target = credits }
+            )
         );
 
     /// <summary>Moves the credits on by one frame.</summary>

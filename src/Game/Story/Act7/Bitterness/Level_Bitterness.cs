@@ -253,7 +253,8 @@ public sealed class Level_Bitterness(ZVLevelData data) : LevelBase(data)
     /// <summary>The kaleidoscope turns behind what the room shows already.</summary>
     [LevelCall]
     public void SneakyKaleidoscope(int room) =>
-        game.rooms.ElementAtOrDefault(room)
+        game
+            .rooms.ElementAtOrDefault(room)
             ?.ShowThemeBackgrounds(
                 ZVTheme.Kaleidoscope,
                 disableEffects: false,
@@ -263,11 +264,9 @@ public sealed class Level_Bitterness(ZVLevelData data) : LevelBase(data)
             );
 
     private static void MoveHospital(int room, float x) =>
-        game.rooms[room].hospitalWard?.transform.localPosition = new Vector3(
-            room * ZVRoom.RoomsXOffset + x,
-            scrVfxControl.ZVHeight / 2,
-            -50
-        );
+        game.rooms[room]
+            .hospitalWard
+            ?.transform.localPosition = new Vector3(room * ZVRoom.RoomsXOffset + x, scrVfxControl.ZVHeight / 2, -50);
 
     private static Vector3 PlaceOf(int room, float xPerc, float yPerc) =>
         new(room * ZVRoom.RoomsXOffset + xPerc / 100 * scrVfxControl.ZVWidth, yPerc / 100 * scrVfxControl.ZVHeight, 20);
