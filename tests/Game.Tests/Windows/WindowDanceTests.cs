@@ -143,6 +143,17 @@ public class WindowDanceTests
     }
 
     [Fact]
+    public void Windows_show_the_zoom_without_end()
+    {
+        using var play = Play("");
+        ZVBase.Vfx.infiniteZoom = true;
+        play.RunTo(1);
+        var zoom = ZVBase.Vfx.beatLegion!.newFrontCam;
+        Assert.NotNull(zoom.target);
+        Assert.Equal(ZVBase.Vfx.hudCamera.target, zoom.target);
+    }
+
+    [Fact]
     public void A_title_does_not_grow_for_ever()
     {
         using var play = Play("");

@@ -53,7 +53,7 @@ public sealed class BlitterCamera : ZVBase
         {
             if (!dancer.visible)
                 continue;
-            if (scene.rooms.ElementAtOrDefault(dancer.roomIndex) is { renderTexture: { } room })
+            if (scene.rooms.ElementAtOrDefault(dancer.roomIndex) is { camera.target: { } room })
                 dancer.window.Compose(room, dancer.windowScale, 1, choreographer.pixelsPerUnit);
             else
                 dancer.window.Compose(picture!, dancer.windowScale, 1f / TopCamera.SizeWhileWindowsDance, choreographer.pixelsPerUnit);

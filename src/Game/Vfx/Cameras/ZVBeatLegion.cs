@@ -98,6 +98,15 @@ public sealed class ZVBeatLegion : InvisibleEntity
         ZoomIn();
     }
 
+    protected override void OnFrameEnd()
+    {
+        base.OnFrameEnd();
+        // Windows that dance show parts of the top camera's picture, which is larger than the screen's.
+        newFrontCam.target = Vfx.hudCamera.target;
+        newFrontCam.orthographicSize =
+            scrVfxControl.ZVHeight / 2 * (game is { shownWindows: not null } ? TopCamera.SizeWhileWindowsDance : 1);
+    }
+
     private void PositionObjects()
     {
         var below = 0f;
