@@ -278,7 +278,12 @@ public sealed unsafe class DrawList
     internal Vertex* Reserve(int quads, in DrawState state, LookUse use)
     {
         ref var last = ref commands[Math.Max(commandCount - 1, 0)];
-        if (commandCount == passes[passCount - 1].firstCommand || last.kind != CommandKind.Quads || !last.state.Joins(state))
+        if (
+            commandCount == passes[passCount - 1].firstCommand
+            || last.kind != CommandKind.Quads
+            || last.use == LookUse.Border != (use == LookUse.Border)
+            || !last.state.Joins(state)
+        )
         {
             last = ref NewCommand();
             last.state = state;

@@ -96,7 +96,8 @@ public static unsafe partial class GraphicsDevice
         {
             LookUse.None => ShaderKind.Quads,
             LookUse.Colours => ShaderKind.Looked,
-            _ => ShaderKind.Looked | ShaderKind.Framed,
+            LookUse.Frame => ShaderKind.Looked | ShaderKind.Framed,
+            _ => ShaderKind.Looked | ShaderKind.Framed | ShaderKind.Border,
         };
 
     private static void UseProgram(ShaderProgram next, in DrawList.Pass pass, RenderTexture target)
@@ -122,7 +123,7 @@ public static unsafe partial class GraphicsDevice
         Bind(ShaderProgram.MainUnit, main);
         if (p.Premultiplied >= 0)
             gl.Uniform1(p.Premultiplied, main is { isPremultiplied: true } ? 1f : 0f);
-        if (c.use == LookUse.Frame)
+        if (c.use >= LookUse.Frame)
         {
             Bind(ShaderProgram.OverlayUnit, c.state.overlay);
             Bind(ShaderProgram.NoiseUnit, c.state.noise);

@@ -8,4 +8,7 @@ internal enum LookUse
 
     /// <summary>Colours, and a border or a further texture over the sprite's frame.</summary>
     Frame,
+
+    /// <summary>Nothing but the border.</summary>
+    Border,
 }

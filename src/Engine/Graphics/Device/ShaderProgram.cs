@@ -20,6 +20,9 @@ internal enum ShaderKind
 
     /// <summary>Sprites whose look has a border, or further textures over the sprite's frame.</summary>
     Framed = 8,
+
+    /// <summary>Borders without their sprites. The shader leaves out everything that only colours a sprite.</summary>
+    Border = 16,
 }
 
 /// <summary>A GLSL file compiled for one kind of drawing, with the current values of its uniforms.</summary>

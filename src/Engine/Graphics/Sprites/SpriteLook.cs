@@ -109,6 +109,6 @@ public sealed class SpriteLook
         to[6] = darkTone.Vector;
         to[7] = at.bounds;
         to[8] = at.frame;
-        to[9] = new Vector4(at.unit, at.repeats ? 1 : 0, at.borderAlone ? 1 : 0);
+        to[9] = new Vector4(at.unit, at.repeats ? 1 : 0, 0);
     }
 }

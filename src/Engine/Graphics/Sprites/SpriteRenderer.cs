@@ -117,6 +117,8 @@ public unsafe class SpriteRenderer : Renderer
             return;
         ref readonly var m = ref transform.worldMatrix;
         var q = QuadOf(s);
+        if (mode == SpriteMode.Simple && shift is null)
+            q = s.WithoutClear(q);
         if (Sees(list.view, m, q, GlowWidth))
             AddFramed(list, new DrawState(s.texture, blend), m, s, q, borderAlone: true);
     }
@@ -181,12 +183,11 @@ public unsafe class SpriteRenderer : Renderer
                 new Vector4(frame.u0, frame.v0, frame.u1 - frame.u0, frame.v1 - frame.v0),
                 mode == SpriteMode.Tiled || shift is { repeats: true },
                 hasBorder ? new Vector2(Math.Abs(du) * unitX, Math.Abs(dv) * unitY) : default,
-                state.border is not null,
-                borderAlone
+                state.border is not null
             )
         );
         DrawList.WriteQuad(
-            list.Reserve(1, state, LookUse.Frame),
+            list.Reserve(1, state, borderAlone ? LookUse.Border : LookUse.Frame),
             m,
             q.left - x,
             q.bottom - y,

@@ -7,7 +7,9 @@ void main() { place(inPosition, inUv); }
 #ifdef FRAGMENT
 void main()
 {
-#if defined(FRAMED)
+#if defined(BORDER)
+    result = borderAlone(uv);
+#elif defined(FRAMED)
     vec4 t = picture(inSheet(uv));
     // With a border, the quad is larger than the sprite.
     if (lookTextures.w > 0.0) t.a *= inside(uv);

@@ -12,7 +12,7 @@ flat varying vec4 lookDark;
 #ifdef FRAMED
 flat varying vec4 lookBounds;   // visible part of the texture
 flat varying vec4 lookFrame;    // frame in the texture: lower left and size
-flat varying vec4 lookUnit;     // one unit in the texture; 1 if the sprite repeats; 1 if only its border is drawn
+flat varying vec4 lookUnit;     // one unit in the texture; 1 if the sprite repeats
 #endif
 
 #ifdef VERTEX
@@ -75,7 +75,8 @@ float border(vec2 at, float covered)
 {
     float found = 0.0;
     int rings = covered >= 1.0 ? 0 : lookTextures.w == 1.0 ? 1 : lookTextures.w == 2.0 ? 3 : 0;
-    for (int ring = 1; ring <= rings; ring++)
+    // Each ring is weaker than the one before, so the loop ends as soon as no further one can be stronger than what was found.
+    for (int ring = 1; ring <= rings && found < (rings == 1 ? 1.0 : (4.0 - float(ring)) / 4.0 * lookTextures.z); ring++)
     {
         vec2 away = lookUnit.xy * float(ring);
         float near = around(at, vec2(away.x, 0.0), vec2(0.0, away.y));
@@ -84,6 +85,20 @@ float border(vec2 at, float covered)
         found = max(found, near * (rings == 1 ? 1.0 : (4.0 - float(ring)) / 4.0 * lookTextures.z));
     }
     return min(found, 1.0);
+}
+
+// The border's strength, from the sprite's own sheet of borders if it has one
+float borderAt(vec2 at, float covered)
+{
+    float found = lookTextures.w > 2.5 ? min(texture(_BorderTexture, inSheet(at)).a * lookTextures.z, 1.0) : border(at, covered);
+    return found * lookBorder.a * tint.a;
+}
+
+vec4 borderAlone(vec2 at)
+{
+    float covered = shape(at) * tint.a;
+    float b = borderAt(at, covered);
+    return vec4(lookBorder.rgb * b, b) * (1.0 - covered) * lookPowers.x;
 }
 #endif
 
@@ -121,8 +136,8 @@ vec4 printed(vec4 t, vec2 at)
 #ifdef FRAMED
     if (lookTextures.w > 0.0)
     {
-        float b = (lookTextures.w > 2.5 ? min(texture(_BorderTexture, inSheet(at)).a * lookTextures.z, 1.0) : border(at, printedColour.a)) * lookBorder.a * tint.a;
-        printedColour = printedColour * (1.0 - lookUnit.w) + vec4(lookBorder.rgb * b, b) * (1.0 - printedColour.a);
+        float b = borderAt(at, printedColour.a);
+        printedColour += vec4(lookBorder.rgb * b, b) * (1.0 - printedColour.a);
     }
 #endif
     return printedColour * lookPowers.x;
