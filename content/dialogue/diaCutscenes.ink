@@ -129,6 +129,8 @@ Zir: Doctor, who covers the-
 Zir_barely: I do.
 ~ hidePanel(2.4)
 ~ runEvent("cover")
+~ hidePanel(4)
+~ runEvent("gone")
 DOTHIS
 -> leave
 
@@ -140,6 +142,7 @@ MrsRizodovoz: You'll want a thinner wool for the summer.
 Vuzuz_barely: I had not thought of a summer.
 Zir: Would you show me, Doctor?
 Vuzuz: In. Round. Through. Off.
+~ runEvent("teach")
 Zir_happy: In. Round. Through. Off!
 Zir_happy: In. Round. Through.
 ~ hidePanel(0.8)
@@ -147,6 +150,7 @@ Zir_happy: In. Round. Through.
 Zir_missed: Oh.
 Zir_missed: I'll undo it. I'll undo the whole row.
 ~ hidePanel(4)
+~ runEvent("look")
 Vuzuz_barely: [slow]Leave it in.
 -> leave
 

@@ -33,3 +33,12 @@ Farmer: It'll come. It's only cold.
 === frost_twice ===
 Zir: Twice a bar now.
 -> END
+
+=== bolt ===
+Zir: Two knocks, then it bolts: twice as far. Press there.
+Farmer: Lettuce does that.
+-> END
+
+=== bolt_twice ===
+Zir: Two a bar now. It's the warm weather.
+-> END

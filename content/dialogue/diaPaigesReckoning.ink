@@ -19,6 +19,7 @@ Mark: "Five," said the young doctor. "Six." Then there's a blot.
 Vuzuz: I was early. I was so keen.
 Mark: "By morning the bed was out of the door."
 Mark: "Distinguishing marks: sleeps with one hand out."
+~ runEvent("feet")
 SamuraiGirl_missed: FEET. The Hand and the FEET.
 Zir_barely: There was never a draught.
 -> END

@@ -36,14 +36,19 @@ public static class Hands
     private const uint SkinShadeTone = 0xFFC79EDB;
     private const uint PalmShadeTone = 0xFFD2B4EB;
 
-    private static readonly (string Clip, string[] Frames)[] Poses =
+    /// <summary>How long each frame of a clip stands, in 1/60 s.</summary>
+    private const int Trembles = 2;
+    private const int Waves = 14;
+
+    private static readonly (string Clip, string[] Frames, int Length)[] Poses =
     [
-        ("notpress", ["rest"]),
-        ("press", ["press"]),
-        ("notpress_catch", ["catch"]),
-        ("press_catch", ["grab"]),
-        ("notpress_nervous", ["rest", "rest_right"]),
-        ("press_nervous", ["press", "press_right"]),
+        ("notpress", ["rest"], Trembles),
+        ("press", ["press"], Trembles),
+        ("notpress_catch", ["catch"], Trembles),
+        ("press_catch", ["grab"], Trembles),
+        ("notpress_nervous", ["rest", "rest_right"], Trembles),
+        ("press_nervous", ["press", "press_right"], Trembles),
+        ("wave", ["wave", "wave2"], Waves),
     ];
 
     private static readonly (string Look, string Light, string Shade)[] Buttons =
@@ -112,8 +117,8 @@ public static class Hands
                 Print(canvas, color)
             );
         }
-        foreach (var (clip, frames) in Poses)
-            sheet.AddClip($"{prefix}_{clip}", frames.Length > 1 ? ClipEnd.Loop : ClipEnd.Stay, "", frames.Select(f => (f, 2)));
+        foreach (var (clip, frames, length) in Poses)
+            sheet.AddClip($"{prefix}_{clip}", frames.Length > 1 ? ClipEnd.Loop : ClipEnd.Stay, "", frames.Select(f => (f, length)));
         sheet.Write(output, "Hands/" + prefix);
     }
 

@@ -48,6 +48,8 @@ public class StoryLevelTests
     [InlineData(Level.RizodovozsTango)]
     [InlineData(Level.AthleteFinale)]
     [InlineData(Level.Blurred)]
+    [InlineData(Level.VododiDuet)]
+    [InlineData(Level.RivarRave)]
     public void Whoever_presses_on_every_beat_heals_the_patient(Level level)
     {
         foreach (var players in (string[])[OnePlayer, TwoPlayers])
@@ -93,6 +95,7 @@ public class StoryLevelTests
     [InlineData(Level.OrientalInsomniac, "GameOver_WithDeaths_1")]
     [InlineData(Level.Boss2, "GameOver_WithDeaths_1")]
     [InlineData(Level.AthleteFinale, "GameOver_WithDeaths_1")]
+    [InlineData(Level.PaigesReckoning, "GameOver_WithDeaths_1")]
     [InlineData(Level.InsomniacHard, "GameOver0")]
     public void Whoever_never_presses_loses_the_fight_and_hears_a_tip(Level level, string tip)
     {

@@ -11,7 +11,6 @@ public sealed class Level_Injury(ZVLevelData data) : BubbleLevel(data)
     private const int StadiumRoom = 0;
     private const int PhysioRoom = 1;
     private const int WardRoom = 2;
-    private const int MaskRoom = 3;
     private const float phoneRoomX = WardRoom * ZVRoom.RoomsXOffset;
     private const float phoneScreenSizeY = 280;
     private const float bottomHandY = -150;
@@ -58,7 +57,7 @@ public sealed class Level_Injury(ZVLevelData data) : BubbleLevel(data)
     public override void preactions()
     {
         if (conductor.barNumber == 1)
-            game.rooms[MaskRoom].isCoarse = true;
+            SharpenBubbles();
         stadium?.PrepareBaseballs(conductor.barNumber);
     }
 

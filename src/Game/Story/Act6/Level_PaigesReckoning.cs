@@ -6,7 +6,7 @@ namespace Zomvara;
 /// The sixth boss is a book that doesn't want to be read. It opens its eyes on the shelves, and counts mistakes instead of broken hearts. In
 /// the end the player chooses whether Vuzuz stays.
 /// </summary>
-public sealed class Level_PaigesReckoning(ZVLevelData data) : LevelBase(data)
+public sealed class Level_PaigesReckoning(ZVLevelData data) : ArmLevel(data)
 {
     private const string Story = "diaPaigesReckoning";
 
@@ -18,6 +18,7 @@ public sealed class Level_PaigesReckoning(ZVLevelData data) : LevelBase(data)
     private const int BigEyesRoom = 2;
     private const int SmallEyesRoom = 3;
     private const float SmallEyesSpeed = 0.5f;
+    private const float SmallBlinkSpeed = 4;
     private const float SpotlightAfter = 2;
     private const float DialogueAfter = 3.5f;
 
@@ -35,7 +36,7 @@ public sealed class Level_PaigesReckoning(ZVLevelData data) : LevelBase(data)
     {
         bars.Before(1, () => missesToCrackHeart = rankLowerBounds[1]);
         bars.At(SafeBar, () => missesToCrackHeart = 999);
-        bars.At(ChoiceBar, () => ink.Run(Story, "ticket").Prolong(0).WaitForNextBarOnEnd());
+        bars.At(ChoiceBar, ShowTicket);
     }
 
     public override IEnumerator<Wait> LoadBigAssets()
@@ -73,6 +74,7 @@ public sealed class Level_PaigesReckoning(ZVLevelData data) : LevelBase(data)
         failedLevel = true;
         Vfx.KillFlashTextUIAnimations();
         scrExecuteOnPeriodicBeat.Clear();
+        Tweens.KillAllExcept(GC.NoKillOnReloadGeneral);
         var reader = game.rows[0].ent?.character;
         reader?.KeepMoving();
         RunEventWithTag("FailLevel");
@@ -140,9 +142,8 @@ public sealed class Level_PaigesReckoning(ZVLevelData data) : LevelBase(data)
     [LevelCall]
     public void EyesToggleSmall(bool open)
     {
-        eyesSmall.EyesClose(1, instant: open);
-        if (open)
-            eyesSmall.EyesToggle(1);
+        foreach (var eye in eyesSmall.all)
+            eye.DoBlink(!open, instant: false).timeScale = SmallBlinkSpeed;
     }
 
     [LevelCall]
@@ -160,7 +161,8 @@ public sealed class Level_PaigesReckoning(ZVLevelData data) : LevelBase(data)
     [LevelCall]
     public void StareAtPlayer(bool p2)
     {
-        var arm = GetArm(0, leftArm: p2);
+        var hand = scnGame.GetHandUpdateTypeForPlayer(player1: !p2);
+        var arm = GetArm(0, leftArm: hand == HandUpdateType.LeftHand);
         eyesBig.StareAtTransform(arm.button.transform, p2 ? besideButton : besideButton with { X = -besideButton.X });
     }
 
@@ -182,17 +184,62 @@ public sealed class Level_PaigesReckoning(ZVLevelData data) : LevelBase(data)
         bossText.Play(1, 1, 1);
     }
 
+    // The arms
+
+    /// <summary>Whatever moved the arm before is finished first. While the right arm moves, buttons don't answer.</summary>
+    [LevelCall]
+    public override void MoveArmX(int room, bool leftArm, float x, float duration, string easeString)
+    {
+        var arm = GetArm(room, leftArm);
+        if (Free(arm, arm.transform, easeString, complete: true) is not { } options)
+            return;
+        if (!leftArm)
+        {
+            arm.controller.slidingIn = duration > 0;
+            options.onComplete = () => arm.controller.slidingIn = false;
+        }
+        arm.transform.TweenLocalX(x, duration, options);
+    }
+
+    [LevelCall]
+    public void SetArmZ(int room, bool leftArm, float z)
+    {
+        var arm = GetArm(room, leftArm).transform;
+        Tweens.Kill(arm);
+        arm.localPosition = arm.localPosition with { Z = z };
+    }
+
+    /// <param name="isP1">Whose arm it becomes if it isn't Vuzuz's.</param>
+    [LevelCall]
+    public void ChangeArmCharacter(int room, bool leftArm, bool vuzuz, bool isP1)
+    {
+        var arm = GetArm(room, leftArm);
+        if (vuzuz)
+            arm.SetToCharacter(Character.Vuzuz);
+        else
+        {
+            arm.player = isP1 ? ZVPlayer.P1 : ZVPlayer.P2;
+            arm.SetToCharacter(Character.Player);
+            if (isP1)
+                scnGame.p1DefibMode = DefibMode.Normal;
+            else
+                scnGame.p2DefibMode = DefibMode.Normal;
+        }
+        arm.SetDefibMode(DefibMode.Normal);
+    }
+
+    /// <summary>The panel is at the top, because the hands are at the bottom.</summary>
+    private static void ShowTicket()
+    {
+        ink.SetPanelSide(PanelSide.Top);
+        ink.Run(Story, "ticket").Prolong(0).WaitForNextBarOnEnd();
+    }
+
     private static ZVManyEyes MakeEyes(int room, bool small)
     {
         var eyes = ZVManyEyes.Make(game.rooms[room].backgroundContainerWorldspace, small);
         eyes.gameObject.SetActive(true);
         return eyes;
-    }
-
-    private static ZVArm GetArm(int room, bool leftArm)
-    {
-        var hands = game.GetHandControllerFromInt(room);
-        return leftArm ? hands.leftArm : hands.rightArm;
     }
 
     private static Ease EaseOf(string name) => ZVUtils.ParseEnum(name, Ease.Linear);

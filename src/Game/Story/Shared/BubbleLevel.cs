@@ -52,6 +52,9 @@ public abstract class BubbleLevel(ZVLevelData data) : LevelBase(data)
         }
     }
 
+    /// <summary>Bubbles have whole pixels. To be called before the first bar.</summary>
+    protected static void SharpenBubbles() => game.rooms[BubbleRoom].isCoarse = true;
+
     private Transform? FindShape(int shapeID)
     {
         if (bubbleMask.shapes.ElementAtOrDefault(shapeID) is { } shape)

@@ -41,6 +41,23 @@ public sealed class CupStack : ZVClass
     public static Vector2[] GetCupPositions(SheetSprite[] cups) =>
         Array.ConvertAll(cups, static cup => new Vector2(cup.transform.x, cup.transform.y));
 
+    /// <summary>A cup turns twice in the air and lands with a clatter. Places count from its parent.</summary>
+    public static void Toss(SheetSprite cup, Vector3 from, Vector3 to, float height, Action? landed = null)
+    {
+        var flying = cup.transform;
+        cup.gameObject.SetActive(true);
+        flying.localPosition = from;
+        flying.angle = 0;
+        flying.TweenJump(
+            to,
+            height,
+            1,
+            FlySeconds,
+            new() { onComplete = () => flying.TweenShakePosition(0.2f, Vector3.One, o: new() { snap = true }) }
+        );
+        flying.TweenRotateBy(720, FlySeconds, new() { ease = Ease.InOutCubic, onComplete = landed });
+    }
+
     /// <param name="size">4, 8, 12 or 20 cups; any other number goes on with the last stack.</param>
     public void Start(int size)
     {
@@ -90,18 +107,7 @@ public sealed class CupStack : ZVClass
 
     private void Fly(SheetSprite cup, Vector2 place, bool miss)
     {
-        var flying = cup.transform;
-        cup.gameObject.SetActive(true);
-        flying.localPosition = hands;
-        flying.angle = 0;
-        flying.TweenJump(
-            new Vector3(place, 0),
-            miss ? HeightOfMiss : Height,
-            1,
-            FlySeconds,
-            new() { onComplete = () => flying.TweenShakePosition(0.2f, Vector3.One, o: new() { snap = true }) }
-        );
-        flying.TweenRotateBy(720, FlySeconds, new() { ease = Ease.InOutCubic });
+        Toss(cup, hands, new Vector3(place, 0), miss ? HeightOfMiss : Height);
         if (!miss)
             return;
         SetStacking(false);
