@@ -50,6 +50,16 @@ public class StoryLevelTests
     [InlineData(Level.Blurred)]
     [InlineData(Level.VododiDuet)]
     [InlineData(Level.RivarRave)]
+    [InlineData(Level.MeetAndTweet)]
+    [InlineData(Level.SparkLine)]
+    [InlineData(Level.Undaunted)]
+    [InlineData(Level.BrightStillness)]
+    [InlineData(Level.Pulsebrick)]
+    [InlineData(Level.BlackestLuxuryCar)]
+    [InlineData(Level.TapeStopNight)]
+    [InlineData(Level.The90sDecision)]
+    [InlineData(Level.GongXi)]
+    [InlineData(Level.Halloween)]
     public void Whoever_presses_on_every_beat_heals_the_patient(Level level)
     {
         foreach (var players in (string[])[OnePlayer, TwoPlayers])
@@ -60,8 +70,9 @@ public class StoryLevelTests
                 play.Until(static () => SpeedrunValues.currentGameState == GameState.RankShown, LongestLevelSeconds),
                 "the level doesn't end"
             );
-            // A night shift may share its class with the day.
-            Assert.StartsWith(play.Scene.currentLevel.GetType().Name, "Level_" + level);
+            // A night shift may share its class with the day, and some visitors have none.
+            if (play.Scene.currentLevel.GetType() != typeof(LevelBase))
+                Assert.StartsWith(play.Scene.currentLevel.GetType().Name, "Level_" + level);
             Assert.NotEmpty(play.Hits);
             Assert.True(play.Rank.ToNormal() == Rank.S, "the rank is " + play.Rank);
             AssertNoComplaints(play);

@@ -14,6 +14,11 @@ public partial class Rankscreen
     private const float SpaceForHand = 34;
     private const float SlipMargin = 4;
     private const string Pictures = "Menus/rank/";
+    private const float LeafX = 126;
+    private const float LeafY = 26;
+
+    /// <summary>In place of the places that are letters, the level "BrightStillness" shows this leaf of a calendar.</summary>
+    public Image brightStillnessRank = null!;
 
     private RectTransform rankscreen = null!;
     private Image back = null!;
@@ -37,6 +42,7 @@ public partial class Rankscreen
     private SpriteSheet? handFrames;
     private double timeToNarrate;
     private bool narratedPress = true;
+    private bool showsLeaf;
 
     private static Color SpeedColor =>
         ZVTime.speed switch
@@ -55,6 +61,7 @@ public partial class Rankscreen
         rankscreen = RectTransform.Make("Rankscreen", under.transform).Fill();
         back = Whole("Back");
         front = Whole("Front");
+        brightStillnessRank = Picture("Leaf", LeafX, LeafY);
         sign = Picture("Sign", 258, 54);
 
         strip = MenuStage.Block(
@@ -150,6 +157,16 @@ public partial class Rankscreen
         ExitLevelAfterSeconds(FailedExitSeconds, closeBlades: false);
     }
 
+    /// <summary>From now on the rank is a leaf of a calendar, and its words have these colours.</summary>
+    public void ShowCalendarLeaf(Color headerColor, Color descriptionColor)
+    {
+        showsLeaf = true;
+        header.color = headerColor;
+        description.color = descriptionColor;
+        if (back.gameObject.activeSelf)
+            ShowGrade();
+    }
+
     /// <summary>Shows lines of text while the level waits for its first press.</summary>
     public void ShowExtraCredits(string text, float lineSpacing)
     {
@@ -201,10 +218,17 @@ public partial class Rankscreen
     private void ShowGrade()
     {
         var grade = mRank == Rank.Splus ? "S_plus" : mRank.ToNormal().ToString();
+        back.gameObject.SetActive(!showsLeaf);
+        front.gameObject.SetActive(!showsLeaf);
+        brightStillnessRank.gameObject.SetActive(showsLeaf);
+        if (showsLeaf)
+        {
+            brightStillnessRank.sprite = Resources.LoadSprite($"{Pictures}leaf_{grade}");
+            brightStillnessRank.SetNativeSize();
+            brightStillnessRank.color = SpeedColor;
+        }
         backFrames = Resources.LoadSheet($"{Pictures}{grade}_back");
         frontFrames = Resources.LoadSheet($"{Pictures}{grade}_front");
-        back.gameObject.SetActive(true);
-        front.gameObject.SetActive(true);
         // If the level was played faster or slower, the line under the header has the colour of that speed.
         if (SpeedColor != Color.white)
             headerLine.color = SpeedColor;
@@ -297,7 +321,7 @@ public partial class Rankscreen
     private void ShowOnly(Image? shown = null)
     {
         rankscreen.gameObject.SetActive(true);
-        foreach (var part in (Image[])[back, front, sign, strip, headerBack, customBack, resultsBack, resultsBackP2])
+        foreach (var part in (Image[])[back, front, brightStillnessRank, sign, strip, headerBack, customBack, resultsBack, resultsBackP2])
             part.gameObject.SetActive(part == shown);
     }
 

@@ -16,6 +16,7 @@ public sealed class ZVTiledBackground : ZVBase
     /// <summary>In pictures a second.</summary>
     private Vector2 speed;
     private Tween? change;
+    private Tween? fade;
     private scrExecuteOnPeriodicBeat? pulse;
 
     public static ZVTiledBackground Make(string name, Transform parent, SortingLayer sorting, int objectLayer = ZVLayer.Default) =>
@@ -65,6 +66,16 @@ public sealed class ZVTiledBackground : ZVBase
         Place();
     }
 
+    /// <summary>The picture stays for some seconds, and then fades away.</summary>
+    public void FadeOut(float delay, float seconds) =>
+        fade = Tween.To(
+            () => layer.Color.a,
+            alpha => material.SetColor("_TintColor", layer.Color.WithAlpha(alpha)),
+            0,
+            seconds,
+            new() { delay = delay, target = this }
+        );
+
     public void Hide()
     {
         Stop();
@@ -86,6 +97,7 @@ public sealed class ZVTiledBackground : ZVBase
     private void Stop()
     {
         change?.Kill();
+        fade?.Kill();
         pulse?.Remove();
         pulse = null;
     }
