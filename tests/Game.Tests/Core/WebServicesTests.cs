@@ -72,12 +72,13 @@ public sealed class WebServicesTests : IDisposable
         Assert.Equal(ApprovalLevel.Pending, EditorWebServices.ApprovalOf("Pip"));
         isDone = false;
         pages["/artists"] = Encoding.UTF8.GetBytes(
-            """[{"id":1,"name":" Pip\n","evidence_url":"[\"a\",\"b\"]","link_1":null,"status_new":4},{"id":2,"name":"Hen","evidence_url":"","status_new":7}]"""
+            """[{"id":1,"name":" Pip\n","evidence_url":"[\"a\",\"b\"]","link_1":null,"status_new":4},{"id":2,"name":"Hen","evidence_url":"","status_new":7},{"id":"3","name":"Cat","evidence_url":"a","status_new":null}]"""
         );
         services.LoadAllArtists(() => isDone = true);
         Wait(() => isDone);
         Assert.Equal(ApprovalLevel.PartiallyAllowed, EditorWebServices.ApprovalOf(" pIP "));
         Assert.Equal(ApprovalLevel.Declined, EditorWebServices.ApprovalOf("hen"));
+        Assert.Equal(ApprovalLevel.Declined, EditorWebServices.ApprovalOf("cat"));
         Assert.Equal(["a", "b"], EditorWebServices.artists![0].evidenceURLs);
     }
 
@@ -91,11 +92,16 @@ public sealed class WebServicesTests : IDisposable
         Assert.Equal((2, "Viz"), (FanArtLoader.art!.width, FanArtLoader.artist));
         Assert.Equal(["happy", "hen"], FanArtLoader.tags);
 
-        pages.Clear();
-        FanArtLoader.ResetStatics();
-        new GameObject("FanArt").AddComponent<FanArtLoader>();
-        Wait(() => FanArtLoader.art is not null);
-        Assert.Equal("Viz", FanArtLoader.artist);
+        foreach (var answer in (string?[])[null, "<html>", "[]", "{\"url\":1}"])
+        {
+            pages.Clear();
+            if (answer is not null)
+                pages["/fanart"] = Encoding.UTF8.GetBytes(answer);
+            FanArtLoader.ResetStatics();
+            new GameObject("FanArt").AddComponent<FanArtLoader>();
+            Wait(() => FanArtLoader.art is not null);
+            Assert.Equal("Viz", FanArtLoader.artist);
+        }
     }
 
     [Fact]

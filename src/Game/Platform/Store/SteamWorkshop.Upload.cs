@@ -75,6 +75,7 @@ public static partial class SteamWorkshop
                 }
             );
             yield return Wait.Until(() => isAnswered);
+            errors = found;
             if (found.Count > 0)
                 yield break;
         }

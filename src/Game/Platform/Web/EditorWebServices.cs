@@ -64,20 +64,36 @@ public sealed class EditorWebServices : ZVBase
 
     private static ArtistData ReadArtist(JsonElement entry)
     {
-        var status = entry.TryGetProperty("status_new", out var value) && value.TryGetInt32(out var number) ? number : -1;
+        var approval = (ApprovalLevel)Whole(entry, "status_new", -1);
         return new ArtistData(
-            entry.TryGetProperty("id", out var id) && id.TryGetInt32(out var n) ? n : 0,
+            Whole(entry, "id", 0),
             (Text(entry, "name") ?? "").Replace("\n", "").Trim(),
             ReadEvidence(Text(entry, "evidence_url")),
             Text(entry, "link_1"),
             Text(entry, "link_2"),
-            Enum.IsDefined((ApprovalLevel)status) ? (ApprovalLevel)status : ApprovalLevel.Declined
+            Enum.IsDefined(approval) ? approval : ApprovalLevel.Declined
         );
     }
 
-    /// <summary>The addresses stand in a text that is a list itself.</summary>
-    private static string[] ReadEvidence(string? text) =>
-        string.IsNullOrWhiteSpace(text) ? [] : JsonSerializer.Deserialize<string[]>(text) ?? [];
+    /// <summary>The addresses stand in a text that is a list itself. A broken one must not cost the other artists.</summary>
+    private static string[] ReadEvidence(string? text)
+    {
+        if (string.IsNullOrWhiteSpace(text))
+            return [];
+        try
+        {
+            return JsonSerializer.Deserialize<string[]>(text) ?? [];
+        }
+        catch (JsonException)
+        {
+            return [];
+        }
+    }
+
+    private static int Whole(JsonElement entry, string key, int otherwise) =>
+        entry.TryGetProperty(key, out var value) && value.ValueKind == JsonValueKind.Number && value.TryGetInt32(out var number)
+            ? number
+            : otherwise;
 
     private static string? Text(JsonElement entry, string key) =>
         entry.TryGetProperty(key, out var value) && value.ValueKind == JsonValueKind.String ? value.GetString() : null;

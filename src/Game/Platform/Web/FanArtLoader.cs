@@ -56,6 +56,9 @@ public sealed class FanArtLoader : ZVBase
             art = PictureFile.Find(PicturePath);
             artist = found.Artist;
             tags = found.Tags;
+            // What came is no picture: the next start asks again.
+            if (art is null)
+                File.Delete(DescriptionPath);
         }
         catch (Exception e) when (IsExpected(e))
         {
@@ -66,19 +69,21 @@ public sealed class FanArtLoader : ZVBase
     private static async Task<(string Artist, string[] Tags)> Load(string address)
     {
         var kept = File.Exists(DescriptionPath) ? await File.ReadAllTextAsync(DescriptionPath) : null;
-        string text;
+        string text,
+            pictureAddress;
         try
         {
             text = Encoding.UTF8.GetString(await WebText.Get(address, MaxDescriptionBytes));
+            using var description = JsonDocument.Parse(text);
+            pictureAddress = description.RootElement.GetProperty("url").GetString() ?? "";
         }
         catch (Exception e) when (IsExpected(e) && kept is not null)
         {
             return Describe(kept);
         }
-        using var description = JsonDocument.Parse(text);
         if (text == kept && File.Exists(PicturePath))
             return Describe(kept);
-        var picture = await WebText.Get(description.RootElement.GetProperty("url").GetString() ?? "", MaxPictureBytes);
+        var picture = await WebText.Get(pictureAddress, MaxPictureBytes);
         var result = Describe(text);
         SafeFile.TryWrite(PicturePath, picture);
         SafeFile.TryWrite(DescriptionPath, Encoding.UTF8.GetBytes(text));
@@ -97,6 +102,13 @@ public sealed class FanArtLoader : ZVBase
         );
     }
 
+    /// <summary>The network fails, or the description lacks something or holds something else in its place.</summary>
     private static bool IsExpected(Exception e) =>
-        e is IOException or HttpRequestException or OperationCanceledException or JsonException or KeyNotFoundException;
+        e
+            is IOException
+                or HttpRequestException
+                or OperationCanceledException
+                or JsonException
+                or KeyNotFoundException
+                or InvalidOperationException;
 }
