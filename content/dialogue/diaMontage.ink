@@ -1,6 +1,37 @@
 // The top floor. Your tune is every song that you took on.
 
+INCLUDE ZVFunctions.ink
 VAR type = "Passive"
+
+// Your own seven was perfect.
+=== not_counted ===
+SamuraiGirl: That was exactly on seven.
+SamuraiGirl_barely: It still says six.
+~ playSound("sndElevatorDing", 1)
+MrRizodovoz: Top floor. Everybody.
+-> END
+
+=== lift ===
+Zir_happy: Eleven people, one lift, four trips!
+Girl: Give us our tunes back! One each!
+-> END
+
+// Zadi has never had the end of a sentence.
+=== catch_early ===
+HoodieBoy_prehit: I hadn't even got my other.
+-> END
+
+=== catch_perfect ===
+HoodieBoy_happy: Got you. Don't look at the.
+-> END
+
+=== catch_late ===
+HoodieBoy_barely: Got your sleeve, that's nearly a.
+-> END
+
+=== ending ===
+HoodieBoy: And that's the end.
+-> END
 
 // The last seven is not yours to press. One knot for each of them, so that they fall on their beats.
 === count ===

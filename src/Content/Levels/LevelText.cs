@@ -297,7 +297,7 @@ public sealed partial class LevelText
                 members.Add(key == "if" ? (key, Conditions(own[at].Value, e.Line)) : own[at]);
                 own.RemoveAt(at);
             }
-            else if (key == "rooms" && (inRooms.Contains(e.Type) || onTop.Contains(e.Type)))
+            else if (key == "rooms" && e.Row < 0 && (inRooms.Contains(e.Type) || onTop.Contains(e.Type)))
             {
                 members.Add((key, onTop.Contains(e.Type) ? "[4]" : "[0]"));
             }

@@ -15,6 +15,8 @@ public class StoryLevelTests
     [InlineData(Level.Intimate)]
     [InlineData(Level.IntimateH)]
     [InlineData(Level.Lofi)]
+    [InlineData(Level.Montage2)]
+    [InlineData(Level.ArtExercise)]
     [InlineData(Level.SVT)]
     [InlineData(Level.Unreachable)]
     [InlineData(Level.Smokin)]
@@ -82,6 +84,7 @@ public class StoryLevelTests
     [Theory]
     [InlineData(Level.Intro, nameof(Level.OrientalTechno))]
     [InlineData(Level.Tutorial_1, nameof(Level.OrientalTechno))]
+    [InlineData(Level.Montage, nameof(Level.Montage2))]
     [InlineData(Level.Tutorial_2, nameof(Level.Intimate))]
     [InlineData(Level.Tutorial_OneshotIntro, nameof(Level.Lofi))]
     [InlineData(Level.Tutorial_Boss2, nameof(Level.Lofi))]
@@ -103,6 +106,8 @@ public class StoryLevelTests
     }
 
     [Theory]
+    [InlineData(Level.Montage, "GameOver_Montage_WithDeaths_1")]
+    [InlineData(Level.Montage2, "GameOver_Montage2_WithDeaths_1")]
     [InlineData(Level.OrientalInsomniac, "GameOver_WithDeaths_1")]
     [InlineData(Level.Boss2, "GameOver_WithDeaths_1")]
     [InlineData(Level.AthleteFinale, "GameOver_WithDeaths_1")]
@@ -120,7 +125,7 @@ public class StoryLevelTests
                         play.Tap(Play.P1);
                     return ZVInk.mainDialogue!.currentKnot == tip;
                 },
-                60
+                120
             )
         );
         Assert.True(play.Scene.currentLevel.failedLevel);

@@ -10,25 +10,10 @@ public sealed class Level_Smokin(ZVLevelData data) : LevelBase(data)
     /// <summary>The room and its guests stand in the second room, the counter in the third.</summary>
     private ZVCoffeeShop coffeeShopBg = null!;
     private ZVCoffeeShop coffeeShopFg = null!;
-    private CupStack cups = null!;
-    private int _tiredness;
+    private StackingBarista zureda = null!;
     private bool doingLongCue;
     private bool playedRea;
     private bool playedHitActionThisFrame;
-
-    public RowEntity? oneshotRow => game.rows[2].ent;
-    public RowEntity? otherOneshotRow => game.rows[3].ent;
-
-    /// <summary>0 is fresh, 1 tired, anything else very tired.</summary>
-    public int tiredness
-    {
-        get => _tiredness;
-        set
-        {
-            _tiredness = value;
-            SetExpressions();
-        }
-    }
 
     public override IEnumerator<Wait> LoadBigAssets()
     {
@@ -39,7 +24,7 @@ public sealed class Level_Smokin(ZVLevelData data) : LevelBase(data)
         coffeeShopFg.x = coffeeShopBg.x + ZVRoom.RoomsXOffset;
         coffeeShopFg.OnlyForeground();
         coffeeShopFg.SetLights(0);
-        cups = new CupStack(coffeeShopFg) { onChange = SetExpressions };
+        zureda = new StackingBarista(this, coffeeShopFg, 2, 3);
         yield return Wait.Frame;
     }
 
@@ -51,7 +36,7 @@ public sealed class Level_Smokin(ZVLevelData data) : LevelBase(data)
             return;
         playedHitActionThisFrame = true;
         var miss = hitType != HitType.Hit;
-        cups.Throw(miss);
+        zureda.cups.Throw(miss);
         if (miss)
             FlashBubble();
     }
@@ -79,44 +64,20 @@ public sealed class Level_Smokin(ZVLevelData data) : LevelBase(data)
     // What the chart calls
 
     [LevelCall]
-    public void SetTiredness(int t) => tiredness = t;
+    public void SetTiredness(int t) => zureda.tiredness = t;
 
     /// <param name="newStack">4, 8 or 12 cups; any other number goes on with the last stack.</param>
     [LevelCall]
-    public void StartStack(int newStack)
-    {
-        FastBeatTrigger(true);
-        cups.Start(newStack);
-    }
+    public void StartStack(int newStack) => zureda.StartStack(newStack);
 
     [LevelCall]
-    public void EndStack()
-    {
-        cups.End();
-        FastBeatTrigger(false);
-    }
-
-    /// <summary>Fast beats have smaller waves, which don't run into each other.</summary>
-    [LevelCall]
-    public void FastBeatTrigger(bool isFast)
-    {
-        var size = isFast ? 0.75f : 1;
-        SetWaveSize(size, size);
-        foreach (var row in (ReadOnlySpan<int>)[2, 3])
-            SetOneshotType(row, isFast ? nameof(WaveType.Spring) : nameof(WaveType.BoomAndRush));
-    }
+    public void EndStack() => zureda.EndStack();
 
     [LevelCall]
-    public void SetWaveSize(float width, float height)
-    {
-        foreach (var row in (ReadOnlySpan<RowEntity?>)[oneshotRow, otherOneshotRow])
-        {
-            if (!row.Exists())
-                continue;
-            row.oneshotRowController.waveWidthMultiplier = width;
-            row.oneshotRowController.waveHeightMultiplier = height;
-        }
-    }
+    public void FastBeatTrigger(bool isFast) => zureda.FastBeatTrigger(isFast);
+
+    [LevelCall]
+    public void SetWaveSize(float width, float height) => zureda.SetWaveSize(width, height);
 
     /// <param name="from">Customers are counted from 1.</param>
     [LevelCall]
@@ -155,23 +116,6 @@ public sealed class Level_Smokin(ZVLevelData data) : LevelBase(data)
         var to = Math.Min((long)from + count - 1, coffeeShopBg.customers.Length);
         foreach (var shop in (ReadOnlySpan<ZVCoffeeShop>)[coffeeShopBg, coffeeShopFg])
             shop.ShowOrHideCustomers(Math.Max(from, 1), (int)to, hide, seconds);
-    }
-
-    private void SetExpressions()
-    {
-        if (!oneshotRow.Exists())
-            return;
-        var barista = oneshotRow.character;
-        var suffix = tiredness switch
-        {
-            0 => "",
-            1 => "Tired",
-            _ => "VeryTired",
-        };
-        barista.neutralAnimName = GC.NeutralExpression + suffix;
-        barista.happyAnimName = cups.startedStack ? "throw" + suffix : barista.neutralAnimName;
-        barista.noHappy = !cups.startedStack;
-        barista.noMiss = tiredness != 0;
     }
 
     /// <summary>The picture of the first room shows for a moment.</summary>

@@ -114,16 +114,9 @@ public sealed partial class Level_AthleteFinale(ZVLevelData data) : RooftopLevel
 
     // What the chart calls
 
-    /// <summary>While the song clock jumps to a checkpoint, the title is hidden instead. The speeds are always 1.</summary>
+    /// <summary>The speeds are always 1.</summary>
     [LevelCall]
-    public void ShowBossText(float enterSpeed, float waitSpeed, float exitSpeed)
-    {
-        bossText.gameObject.SetActive(!conductor.isScrubbing);
-        if (conductor.isScrubbing)
-            return;
-        bossText.SetColor(Color.white);
-        bossText.Play(1, 1, 1);
-    }
+    public void ShowBossText(float enterSpeed, float waitSpeed, float exitSpeed) => StoryStage.ShowTitle(bossText);
 
     /// <param name="step">0 turns the sky to autumn, 1 the town, 2 the roof; 3 shows both seasons at once.</param>
     [LevelCall]

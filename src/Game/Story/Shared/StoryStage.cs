@@ -44,6 +44,16 @@ public static class StoryStage
             ZVBase.Vfx.FlashTextUI($"<color=#d23131ff>{warning}</color>\n", beat + 0.25f, 0, size, flash: false);
     }
 
+    /// <summary>The title slides through the picture. While the song clock jumps to a checkpoint, it is hidden instead.</summary>
+    public static void ShowTitle(ZVBossStageText title)
+    {
+        title.gameObject.SetActive(!scrConductor.instance.isScrubbing);
+        if (scrConductor.instance.isScrubbing)
+            return;
+        title.SetColor(Color.white);
+        title.Play(1, 1, 1);
+    }
+
     /// <summary>Gives every row the same colours.</summary>
     public static void PaintRows(Color additive, Color overlay, Color border)
     {

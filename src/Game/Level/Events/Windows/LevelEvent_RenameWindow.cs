@@ -34,6 +34,6 @@ public sealed partial class LevelEvent_RenameWindow : LevelEvent_Base
         if (action == WindowNameAction.Reset)
             renamed?.ResetTitle();
         else
-            renamed?.SetTitle(text ?? "", append: action == WindowNameAction.Append);
+            renamed?.SetTitle(LevelEvent_ShowStatusSign.Translated(text ?? ""), append: action == WindowNameAction.Append);
     }
 }

@@ -36,7 +36,9 @@ public partial class LevelBase
     {
         if (game.rows[row].ent is { } drawn)
             Vfx.SpotlightFocusFromCenter(
-                drawn.character.transform.position.X,
+                // The spotlight counts from the left edge of the room.
+                drawn.character.transform.position.X
+                    - drawn.row.room * ZVRoom.RoomsXOffset,
                 SpotlightAlpha,
                 playAudio && !conductor.isScrubbing,
                 ZVUtils.GetMixerGroup("FeedbackSoundsParent"),

@@ -144,7 +144,7 @@ public partial class LevelBase
     private static scrHandController HandsOf(int room) => game.GetHandControllerFromInt(room);
 
     /// <summary>The hands of a room. Unlike in other calls, an unknown number means the first room.</summary>
-    private static scrHandController NamedHands(int room) => HandsOf(room is > 0 and < HandControllers ? room : 0);
+    protected static scrHandController NamedHands(int room) => HandsOf(room is > 0 and < HandControllers ? room : 0);
 
     private static IEnumerable<Entity> PaintedHands(int room)
     {

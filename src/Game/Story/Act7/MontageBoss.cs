@@ -1,0 +1,68 @@
+namespace Zomvara;
+
+/// <summary>
+/// The last fight, for the player's own bed. It has two levels. The mistakes of all rows count together, and every heart shows them.
+/// </summary>
+public abstract class MontageBoss(ZVLevelData data) : LevelBase(data)
+{
+    protected readonly BarTable bars = new();
+
+    /// <summary>The run isn't perfect, or didn't begin with the first bar.</summary>
+    protected bool missedOnce;
+
+    /// <summary>Whether mistakes count at the moment.</summary>
+    protected virtual bool missesCount => true;
+
+    public override void Init() => bars.Before(1, SetUp);
+
+    public override IEnumerator<Wait> LoadBigAssets()
+    {
+        noBossFail = manualHeartCrack = true;
+        levelType = LevelType.Boss;
+        yield break;
+    }
+
+    public override void preactions() => bars.StartPrebar();
+
+    public override void actions() => bars.StartBar();
+
+    public override void OnMistake(RowEntity? ent)
+    {
+        if (failedLevel)
+            return;
+        missedOnce |= missesCount;
+        if (numMistakes > missesToCrackHeart)
+            BreakHeart();
+        else
+            UpdateAllHearts();
+    }
+
+    /// <summary>Plays the words for the place where the player failed, and leaves the level.</summary>
+    [LevelCall]
+    public abstract void RunGameOverDialogue();
+
+    protected abstract void BreakHeart();
+
+    /// <summary>Everything stops, and the chart shows the end.</summary>
+    protected void Stop()
+    {
+        game.FailLevelLite();
+        failedLevel = true;
+    }
+
+    protected void Fail()
+    {
+        Stop();
+        game.windowChoreographer?.Cancel();
+        game.AddLevelDeath();
+        if (scnGame.levelToLoadSource == LevelSource.InternalPath)
+            Persistence.SetLevelRank(game.levelIdentifier, Rank.NotFinished);
+        RunEventWithTag("FailLevel");
+    }
+
+    private void SetUp()
+    {
+        scnGame.pauseBlocked = false;
+        missesToCrackHeart = rankLowerBounds[1];
+    }
+}
