@@ -22,8 +22,8 @@ public sealed class Level_PaigesReckoning(ZVLevelData data) : ArmLevel(data)
     private const float SpotlightAfter = 2;
     private const float DialogueAfter = 3.5f;
 
-    /// <summary>Where the eyes look beside the button of player 2. For player 1 it is mirrored.</summary>
-    private static readonly Vector2 besideButton = new(-37, 16);
+    /// <summary>The middle of player 1's button, from its origin. For player 2 it is mirrored.</summary>
+    private static readonly Vector2 buttonMiddle = new(150, -40);
 
     private static readonly int[] gameOverVariants = [1, 1, 1, 1, 1, 1, 1];
 
@@ -161,9 +161,9 @@ public sealed class Level_PaigesReckoning(ZVLevelData data) : ArmLevel(data)
     [LevelCall]
     public void StareAtPlayer(bool p2)
     {
-        var hand = scnGame.GetHandUpdateTypeForPlayer(player1: !p2);
-        var arm = GetArm(0, leftArm: hand == HandUpdateType.LeftHand);
-        eyesBig.StareAtTransform(arm.button.transform, p2 ? besideButton : besideButton with { X = -besideButton.X });
+        var isLeft = scnGame.GetHandUpdateTypeForPlayer(player1: !p2) == HandUpdateType.LeftHand;
+        var button = GetArm(scrHandController.OnTopRoomIndex, isLeft).button.transform;
+        eyesBig.StareAtTransform(button, isLeft ? buttonMiddle with { X = -buttonMiddle.X } : buttonMiddle);
     }
 
     [LevelCall]
