@@ -129,6 +129,7 @@ Zir: Doctor, who covers the-
 Zir_barely: I do.
 ~ hidePanel(2.4)
 ~ runEvent("cover")
+DOTHIS
 ~ hidePanel(4)
 ~ runEvent("gone")
 DOTHIS
