@@ -558,7 +558,11 @@ public sealed partial class ZVInk : ZVBase
                 shouldWait = false;
                 var pause = waitTime;
                 waitTime = 0;
-                yield return new WaitForSecondsForDialogueCharacters(pause);
+                // After a jump of the song, the pause may be over already.
+                if (playbackTime >= pause)
+                    playbackTime -= pause;
+                else
+                    yield return new WaitForSecondsForDialogueCharacters(pause);
             }
             if (PlatformLines.Filter(next, tokens) is not { Length: > 0 } line || line.Contains(ActionToken, StringComparison.Ordinal))
             {

@@ -33,6 +33,20 @@ public class GuestTests
                 .Select(static s => s.Key);
     }
 
+    [Theory]
+    [InlineData(Level.SparkLine)]
+    [InlineData(Level.BrightStillness)]
+    public void Whoever_skips_the_talk_hears_no_more_of_it(Level level)
+    {
+        const double secondsToEnd = 1.5;
+        using var play = new Play(level.ToString()).Begin();
+        play.RunTo(3);
+        var (_, firstBeats) = play.Scene.currentLevel.cutsceneBarsDesc[0];
+        play.Scene.StartRoutine(play.Clock.ScrubToBarNum(firstBeats));
+        Assert.True(play.Until(() => play.Clock.barNumber >= firstBeats, 5));
+        Assert.True(play.Until(static () => !ZVInk.mainDialogue!.isPlaying, secondsToEnd));
+    }
+
     [Fact]
     public void From_bar_59_the_bell_has_the_face_of_the_clef()
     {

@@ -227,8 +227,11 @@ public partial class Rankscreen
             brightStillnessRank.SetNativeSize();
             brightStillnessRank.color = SpeedColor;
         }
-        backFrames = Resources.LoadSheet($"{Pictures}{grade}_back");
-        frontFrames = Resources.LoadSheet($"{Pictures}{grade}_front");
+        else
+        {
+            backFrames = Resources.LoadSheet($"{Pictures}{grade}_back");
+            frontFrames = Resources.LoadSheet($"{Pictures}{grade}_front");
+        }
         // If the level was played faster or slower, the line under the header has the colour of that speed.
         if (SpeedColor != Color.white)
             headerLine.color = SpeedColor;
