@@ -2,6 +2,12 @@
 
 VAR type = "Passive"
 
+// Bars 92 to 96: 6 s. Six notes have come from inside.
+=== six ===
+HoodieBoy_barely: And that's where it always.
+Barista: Hold the window.
+-> END
+
 === GameOver_WithDeaths_1 ===
 Barista: The sign does say.
 Zir: Both at once goes "nice cup of tea". Press each word.

@@ -62,6 +62,8 @@ public class StoryLevelTests
     [InlineData(Level.The90sDecision)]
     [InlineData(Level.GongXi)]
     [InlineData(Level.Halloween)]
+    [InlineData(Level.Bitterness)]
+    [InlineData(Level.HelpingHands)]
     public void Whoever_presses_on_every_beat_heals_the_patient(Level level)
     {
         foreach (var players in (string[])[OnePlayer, TwoPlayers])
@@ -112,6 +114,7 @@ public class StoryLevelTests
     [InlineData(Level.Boss2, "GameOver_WithDeaths_1")]
     [InlineData(Level.AthleteFinale, "GameOver_WithDeaths_1")]
     [InlineData(Level.PaigesReckoning, "GameOver_WithDeaths_1")]
+    [InlineData(Level.Bitterness, "GameOver_WithDeaths_1")]
     [InlineData(Level.InsomniacHard, "GameOver0")]
     public void Whoever_never_presses_loses_the_fight_and_hears_a_tip(Level level, string tip)
     {

@@ -14,6 +14,8 @@ public sealed class Credits : ZVBase
     private const string EndColor = "</color>";
     private const float SmoothFontLift = 1.8f;
     private const float SmoothFontLiftInStory = 1.5f;
+    private const int LinesBetweenBeds = 7;
+    private const int LinesOfBed = 5;
 
     /// <summary>Each row of these sections is one line: what it is for, and the name.</summary>
     private static readonly string[] listSections = ["credits.tools", "credits.localization"];
@@ -26,12 +28,15 @@ public sealed class Credits : ZVBase
     /// <summary>By how much the text lies higher in a smooth font.</summary>
     public float extraY;
 
-    /// <summary>This text belongs to the end of a story level.</summary>
+    /// <summary>This text belongs to the end of a story level, where beds ride between the names.</summary>
     public bool isHelpingHands;
     public RectTransform rect = null!;
     public Text text = null!;
 
     private readonly StringBuilder sb = new(10_000);
+
+    /// <summary>The middle line of each gap for a bed.</summary>
+    private readonly List<int> bedLines = [];
     private string?[,] grid = new string?[0, 0];
     private SystemLanguage lastLanguage = SystemLanguage.English;
     private bool firstTime = true;
@@ -71,12 +76,15 @@ public sealed class Credits : ZVBase
     public void UpdateCredits()
     {
         sb.Clear();
+        bedLines.Clear();
         var section = "";
         var written = 0;
         for (var row = 1; row < grid.GetLength(1) - 1; row++)
         {
             if (grid[0, row] is not { Length: > 0 } key)
                 continue;
+            if (isHelpingHands)
+                LeaveRoomForBed();
             var name = grid[1, row] ?? "";
             var startsLines = key.StartsWith(LineMark, StringComparison.Ordinal);
             if (name.Length == 0)
@@ -115,6 +123,20 @@ public sealed class Credits : ZVBase
             extraY = isHelpingHands ? SmoothFontLiftInStory : SmoothFontLift;
         rect.anchoredY = initialY + extraY;
         rect.sizeDelta = rect.sizeDelta with { Y = text.preferredHeight };
+    }
+
+    /// <summary>How far below the top of the text a bed fits between the names. The last gap has no end.</summary>
+    public float BedDepth(int gap) => bedLines[Math.Clamp(gap, 0, bedLines.Count - 1)] * text.preferredHeight / Lines;
+
+    private int Lines => sb.ToString().Count('\n') + 1;
+
+    private void LeaveRoomForBed()
+    {
+        var lastEnd = bedLines.Count == 0 ? -LinesBetweenBeds : bedLines[^1] + LinesOfBed / 2;
+        if (Lines - lastEnd < LinesBetweenBeds)
+            return;
+        bedLines.Add(Lines + LinesOfBed / 2);
+        sb.Append('\n', LinesOfBed);
     }
 
     private void AppendName(string name, string? note)

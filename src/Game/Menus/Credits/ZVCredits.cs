@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Zomvara;
 
 /// <summary>
@@ -9,7 +11,12 @@ public sealed class ZVCredits : ZVBase
     private const float GapAfterVisitors = 40;
     private const float TextWidth = 220;
     private const float StripHeight = 150;
-    private const int Order = 60;
+
+    /// <summary>Beds that ride with the names lie before them.</summary>
+    private const int Order = -10;
+
+    /// <summary>Where the whole thing goes for the visitors.</summary>
+    private static readonly Vector2 placeForVisitors = new(3000, 500);
 
     public Logo logo = null!;
     public Credits credits = null!;
@@ -25,7 +32,7 @@ public sealed class ZVCredits : ZVBase
     /// <summary>Hides the credits and shows the visitors.</summary>
     public void SwitchToPreorders()
     {
-        transform.localPosition = transform.localPosition with { X = 3000, Y = 500 };
+        transform.localPosition = transform.localPosition with { X = placeForVisitors.X, Y = placeForVisitors.Y };
         main.SetActive(false);
         preorders.SetActive(true);
         hCred.Populate();
@@ -40,6 +47,8 @@ public sealed class ZVCredits : ZVBase
         var canvas = Canvas.Make("Canvas", root.transform, Order);
         canvas.mode = CanvasMode.World;
         canvas.rectTransform.SetSize(MenuStage.Width, MenuStage.Height);
+        // The prop stands at the lower left corner of the picture.
+        canvas.rectTransform.localPosition = new Vector3(MenuStage.Width / 2, MenuStage.Height / 2, 0);
         var main = MenuStage.Page(canvas.transform, "Main");
         prop.main = main.gameObject;
         prop.logo = Logo.Make(main);
@@ -47,6 +56,9 @@ public sealed class ZVCredits : ZVBase
         prop.credits.rect.anchoredY = -MenuStage.Height;
         var visitors = MenuStage.Page(canvas.transform, "Preorders");
         prop.preorders = visitors.gameObject;
+        // They come in from the right.
+        visitors.anchoredX = MenuStage.Width;
+        visitors.anchoredY = -placeForVisitors.Y;
         prop.hCred = MakeStrips("Visitors", "visitors");
         prop.hCredCJK = MakeStrips("VisitorsCJK", "visitorsCJK");
         prop.preorders.SetActive(false);

@@ -9,6 +9,9 @@ public sealed class Level_HelpingHands(ZVLevelData data) : LevelBase(data)
     private const int CreditsRoom = 1;
     private const int WardRoom = 2;
 
+    /// <summary>How far above the names a bed fits under the logo.</summary>
+    private const float UnderLogo = 16;
+
     /// <summary>In units a second.</summary>
     private const float runningSpeed = 200;
 
@@ -44,9 +47,10 @@ public sealed class Level_HelpingHands(ZVLevelData data) : LevelBase(data)
         credits?.gameObject.Destroy();
         credits = LoadLevelAsset<ZVCredits>();
         credits.credits.isHelpingHands = true;
-        credits.credits.UpdateFont();
+        credits.credits.UpdateCredits();
         credits.transform.x = CreditsRoom * ZVRoom.RoomsXOffset;
         credits.logo.playSounds = false;
+        credits.main.SetActive(false);
         yield return Wait.Frame;
     }
 
@@ -62,13 +66,32 @@ public sealed class Level_HelpingHands(ZVLevelData data) : LevelBase(data)
     [LevelCall]
     public void SetWardDay() => SetNight(false);
 
+    /// <summary>Puts a bed between the names, to ride up with them. Gap 0 is the place under the logo.</summary>
+    [LevelCall]
+    public void PlaceBed(int row, int gap)
+    {
+        if (game.rows.ElementAtOrDefault(row) is not { ent: { } bed } || credits is null)
+        {
+            Log.Warning($"There is no row {row}");
+            return;
+        }
+        var names = credits.credits;
+        bed.customPosition = true;
+        bed.transform.position = new Vector3(
+            CreditsRoom * ZVRoom.RoomsXOffset + GC.RowPositionX,
+            names.rect.position.Y + (gap > 0 ? -names.BedDepth(gap - 1) : UnderLogo),
+            bed.transform.position.Z
+        );
+    }
+
     /// <summary>From now on the beds move with the names.</summary>
     [LevelCall]
     public void BeginCredits()
     {
         foreach (var bed in Beds)
             bed.transform.SetParent(credits!.transform);
-        credits!.logo.Rewind();
+        credits!.main.SetActive(true);
+        credits.logo.Rewind();
     }
 
     [LevelCall]
