@@ -96,7 +96,12 @@ public sealed class Level_Bitterness(ZVLevelData data) : LevelBase(data)
             MisprintOfZureda => game.rows[ZuredaRow].ent?.character,
             _ => ent?.character,
         };
-        var defeat = new BossDefeat(this, fighter) { isCalm = true, bossX = (fighter?.transform.position.X ?? 0) % ZVRoom.RoomsXOffset };
+        var defeat = new BossDefeat(this, fighter)
+        {
+            isCalm = true,
+            description = "Bitterness.GameOver",
+            bossX = (fighter?.transform.position.X ?? 0) % ZVRoom.RoomsXOffset,
+        };
         defeat.Play(
             ent,
             () =>
