@@ -39,6 +39,9 @@ public sealed class ZVProceduralTree : ZVBase
     public float camDegreesPerSecond = 24;
     public float camSpeed = 2;
 
+    /// <summary>How far above the middle of the picture the newest branches grow, as a share of the camera's distance.</summary>
+    public float raised;
+
     // Rings of another colour and thickness that move along the branches
     public float pulseIntensity;
     public float pulseRate = 0.25f;
@@ -156,7 +159,7 @@ public sealed class ZVProceduralTree : ZVBase
         camera.enabled = room is not { camera.enabled: false };
         if (!camera.enabled)
             return;
-        treeContainer.localPosition = -watched;
+        treeContainer.localPosition = Vector3.UnitY * (raised * camera.transform.localPosition.Length()) - watched;
         foreach (var generation in generations)
             generation.KeepPulse(treeContainer.position.Y);
         PlaceTips();

@@ -147,7 +147,7 @@ public sealed partial class Level_AthleteFinale(ZVLevelData data) : RooftopLevel
     [LevelCall]
     public void ThrowSpecialBall(int row, float beats, float skipTo)
     {
-        if (FindRow(row) is { } patient)
+        if (StoryStage.FindRow(row) is { } patient)
             specialBall?.Throw(patient, beats, skipTo);
     }
 
@@ -158,20 +158,20 @@ public sealed partial class Level_AthleteFinale(ZVLevelData data) : RooftopLevel
     [LevelCall]
     public void TryHitSpecialBall(int row, float beats)
     {
-        if (FindRow(row) is not null)
+        if (StoryStage.FindRow(row) is not null)
             specialBall?.TryHit(row, beats);
     }
 
     [LevelCall]
     public void HitSpecialBall(int row, float beats)
     {
-        if (FindRow(row) is { } patient)
+        if (StoryStage.FindRow(row) is { } patient)
             specialBall?.Hit(patient, beats);
     }
 
     [LevelCall]
     public void SetCharacterLayer(int row, int layer) =>
-        FindRow(row)?.character.GetComponent<SpriteRenderer>()?.sortingOrder = layer * OrderPerLayer;
+        StoryStage.FindRow(row)?.character.GetComponent<SpriteRenderer>()?.sortingOrder = layer * OrderPerLayer;
 
     [LevelCall]
     public void ShowRivar(bool show) => stadium?.ToggleRivar(show);
@@ -217,7 +217,7 @@ public sealed partial class Level_AthleteFinale(ZVLevelData data) : RooftopLevel
             // Balls fly over the roof and in the café too, where the stadium itself is hidden.
             ward.baseballHolder.SetParent(game.rooms[0].transform);
         }
-        if (FindRow(ZuredaRow) is { } zureda && game.rooms[0].coffeeShop is { } shop)
+        if (StoryStage.FindRow(ZuredaRow) is { } zureda && game.rooms[0].coffeeShop is { } shop)
         {
             var drawn = zureda.character.GetComponent<SpriteRenderer>()!;
             drawn.sortingLayer = SortingLayer.Background;
@@ -263,14 +263,6 @@ public sealed partial class Level_AthleteFinale(ZVLevelData data) : RooftopLevel
         if (!GC.twoPlayerMode)
             return game.rows[SamuraiRow].ent;
         return row is SamuraiRow or 3 ? game.rows[row].ent : null;
-    }
-
-    private static RowEntity? FindRow(int row)
-    {
-        var found = game.rows.ElementAtOrDefault(row)?.ent;
-        if (found is null)
-            Log.Warning($"There is no row {row}");
-        return found;
     }
 
     private void HideEntities()

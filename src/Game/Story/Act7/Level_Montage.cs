@@ -54,7 +54,7 @@ public sealed class Level_Montage(ZVLevelData data) : MontageBoss(data)
 
     public override IEnumerator<Wait> LoadBigAssets()
     {
-        yield return Wait.For(game.StartRoutine(base.LoadBigAssets()));
+        MarkAsBoss();
         levelWasAlreadyPassed = Persistence.GetLevelRank(Level.Montage).passed;
         var middle = new Vector3(scrVfxControl.ZVWidth / 2, scrVfxControl.ZVHeight / 2, 0);
         samuraiWard = LoadLevelAsset<ZVSamuraiWard>();

@@ -45,7 +45,7 @@ public sealed class Level_Montage2(ZVLevelData data) : MontageBoss(data)
 
     public override IEnumerator<Wait> LoadBigAssets()
     {
-        yield return Wait.For(game.StartRoutine(base.LoadBigAssets()));
+        MarkAsBoss();
         bossActNum = 7;
         var middle = new Vector3(scrVfxControl.ZVWidth / 2 + ZadiRoom * ZVRoom.RoomsXOffset, scrVfxControl.ZVHeight / 2, 0);
         careLessParticles = LoadLevelAsset("ZVHoodieBoyWard/CareLess/CareLessParticles").GetComponent<scrCareLessParticles>()!;
@@ -77,14 +77,14 @@ public sealed class Level_Montage2(ZVLevelData data) : MontageBoss(data)
     [LevelCall]
     public void LinkRowsSoIDontHaveToVFXThis(int parentID, int childID)
     {
-        if (Find(parentID) is { } parent && Find(childID) is { } child && parent != child)
+        if (StoryStage.FindRow(parentID) is { } parent && StoryStage.FindRow(childID) is { } child && parent != child)
             child.transform.SetParent(parent.transform);
     }
 
     [LevelCall]
     public void UnlinkRow(int rowID, int room)
     {
-        if (Find(rowID) is { } row && game.rooms.ElementAtOrDefault(room) is { } home)
+        if (StoryStage.FindRow(rowID) is { } row && game.rooms.ElementAtOrDefault(room) is { } home)
             row.transform.SetParent(home.rowContainer);
     }
 
@@ -220,13 +220,5 @@ public sealed class Level_Montage2(ZVLevelData data) : MontageBoss(data)
         game.rooms[room].windowPeekIndex = 0;
         game.rooms[room].customPeekScale = scale;
         game.rooms[room].peekWindowMode = true;
-    }
-
-    private static RowEntity? Find(int row)
-    {
-        var found = game.rows.ElementAtOrDefault(row)?.ent;
-        if (found is null)
-            Log.Warning($"There is no row {row}");
-        return found;
     }
 }

@@ -15,13 +15,6 @@ public abstract class MontageBoss(ZVLevelData data) : LevelBase(data)
 
     public override void Init() => bars.Before(1, SetUp);
 
-    public override IEnumerator<Wait> LoadBigAssets()
-    {
-        noBossFail = manualHeartCrack = true;
-        levelType = LevelType.Boss;
-        yield break;
-    }
-
     public override void preactions() => bars.StartPrebar();
 
     public override void actions() => bars.StartBar();
@@ -42,6 +35,13 @@ public abstract class MontageBoss(ZVLevelData data) : LevelBase(data)
     public abstract void RunGameOverDialogue();
 
     protected abstract void BreakHeart();
+
+    /// <summary>Called while the level loads.</summary>
+    protected void MarkAsBoss()
+    {
+        noBossFail = manualHeartCrack = true;
+        levelType = LevelType.Boss;
+    }
 
     /// <summary>Everything stops, and the chart shows the end.</summary>
     protected void Stop()

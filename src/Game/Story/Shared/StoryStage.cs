@@ -54,6 +54,15 @@ public static class StoryStage
         title.Play(1, 1, 1);
     }
 
+    /// <summary>A row that the chart names. Null, with a warning, if there is none.</summary>
+    public static RowEntity? FindRow(int row)
+    {
+        var found = game.rows.ElementAtOrDefault(row)?.ent;
+        if (found is null)
+            Log.Warning($"There is no row {row}");
+        return found;
+    }
+
     /// <summary>Gives every row the same colours.</summary>
     public static void PaintRows(Color additive, Color overlay, Color border)
     {
