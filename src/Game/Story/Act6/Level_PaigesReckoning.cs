@@ -125,15 +125,21 @@ public sealed class Level_PaigesReckoning(ZVLevelData data) : ArmLevel(data)
     [LevelCall]
     public void EyeAngle(float angle, float duration, string easeStr)
     {
-        eyesBig.SetScrollAngle(angle, duration, EaseOf(easeStr));
-        eyesSmall.SetScrollAngle(angle, duration, EaseOf(easeStr));
+        var ease = ZVUtils.ParseEnum<Ease>(easeStr, out var isEase);
+        if (!isEase)
+            return;
+        eyesBig.SetScrollAngle(angle, duration, ease);
+        eyesSmall.SetScrollAngle(angle, duration, ease);
     }
 
     [LevelCall]
     public void EyeScroll(float amount, float duration, string easeStr)
     {
-        eyesBig.SetScrollSpeed(amount, duration, EaseOf(easeStr));
-        eyesSmall.SetScrollSpeed(amount * SmallEyesSpeed, duration, EaseOf(easeStr));
+        var ease = ZVUtils.ParseEnum<Ease>(easeStr, out var isEase);
+        if (!isEase)
+            return;
+        eyesBig.SetScrollSpeed(amount, duration, ease);
+        eyesSmall.SetScrollSpeed(amount * SmallEyesSpeed, duration, ease);
     }
 
     [LevelCall]
@@ -196,7 +202,7 @@ public sealed class Level_PaigesReckoning(ZVLevelData data) : ArmLevel(data)
         if (!leftArm)
         {
             arm.controller.slidingIn = duration > 0;
-            options.onComplete = () => arm.controller.slidingIn = false;
+            options.onKill = () => arm.controller.slidingIn = false;
         }
         arm.transform.TweenLocalX(x, duration, options);
     }
@@ -241,8 +247,6 @@ public sealed class Level_PaigesReckoning(ZVLevelData data) : ArmLevel(data)
         eyes.gameObject.SetActive(true);
         return eyes;
     }
-
-    private static Ease EaseOf(string name) => ZVUtils.ParseEnum(name, Ease.Linear);
 
     private static void TellToRestart() =>
         game.statusText.SetStatusText(ZVString.Get("status.bossFailRestart"), null, DialogueAfter - SpotlightAfter, narrate: true);

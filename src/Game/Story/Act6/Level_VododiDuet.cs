@@ -37,16 +37,13 @@ public sealed class Level_VododiDuet(ZVLevelData data) : BubbleLevel(data)
     {
         LoadBubbleMask();
         yield return Wait.Frame;
-        couple = AddLayer("Intimate_CoupleSS/0");
         intimateBackgrounds =
         [
             AddLayer("IntimateNew_Sunset/0"),
             AddLayer("IntimateNew_CityScape/0"),
-            couple,
+            couple = AddLayer("Intimate_CoupleSS/0"),
             AddLayer("IntimateNew_Foreground/0"),
         ];
-        for (var i = 0; i < intimateBackgrounds.Length; i++)
-            intimateBackgrounds[i].SetBackgroundOrder(i);
         SunsetVisible(false);
     }
 
