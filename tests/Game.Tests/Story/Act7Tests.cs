@@ -1,0 +1,58 @@
+using Xunit;
+using Zomvara.Game.Tests.Runtime;
+
+namespace Zomvara.Game.Tests.StoryLevels;
+
+public class Act7Tests
+{
+    /// <summary>The limit itself still ranks, and the mistake that goes past it is the last one allowed.</summary>
+    [Fact]
+    public void The_locked_door_counts_the_mistakes_of_all_rows_together()
+    {
+        using var play = new Play(nameof(Level.Bitterness)).Begin();
+        play.RunTo(1);
+        var level = play.Scene.currentLevel;
+        var limit = level.missesToCrackHeart;
+        for (var i = 0; i <= limit; i++)
+            play.Scene.OnMistakeOrHeal(0, 1, play.Scene.rows[i % 2 * 2]);
+        Assert.False(level.failedLevel);
+        play.Scene.OnMistakeOrHeal(0, 1, play.Scene.rows[0]);
+        Assert.True(level.failedLevel);
+    }
+
+    [Fact]
+    public void A_face_keeps_its_own_ink_when_its_row_is_tinted()
+    {
+        using var play = new Play(nameof(Level.Blurred)).Begin();
+        play.RunTo(1);
+        var level = (Level_Blurred)play.Scene.currentLevel;
+        var (farmer, samurai) = (play.Scene.rows[0].ent!, play.Scene.rows[1].ent!);
+        level.TintCharacter(0, "#4fae3d", 0);
+        farmer.SetOverrideAdditiveColor(Color.red);
+        Assert.Equal(Color.Rgb(0x4fae3d), farmer.character.shaderData.overlayColor);
+        Assert.NotEqual(Color.red, farmer.character.shaderData.additiveColor);
+        level.TintCharacter(9, "#4fae3d", 0);
+        Assert.Single(play.Complaints);
+        Assert.NotEqual(Color.Rgb(0x4fae3d), samurai.character.shaderData.overlayColor);
+    }
+
+    [Fact]
+    public void The_visitors_end_the_scrolling_of_the_names()
+    {
+        using var play = new Play(nameof(Level.HelpingHands)).Begin();
+        play.RunTo(1);
+        var level = (Level_HelpingHands)play.Scene.currentLevel;
+        var prop = GameObject.FindComponents<ZVCredits>()[0];
+        level.creditsSpeed = -50;
+        level.Update2();
+        Assert.Equal(0, prop.transform.y);
+        level.creditsSpeed = 0;
+        level.TweenCreditsSpeed(50, 10, nameof(Ease.Linear));
+        play.RunTo(2);
+        Assert.True(level.creditsSpeed > 0);
+        level.BeginPreorders();
+        play.RunTo(3);
+        Assert.Equal(0, level.creditsSpeed);
+        Assert.True(prop.preorders.activeSelf);
+    }
+}
