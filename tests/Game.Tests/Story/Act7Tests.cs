@@ -21,6 +21,27 @@ public class Act7Tests
     }
 
     [Fact]
+    public void Zureda_comes_back_from_behind_the_counter_and_the_ward_moves_in_its_own_room()
+    {
+        using var play = new Play(nameof(Level.Bitterness)).Begin();
+        play.RunTo(1);
+        var level = (Level_Bitterness)play.Scene.currentLevel;
+        var zureda = play.Scene.rows[2].ent!.character.GetComponent<SpriteRenderer>()!;
+        var (layer, order) = (zureda.sortingLayer, zureda.sortingOrder);
+        level.MoveZuredaLayer(true);
+        Assert.Equal((SortingLayer.Background, 6), (zureda.sortingLayer, zureda.sortingOrder));
+        level.MoveZuredaLayer(false);
+        Assert.Equal((layer, order), (zureda.sortingLayer, zureda.sortingOrder));
+
+        level.SetHospitalX(20);
+        Assert.Equal(2 * ZVRoom.RoomsXOffset + 20, play.Scene.rooms[2].hospitalWard!.transform.x);
+        level.SneakyKaleidoscope(1);
+        level.SneakyKaleidoscope(9);
+        Assert.True(play.Scene.rooms[1].coffeeShop!.gameObject.activeSelf);
+        Assert.Empty(play.Complaints);
+    }
+
+    [Fact]
     public void A_face_keeps_its_own_ink_when_its_row_is_tinted()
     {
         using var play = new Play(nameof(Level.Blurred)).Begin();
