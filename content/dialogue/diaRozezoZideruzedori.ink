@@ -83,3 +83,9 @@ Barista: I'm not watching. I just happen to stand here.
 === level13complete ===
 Weightlifter_happy: I see it! Under me! Is that the floor?
 -> END
+
+=== level14 ===
+Zir: No more levels. The night shift brings what it finds.
+Weightlifter: And when is it down?
+Zir: When you've dropped it three times.
+-> END

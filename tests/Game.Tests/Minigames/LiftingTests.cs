@@ -70,6 +70,91 @@ public sealed class LiftingTests : MenuPlay
     }
 
     [Fact]
+    public void A_pause_in_the_air_costs_no_lift()
+    {
+        Begin();
+        SkipTalk();
+        Press(Left, 0.0);
+        Press(Right, 0.0);
+        Press(Key.Escape, 1);
+        Assert.True(Scene.paused);
+        Scene.Barbell.p1Y = Scene.Barbell.maxY;
+        Wait(0.1);
+        Press(Key.Escape, 1);
+        Assert.Equal((scnRozezoZideruzedori.GameState.Playing, Failure.None), (Scene.gameState, Scene.failure));
+        Lift();
+    }
+
+    [Fact]
+    public void Progress_is_deleted_only_when_the_player_asks_twice()
+    {
+        Start(GC.SceneRozezoZideruzedori);
+        Persistence.SetRozezoZideruzedoriLastLevelUnlocked(5);
+        Persistence.SetRozezoZideruzedoriScore(3, 150);
+        scnBase.GoToRozezoZideruzedori();
+        Wait(1.5);
+        PressReset();
+        Assert.Equal(LiftScreen.DeleteData, Scene.screen);
+        Press(Key.Escape, 2);
+        Assert.Equal((LiftScreen.Intro, 5), (Scene.screen, Persistence.GetRozezoZideruzedoriLastLevel()));
+        PressReset();
+        PressReset();
+        Assert.Equal((LiftScreen.Intro, 0), (Scene.screen, Scene.lastUnlockedLevelIndex));
+        Assert.Equal((0, 0), (Persistence.GetRozezoZideruzedoriLastLevel(), Persistence.GetRozezoZideruzedoriScore(3)));
+
+        void PressReset()
+        {
+            InputFeed.KeyDown(Key.LeftControl);
+            InputFeed.KeyDown(Key.LeftShift);
+            Press(Key.R, 0.1);
+            InputFeed.KeyUp(Key.LeftControl);
+            InputFeed.KeyUp(Key.LeftShift);
+            Wait(2);
+        }
+    }
+
+    /// <summary>On pads all buttons lift, but among the levels the cross chooses and one button goes back.</summary>
+    [Fact]
+    public void Two_pads_choose_a_level_lift_and_leave()
+    {
+        Start(GC.SceneRozezoZideruzedori);
+        var right = InputFeed.ConnectPad("One", family: PadFamily.Xbox);
+        var left = InputFeed.ConnectPad("Two", family: PadFamily.Xbox);
+        Persistence.SetRozezoZideruzedoriLastLevelUnlocked(Scene.levels.Length - 1);
+        scnBase.GoToRozezoZideruzedori();
+        // Both are held before the picture is there.
+        InputFeed.PadDown(right, PadButton.North);
+        InputFeed.PadDown(left, PadButton.Left);
+        Wait(4);
+        InputFeed.PadUp(right, PadButton.North);
+        InputFeed.PadUp(left, PadButton.Left);
+        Wait(0.5);
+        Assert.Equal(LiftScreen.LevelSelect, Scene.screen);
+        Push(PadButton.Left, 0.3);
+        Assert.Equal((LiftScreen.LevelSelect, Scene.levels.Length - 2), (Scene.screen, Scene.LevelIndex));
+        Push(PadButton.South, 3);
+        Assert.Equal(LiftScreen.Gameplay, Scene.screen);
+        Push(PadButton.South, 0.1);
+        Assert.True(Scene.Barbell.p1Y + Scene.Barbell.p2Y > 2 * Scene.Barbell.minY);
+        Push(PadButton.East, 1);
+        Assert.True(Scene.paused);
+        Push(PadButton.Right, 0.2);
+        Push(PadButton.Right, 0.2);
+        Push(PadButton.South, 2);
+        Assert.Equal(LiftScreen.LevelSelect, Scene.screen);
+        Push(PadButton.East, 2);
+        Assert.Equal(GC.SceneLevelSelect, SceneName);
+
+        void Push(PadButton button, double seconds)
+        {
+            InputFeed.PadDown(right, button);
+            Game.Frame();
+            InputFeed.PadUp(right, button);
+            Wait(seconds);
+        }
+    }
+
+    [Fact]
     public void Phones_choose_the_language_in_the_pause_menu()
     {
         Start(GC.SceneRozezoZideruzedori);
@@ -135,11 +220,14 @@ public sealed class LiftingTests : MenuPlay
         Hold();
         Assert.True(Scene.isInfiniteMode);
         Press(Right, 3);
+        SkipTalk();
         Assert.Equal(3, Scene.infinite.infiniteModeCurrentLives);
         Scene.Barbell.p1Y = Scene.Barbell.p2Y = Scene.Barbell.maxY + 1;
         Wait(4);
         Press(Right, 3);
         Assert.Equal(2, Scene.infinite.currentInfiniteModeRound);
+        // Whoever leaves in the middle of a run keeps the round.
+        Assert.Equal(2, Persistence.GetBestInfiniteRound());
         for (var lives = 2; lives >= 0; lives--)
         {
             Scene.Barbell.p1Y = Scene.Barbell.maxY;

@@ -121,7 +121,7 @@ public sealed class ZodiriStackerManager : scnBase
         FollowMusic();
         if (zirDesktop is null && ZVInput.cancelPress)
             GoToLevelSelect();
-        else
+        else if (zirDesktop is null or { state: ComputerState.InGame })
             FollowPlayer();
     }
 

@@ -48,14 +48,14 @@ public sealed partial class scnRozezoZideruzedori
         printef("Incrementing infinite mode round to {0}", infinite.currentInfiniteModeRound);
         if (infinite.hasEarnedExtraLife)
             printe("Gained a life (S rank)");
+        // At once, because the player may leave in the middle of the best run.
+        SaveBestRound();
     }
 
     /// <summary>The saved round only grows.</summary>
     private void SaveBestRound()
     {
-        if (infinite.currentInfiniteModeRound <= Persistence.GetBestInfiniteRound())
-            return;
-        Persistence.SetRozezoZideruzedoriBestInfiniteRound(infinite.currentInfiniteModeRound);
-        Persistence.SaveCurrentSlot();
+        if (infinite.currentInfiniteModeRound > Persistence.GetBestInfiniteRound())
+            Persistence.SetRozezoZideruzedoriBestInfiniteRound(infinite.currentInfiniteModeRound);
     }
 }

@@ -16,6 +16,11 @@ public sealed partial class scnRozezoZideruzedori
     private static bool P2Held => ZVInput.p2IsPressed || isMobile && ZVInput.leftIsPressed;
     private static bool P2Release => ZVInput.p2Release || isMobile && ZVInput.leftRelease;
     private static bool AnyPress => P1Press || P2Press;
+
+    /// <summary>The keys that delete all progress. They are asked for twice, because one hand can hit them by mistake.</summary>
+    private static bool ResetPress =>
+        Engine.Input.GetKey(Key.LeftControl) && Engine.Input.GetKey(Key.LeftShift) && Engine.Input.GetKeyDown(Key.R);
+
     private static int PauseOptions => isMobile ? LiftingBoard.Options : LiftingBoard.Options - 1;
 
     /// <summary>-1 for the left arrow, 1 for the right one, 0 for none.</summary>
@@ -53,6 +58,11 @@ public sealed partial class scnRozezoZideruzedori
             LeaveGame();
             return;
         }
+        if (ResetPress)
+        {
+            SetScreen(Screen.DeleteData);
+            return;
+        }
         var (right, left) = (stage.barbell.p1, stage.barbell.p2);
         if (P1Held && P2Held && right.showing && left.showing)
         {
@@ -61,21 +71,17 @@ public sealed partial class scnRozezoZideruzedori
             SetScreen(finishedCampaign ? Screen.LevelSelect : Screen.Gameplay);
             return;
         }
-        FollowHold(right, P1Press, P1Release, flexHigh, wobbleHigh);
-        FollowHold(left, P2Press, P2Release, flexLow, wobbleLow);
-        if (Engine.Input.GetKey(Key.LeftControl) && Engine.Input.GetKey(Key.LeftShift) && Engine.Input.GetKeyDown(Key.R))
-        {
-            ResetProgress();
-            GoToRozezoZideruzedori();
-        }
+        FollowHold(right, P1Held, flexHigh, wobbleHigh);
+        FollowHold(left, P2Held, flexLow, wobbleLow);
     }
 
-    private static void FollowHold(WeightView weight, bool isPressed, bool isReleased, RWSound flex, RWSound wobble)
+    /// <summary>A button that was pressed before the picture was there counts too.</summary>
+    private static void FollowHold(WeightView weight, bool isHeld, RWSound flex, RWSound wobble)
     {
-        if (!isPressed && !isReleased)
+        if (isHeld == weight.isWanted)
             return;
-        weight.Toggle(isPressed);
-        (isPressed ? flex : wobble).Play();
+        weight.Toggle(isHeld);
+        (isHeld ? flex : wobble).Play();
     }
 
     private void FollowLevelSelect()
@@ -210,7 +216,7 @@ public sealed partial class scnRozezoZideruzedori
 
     private void FollowDeleteData()
     {
-        if (ZVInput.selectPress)
+        if (ZVInput.selectPress || ResetPress)
         {
             ResetProgress();
             GoToRozezoZideruzedori();
@@ -244,7 +250,10 @@ public sealed partial class scnRozezoZideruzedori
     public void SetPaused(bool value)
     {
         const float VolumeInPause = 0.3f;
-        paused = value;
+        // In a pause the bar sinks, and nobody can keep the pace. The lift begins again from the floor.
+        if (paused && !value)
+            Barbell.Reset();
+        paused = Barbell.isPaused = value;
         Narration.StopSpeaking();
         ShowGameplayScreen(paused, showingScore: false);
         gameState = paused ? GameState.Paused : GameState.Playing;

@@ -24,7 +24,13 @@ public sealed partial class scnRozezoZideruzedori
     private GameState state;
     private bool isShowingScore;
 
+    /// <summary>The letter that the last result shows.</summary>
+    private string lastRank = "-";
+
     // Choosing a level
+
+    /// <summary>After the first endless run the saved index lies behind the last entry.</summary>
+    private int UnlockedLevels => Math.Min(lastUnlockedLevelIndex + 1, levels.Length);
 
     public int LevelIndex
     {
@@ -88,7 +94,7 @@ public sealed partial class scnRozezoZideruzedori
         var title = ZVString.Get("rozezoZideruzedori.selectLevel");
         if (stage.levelSelect.TotalScore is { } total)
             title += Narration.ShortPause + total;
-        Narration.Set(title, LevelIndex + 1, lastUnlockedLevelIndex + 1, ElementType.HorizontalList);
+        Narration.Set(title, LevelIndex + 1, UnlockedLevels, ElementType.HorizontalList);
         SayCurrentLevel(levelSelect: true);
         ShowGameplayScreen(show: false, showingScore: false);
     }
@@ -229,20 +235,20 @@ public sealed partial class scnRozezoZideruzedori
                 stage.board.ShowNoLiftOverStats();
             CalculateConsistencyScore();
             LiftLevel.lastSpeed = isLift ? CalculateSpeedScore() : 0;
-            var rank = isLift ? LiftLevel.GetRank(LiftLevel.lastScore) : "F";
+            lastRank = isLift ? LiftLevel.GetRank(LiftLevel.lastScore) : "F";
             if (!isInfiniteMode)
                 CurrentLevel.Save();
             else if (isLift)
-                WinRound(rank);
+                WinRound(lastRank);
             UnlockNextLevel();
             if (finishedCampaign)
                 SaveFinalScore();
             Persistence.SaveCurrentSlot();
-            ShowStats(rank);
+            ShowStats();
             RWPlaySound("sndCrowdCheer");
             RWPlaySound("sndSportsBell");
-            Narration.Say(ZVString.Get("rozezoZideruzedori.goodLift"), NarrationCategory.Notification);
-            if (rank == "S")
+            Narration.Say(ZVString.Get("rozezoZideruzedori." + (isLift ? "goodLift" : "noLift")), NarrationCategory.Notification);
+            if (lastRank == "S")
                 PlayRandomAnnouncerLine();
             else
                 SayCurrentRank(levelSelect: false);
@@ -356,14 +362,14 @@ public sealed partial class scnRozezoZideruzedori
             shouldShowEnding = true;
     }
 
-    private void ShowStats(string rank)
+    private void ShowStats()
     {
         var bestRound = Persistence.GetBestInfiniteRound();
         var words = ZVString.Get("rozezoZideruzedori.score").Replace("[score]", LiftLevel.lastScore.ToString());
         if (isInfiniteMode)
             words =
                 bestRound == 0 ? "" : ZVString.Get("rozezoZideruzedori.bestInfiniteRound").Replace("[roundNumber]", bestRound.ToString());
-        stage.board.ShowStats(rank, words, isInfiniteMode ? infiniteScoreColor : Color.white);
+        stage.board.ShowStats(lastRank, words, isInfiniteMode ? infiniteScoreColor : Color.white);
     }
 
     // What is told to players who don't see the screen
@@ -397,7 +403,7 @@ public sealed partial class scnRozezoZideruzedori
     {
         var level = levels[LevelIndex];
         var score = levelSelect ? level.score : LiftLevel.lastScore;
-        var letter = LiftLevel.GetRank(score);
+        var letter = levelSelect ? LiftLevel.GetRank(score) : lastRank;
         var rank = ZVString
             .Get("narration.rank")
             .Replace("[rank]", ZVString.Get("narration.rank." + (letter == "-" ? nameof(Rank.NotFinished) : letter)));
@@ -425,7 +431,7 @@ public sealed partial class scnRozezoZideruzedori
             speech,
             category,
             LevelIndex + 1,
-            lastUnlockedLevelIndex + 1,
+            UnlockedLevels,
             ElementType.SelectableEntity,
             flipCategoryQueueBehaviour: flipQueue,
             actions: actions

@@ -42,6 +42,7 @@ public sealed partial class scnRozezoZideruzedori
         if (next == Screen.Gameplay)
             printe("going to gameplay screen");
         var fromIntro = screen == Screen.Intro;
+        var picksUp = fromIntro && next != Screen.DeleteData;
         var fromLevelSelect = screen == Screen.LevelSelect;
         if (next == Screen.Intro && fromIntro)
             return;
@@ -61,7 +62,7 @@ public sealed partial class scnRozezoZideruzedori
             StopAmbience();
         }
         canReceiveInput = false;
-        if (fromIntro)
+        if (picksUp)
         {
             stage.foregroundFade.color = FlashColor;
             stage.foregroundFade.TweenAlpha(0, 0.3f, new() { ease = Ease.Linear });
@@ -72,7 +73,7 @@ public sealed partial class scnRozezoZideruzedori
         if (next == Screen.Ending)
             SpawnEnding();
         ZVRichPresence.instance?.UpdatePresence();
-        Tween.Call(fromIntro ? SecondsUntilCheer : 0, () => Flash(() => Enter(next, fromIntro, fromLevelSelect)), new() { target = this });
+        Tween.Call(picksUp ? SecondsUntilCheer : 0, () => Flash(() => Enter(next, fromIntro, fromLevelSelect)), new() { target = this });
     }
 
     /// <summary>Covers the hall with a colour, changes something behind it, and uncovers it again.</summary>
@@ -192,6 +193,9 @@ public sealed partial class scnRozezoZideruzedori
             case Screen.Ending:
                 stage.ending.ShowScoreboard(CalculateFinalScore());
                 shouldShowEnding = false;
+                break;
+            case Screen.DeleteData:
+                Narration.Say(ZVString.Get("rozezoZideruzedori.deleteData"), NarrationCategory.Notification);
                 break;
             case Screen.LanguageSelection:
                 ShowLanguage();

@@ -92,7 +92,9 @@ public sealed partial class scnRozezoZideruzedori : scnBase
 
     public Barbell Barbell { get; private set; } = null!;
 
-    public override InputContext inputContext => new(padPresses: true);
+    /// <summary>On a pad, all buttons lift. Where one chooses, one of them selects, one goes back, and the cross moves.</summary>
+    public override InputContext inputContext => new(padPresses: screen is Screen.Intro or Screen.Gameplay && !paused);
+
     public override PresencePlace presencePlace => PresencePlace.Weightlifting;
     public override bool dialogueIsPlaying => DialoguePlaying;
     public bool DialoguePlaying => inGameInk.isPlaying || outGameInk.isPlaying;

@@ -32,6 +32,9 @@ public sealed class Barbell
 
     public Failure failure;
 
+    /// <summary>In a pause the bar sinks, but it doesn't topple.</summary>
+    public bool isPaused;
+
     /// <summary>The sides are so far apart that the bar bends.</summary>
     public bool unbalancedWarning;
 
@@ -83,6 +86,7 @@ public sealed class Barbell
         p2Weight.Reset(minY);
         p1AltSound = p2AltSound = false;
         progress = 0;
+        failure = Failure.None;
     }
 
     public void Load(int player1Weight, int player2Weight)
@@ -127,7 +131,7 @@ public sealed class Barbell
         var distance = Math.Abs(p1Y - p2Y);
         unbalancedWarning = distance > tolerance * unbalancedWarningThreshold;
         // A lift whose result is shown can't be lost any more.
-        if (isOver || failure != Failure.None || distance <= tolerance * unbalancedFailThreshold)
+        if (isOver || isPaused || failure != Failure.None || distance <= tolerance * unbalancedFailThreshold)
             return;
         failure = isInconsistent ? Failure.Consistency : Failure.Speed;
         progress = 0;

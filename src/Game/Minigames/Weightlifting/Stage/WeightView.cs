@@ -40,6 +40,9 @@ public sealed class WeightView : ZVBase
     /// <summary>The plates are on the bar and have come to rest.</summary>
     public bool showing;
 
+    /// <summary>The player wants the plates on the bar. They may still be on their way.</summary>
+    public bool isWanted { get; private set; }
+
     private Weight weight = null!;
     private Transform side = null!;
 
@@ -59,6 +62,7 @@ public sealed class WeightView : ZVBase
     /// <summary>Lets the plates slide onto the bar or off it.</summary>
     public void Toggle(bool show)
     {
+        isWanted = show;
         Tweens.Kill(weightsContainer);
         if (!show)
         {
