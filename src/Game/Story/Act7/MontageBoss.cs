@@ -34,6 +34,10 @@ public abstract class MontageBoss(ZVLevelData data) : LevelBase(data)
     [LevelCall]
     public abstract void RunGameOverDialogue();
 
+    /// <summary>While the windows rest, the level plays in the game's one window.</summary>
+    [LevelCall]
+    public void RestWindows(bool rest) => game.windowChoreographer?.Rest(rest);
+
     protected abstract void BreakHeart();
 
     /// <summary>Called while the level loads.</summary>
@@ -41,6 +45,7 @@ public abstract class MontageBoss(ZVLevelData data) : LevelBase(data)
     {
         noBossFail = manualHeartCrack = true;
         levelType = LevelType.Boss;
+        RestWindows(true);
     }
 
     /// <summary>Everything stops, and the chart shows the end.</summary>
@@ -62,6 +67,7 @@ public abstract class MontageBoss(ZVLevelData data) : LevelBase(data)
 
     private void SetUp()
     {
+        RestWindows(true);
         scnGame.pauseBlocked = false;
         missesToCrackHeart = rankLowerBounds[1];
     }

@@ -47,6 +47,7 @@ public sealed class RealWindowChoreographer : WindowChoreographer
 
     public override void OnPauseChanged(bool paused)
     {
+        paused |= resting;
         windowsAreShown = !paused;
         base.OnPauseChanged(paused);
         if (paused)

@@ -37,6 +37,12 @@ public sealed class VirtualWindowChoreographer : WindowChoreographer
                 window.SetOrder(--place, isInFront: place == dancers.Length - 1);
     }
 
+    public override void Rest(bool rest)
+    {
+        base.Rest(rest);
+        controller.gameObject.SetActive(enabled && !resting);
+    }
+
     public override void Cancel()
     {
         base.Cancel();

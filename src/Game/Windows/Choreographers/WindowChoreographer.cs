@@ -25,8 +25,11 @@ public abstract class WindowChoreographer : ZVClass
     public bool changingWindowSize;
     public bool preparedFirstTime;
 
+    /// <summary>The level is shown as usual, until its windows begin to dance.</summary>
+    public bool resting { get; private set; }
+
     /// <summary>False while the player has the game's one window.</summary>
-    public virtual bool showsWindows => true;
+    public virtual bool showsWindows => !resting;
 
     /// <summary>The size of the stage in pixels.</summary>
     public abstract Int2 WindowDanceResolution { get; }
@@ -72,7 +75,7 @@ public abstract class WindowChoreographer : ZVClass
     /// <summary>The end of each frame.</summary>
     public virtual void LateUpdate()
     {
-        if (!enabled || !setup)
+        if (!enabled || !setup || resting)
             return;
         if (preparedFirstTime && game is { startTheGameCalled: true, paused: false })
         {
@@ -109,6 +112,15 @@ public abstract class WindowChoreographer : ZVClass
     {
         foreach (var dancer in dancers)
             dancer.window.SetCenter(WindowDanceResolution * BesideStage);
+    }
+
+    /// <summary>Lets the level play in the game's one window for a while, or shows the windows again.</summary>
+    public virtual void Rest(bool rest)
+    {
+        if (!enabled || rest == resting)
+            return;
+        resting = rest;
+        OnPauseChanged(paused: rest);
     }
 
     /// <summary>The dance is over: the player gets the one window back.</summary>
