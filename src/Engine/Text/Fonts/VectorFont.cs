@@ -36,7 +36,7 @@ public sealed class VectorFont : Font
         var key = family ?? "";
         if (bySystemName.TryGetValue(key, out var font) && font is not null)
             return font;
-        var found = (family is null ? null : SKFontManager.Default.MatchFamily(family)) ?? SKTypeface.Default;
+        var found = (family is null ? null : Readable(SKFontManager.Default.MatchFamily(family))) ?? SKTypeface.Default;
         return bySystemName[key] = new VectorFont(found.FamilyName, found);
     }
 
@@ -47,7 +47,7 @@ public sealed class VectorFont : Font
         var block = codePoint >> 7;
         if (byCharacter.TryGetValue(block, out var font) && (font is null || font.HasCharacter(codePoint)))
             return font;
-        var found = SKFontManager.Default.MatchCharacter(codePoint);
+        var found = Readable(SKFontManager.Default.MatchCharacter(codePoint));
         if (found is null)
         {
             byCharacter.TryAdd(block, null);
@@ -64,8 +64,15 @@ public sealed class VectorFont : Font
         var key = $"{language}:{codePoint}";
         if (bySystemName.TryGetValue(key, out var font))
             return font;
-        var found = SKFontManager.Default.MatchCharacter(null, SKFontStyle.Normal, [language], codePoint);
+        var found = Readable(SKFontManager.Default.MatchCharacter(null, SKFontStyle.Normal, [language], codePoint));
         return bySystemName[key] = found is null ? null : new VectorFont(found.FamilyName, found);
+    }
+
+    /// <summary>Some systems name old fonts whose data they don't give away. Such a font counts as none.</summary>
+    private static SKTypeface? Readable(SKTypeface? found)
+    {
+        using var data = found?.OpenStream();
+        return data is null ? null : found;
     }
 
     public override bool HasCharacter(int codePoint)
@@ -106,15 +113,18 @@ public sealed class VectorFont : Font
             {
                 var weight = (style & FontStyle.Bold) != 0 ? SKFontStyleWeight.Bold : SKFontStyleWeight.Normal;
                 var slant = (style & FontStyle.Italic) != 0 ? SKFontStyleSlant.Italic : SKFontStyleSlant.Upright;
-                var match = SKFontManager.Default.MatchFamily(regular.FamilyName, new SKFontStyle(weight, SKFontStyleWidth.Normal, slant));
+                var match = Readable(
+                    SKFontManager.Default.MatchFamily(regular.FamilyName, new SKFontStyle(weight, SKFontStyleWidth.Normal, slant))
+                );
                 if (match is not null && match.FamilyName == regular.FamilyName)
                     Typeface = match;
                 Embolden = (style & FontStyle.Bold) != 0 && !Typeface.IsBold;
                 Slant = (style & FontStyle.Italic) != 0 && !Typeface.IsItalic;
             }
             using var stream = Typeface.OpenStream(out var index);
-            var data = new byte[stream.Length];
-            stream.Read(data, data.Length);
+            // Without a readable font on the whole system, texts stay empty.
+            var data = new byte[stream?.Length ?? 0];
+            stream?.Read(data, data.Length);
             var memory = GCHandle.Alloc(data, GCHandleType.Pinned);
             using var blob = new Blob(memory.AddrOfPinnedObject(), data.Length, MemoryMode.ReadOnly, memory.Free);
             using var face = new Face(blob, index);
