@@ -77,6 +77,8 @@ public sealed class Level_HelpingHands(ZVLevelData data) : LevelBase(data)
         }
         var names = credits.credits;
         bed.customPosition = true;
+        // It may still be on its way to where the room would have it.
+        Tweens.Kill(bed.transform);
         bed.transform.position = new Vector3(
             CreditsRoom * ZVRoom.RoomsXOffset + GC.RowPositionX,
             names.rect.position.Y + (gap > 0 ? -names.BedDepth(gap - 1) : UnderLogo),
