@@ -107,6 +107,34 @@ public class StoryLevelTests
         }
     }
 
+    /// <summary>Levels to which nothing in the ward leads. Some have nothing to press, or no end.</summary>
+    [Theory]
+    [InlineData(nameof(Level.OST), true)]
+    [InlineData(nameof(Level.Lean), true)]
+    [InlineData(nameof(Level.FinalRemix), true)]
+    [InlineData("ClassyC", true)]
+    [InlineData(nameof(Level.Playground), false)]
+    [InlineData(nameof(Level.djtest), false)]
+    [InlineData(nameof(Level.AfterimageTest), false)]
+    public void Test_beds_run_without_a_complaint(string level, bool hasEnd)
+    {
+        foreach (var players in (string[])[OnePlayer, TwoPlayers])
+        {
+            using var play = new Play(level, settings: players);
+            if (!play.Scene.startTheGameCalled)
+                play.Begin();
+            DebugSettings.instance.Auto = true;
+            Assert.Equal("Level_" + level, play.Scene.currentLevel.GetType().Name);
+            Assert.True(
+                play.Until(
+                    () => hasEnd ? SpeedrunValues.currentGameState == GameState.RankShown : play.Clock.barNumber > 16,
+                    LongestLevelSeconds
+                )
+            );
+            AssertNoComplaints(play);
+        }
+    }
+
     [Theory]
     [InlineData(Level.Montage, "GameOver_Montage_WithDeaths_1")]
     [InlineData(Level.Montage2, "GameOver_Montage2_WithDeaths_1")]

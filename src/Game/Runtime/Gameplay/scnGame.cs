@@ -395,7 +395,7 @@ public partial class scnGame : scnBase
         else
             found = RequestedLevel.Find();
         levelIdentifier = found.identifier;
-        var level = found.storyLevel == Level.None ? null : LevelBase.InstantiateLevelClass(found.storyLevel);
+        var level = found.storyClass is { } coded ? LevelBase.InstantiateLevelClass(coded) : null;
         if (level is null)
         {
             level = LevelBase.InstantiateLevelClass(found.text);

@@ -6,9 +6,8 @@ public partial class LevelBase
     /// <summary>The log quotes so much of a text that can't be read: levels can be megabytes long.</summary>
     private const int MaxQuoteLength = 2000;
 
-    /// <summary>Makes a story level without a document. Null when the level has no class.</summary>
-    public static LevelBase? InstantiateLevelClass(Level level) =>
-        LevelSelector.GetLevelTypeFromEnum(level) is { } type ? (LevelBase?)Activator.CreateInstance(type) : null;
+    /// <summary>Makes a story level that is written in code alone. Null when its class needs a document.</summary>
+    public static LevelBase? InstantiateLevelClass(Type codedLevel) => (LevelBase?)codedLevel.GetConstructor([])?.Invoke(null);
 
     /// <summary>Makes a story level with its document. When its class takes no document, the document plays as a plain level.</summary>
     public static LevelBase InstantiateLevelClass(Level level, ZVLevelData data)

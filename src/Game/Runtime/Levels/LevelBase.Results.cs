@@ -154,7 +154,8 @@ public partial class LevelBase
         // Levels without texts in the game bring their own, as players' levels do.
         else if (data?.settings.rankDescription is [not null, ..] own)
             UseRankDescriptions(own);
-        else
+        // Tests that are written in code alone say nothing about a rank.
+        else if (data is not null)
             Engine.Log.Error("description not found for level: " + levelName);
     }
 

@@ -13,8 +13,15 @@ public static class LevelSelector
     }
 
     /// <summary>The class of a story level, if it has one.</summary>
-    public static Type? GetLevelTypeFromEnum(Level level) =>
-        typeof(LevelBase).Assembly.GetType($"{nameof(Zomvara)}.{GC.LevelPrefix}{level}") is { } type && type.IsSubclassOf(typeof(LevelBase))
-            ? type
-            : null;
+    public static Type? GetLevelTypeFromEnum(Level level) => GetLevelType(level.ToString());
+
+    /// <summary>The same by name, for tests that have a class and no value.</summary>
+    public static Type? GetLevelType(string level)
+    {
+        // Names of files come here too.
+        if (!level.All(static c => char.IsAsciiLetterOrDigit(c) || c == '_'))
+            return null;
+        var type = typeof(LevelBase).Assembly.GetType($"{nameof(Zomvara)}.{GC.LevelPrefix}{level}");
+        return type?.IsSubclassOf(typeof(LevelBase)) == true ? type : null;
+    }
 }

@@ -35,6 +35,9 @@ public sealed class CupStack : ZVClass
 
     public SheetSprite[] currentStack { get; private set; } = [];
 
+    /// <summary>A miss only flies lower, and the stack goes on.</summary>
+    public bool staysUp { get; init; }
+
     /// <summary>Called when stacking starts or ends; the barista looks different then.</summary>
     public Action? onChange;
 
@@ -108,7 +111,7 @@ public sealed class CupStack : ZVClass
     private void Fly(SheetSprite cup, Vector2 place, bool miss)
     {
         Toss(cup, hands, new Vector3(place, 0), miss ? HeightOfMiss : Height);
-        if (!miss)
+        if (!miss || staysUp)
             return;
         SetStacking(false);
         After(FallsAfterSeconds, Collapse);

@@ -2,8 +2,8 @@ namespace Zomvara;
 
 /// <summary>The text of a level, with the name under which it is known.</summary>
 /// <param name="isTutorial">The text is the lesson that comes before the level.</param>
-/// <param name="storyLevel">The level is written as this class. It has no text.</param>
-public readonly record struct RequestedLevel(string text, string identifier, bool isTutorial = false, Level storyLevel = Level.None)
+/// <param name="storyClass">The level is written as this class. It has no text.</param>
+public readonly record struct RequestedLevel(string text, string identifier, bool isTutorial = false, Type? storyClass = null)
 {
     private const string Folder = "InternalLevels/";
 
@@ -94,9 +94,9 @@ public readonly record struct RequestedLevel(string text, string identifier, boo
         text ??= FindText($"{id}/{id}");
         if (text is null && id.EndsWith(NightSuffix, StringComparison.Ordinal))
             text = FindText($"{day}/{day}.night", $"{day}/{day}.night.night");
-        if (text is null && Enum.TryParse(id, out Level level))
-            return new RequestedLevel("", id, storyLevel: level);
-        return new RequestedLevel(text ?? "", id);
+        return text is null
+            ? new RequestedLevel("", id, storyClass: LevelSelector.GetLevelType(id))
+            : new RequestedLevel(text, id);
     }
 
     private static string? FindText(params string[] names)
