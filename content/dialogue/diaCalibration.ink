@@ -57,3 +57,10 @@ Zuda: Listen first. Then press with the ring, not after it.
 Zuda: Never mind. I run two minutes late myself.
 Zuda_happy: We'll take the usual values. You can come back any time.
 -> END
+
+// The old test, which listens with a microphone
+
+=== Start ===
+Zuda: I beep. Then you slam the space bar.
+Zuda_barely: Loud enough for the microphone. Sorry in advance.
+-> END

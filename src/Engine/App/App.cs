@@ -126,7 +126,8 @@ public static class App
         }
     }
 
-    internal static string UsualDataFolder(string folderName)
+    /// <summary>Where the player's system keeps the files of a program.</summary>
+    public static string UsualDataFolder(string folderName)
     {
         var home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
         var root = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData);

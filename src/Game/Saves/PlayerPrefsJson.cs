@@ -225,7 +225,7 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
     /// <summary>The player's data folder, or "User" beside the game in a store's library, which the store then carries along.</summary>
     public static string GetFileFolderPath()
     {
-        if (!ZVBase.appIsInSteamLibrary)
+        if (!ZVBase.appIsInSteamLibrary || BuildKind.IsShowFloor)
             return Persistence.DataPath;
         var folder = Path.Combine(GameFolder, "User");
         Attempt("make the folder for saves", () => ZVDirectory.CreateDirectory(folder));

@@ -13,6 +13,16 @@ public static class GameStart
             start = Begin,
         };
 
+    /// <summary>The same, with what the command line changes. A build for a show never sees the files of a player at home.</summary>
+    public static AppOptions OptionsFor(string[] arguments) =>
+        Options with
+        {
+            seeThroughWindows = arguments.Contains(ZVStartup.RealWindows),
+            dataFolder = arguments.Contains(BuildKind.ShowFloor) ? App.UsualDataFolder(ShowFloorFolder) : null,
+        };
+
+    private const string ShowFloorFolder = "Zomvara Show Floor";
+
     /// <summary>The log file, which players send with reports of errors.</summary>
     public const string LogFileName = "output_log.txt";
 

@@ -43,6 +43,7 @@ public static partial class ZVStartup
         hasInitialized = true;
 
         Step("SetDebugMode", () => DebugSettings.instance.Debug = BuildKind.IsDevelopment);
+        ZVC.booth = BuildKind.IsShowFloor;
         Step("DeterminePlatform", DeterminePlatform);
         Step("DetermineAppLocation", DetermineAppLocation);
         Step("SetBuildDateAndCommit", SetBuildDateAndCommit);
@@ -231,7 +232,7 @@ public static partial class ZVStartup
 
     private static void SetupApplicationSettings()
     {
-        firstScene = App.FirstScene(GC.SceneSplash);
+        firstScene = App.FirstScene(BuildKind.IsShowFloor ? GC.SceneExpoLevelSelect : GC.SceneSplash);
         App.runInBackground = true;
         App.targetFrameRate = TargetFrameRate;
         StartupLog($"Framerate set to {App.targetFrameRate}fps");

@@ -117,11 +117,11 @@ public sealed class SmallPartsTests : MenuPlay
     public void A_line_of_texts_goes_round()
     {
         Start(GC.SceneLogo);
-        var line = new GameObject("Line").AddComponent<TextMesh>().gameObject.AddComponent<TextSwitch>();
+        var line = Text.Make(Canvas.Make("Canvas").transform, "Line").gameObject.AddComponent<TextSwitch>();
         line.options = ["One", "Two", "mainMenu.quit"];
         Wait(0.1);
         line.LeftAction();
-        Assert.Contains("Quit", line.GetComponent<TextMesh>()!.text);
+        Assert.Contains("Quit", line.GetComponent<Text>()!.text);
         line.RightAction();
         Assert.Equal(0, line.currentOption);
     }

@@ -13,6 +13,17 @@ public sealed class StoryWalk(Random random)
     public override string ToString() =>
         $"{at.id}, {shift}; open: {string.Join(' ', Enum.GetValues<Level>().Where(static l => !ZVUtils.Locked(l) && !ZVUtils.Passed(l)))}";
 
+    /// <summary>Plays on from where the current slot is, until one more patient is cured. Returns false if that never happens.</summary>
+    public bool GoesOn()
+    {
+        var cured = CountCured();
+        for (var steps = 0; steps < MaxSteps / 20 && CountCured() == cured; steps++)
+            Step();
+        return CountCured() > cured;
+
+        static int CountCured() => Enum.GetValues<Level>().Count(ZVUtils.Passed);
+    }
+
     /// <summary>Plays from an empty slot to the last level. Returns false if the story doesn't get there.</summary>
     public bool ReachesTheEnd()
     {

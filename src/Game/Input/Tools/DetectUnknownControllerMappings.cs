@@ -3,6 +3,9 @@ namespace Zomvara;
 /// <summary>Shows the axes and buttons of a pad as they move, to find out how an unknown pad is laid out.</summary>
 public class DetectUnknownControllerMappings : Component
 {
+    public const int AxisCount = 28;
+    public const int ButtonCount = 20;
+
     /// <summary>One text for each axis.</summary>
     public Text[] axisValues = [];
 
@@ -12,18 +15,17 @@ public class DetectUnknownControllerMappings : Component
     protected override void OnFrame()
     {
         base.OnFrame();
-        var pad = Input.pads.Count > 0 ? Input.pads[0] : null;
         for (var i = 0; i < axisValues.Length; i++)
-        {
-            var value = pad is not null && Enum.IsDefined((PadAxis)i) ? pad.GetAxis((PadAxis)i) : 0;
-            axisValues[i].text = value switch
-            {
-                > 0 => "positive",
-                < 0 => "negative",
-                _ => "",
-            };
-        }
+            axisValues[i].text = WordFor(RawPads.GetAxis(i));
         for (var i = 0; i < buttonValues.Length; i++)
-            buttonValues[i].text = pad is not null && Enum.IsDefined((PadButton)i) && pad.Get((PadButton)i) ? "pressed" : "";
+            buttonValues[i].text = RawPads.GetButton(i) ? "pressed" : "";
     }
+
+    public static string WordFor(float axis) =>
+        axis switch
+        {
+            > 0 => "positive",
+            < 0 => "negative",
+            _ => "",
+        };
 }

@@ -31,9 +31,17 @@ public abstract partial class scnBase
         return reason;
     }
 
-    /// <summary>Changes the scene at the end of this frame. Autoplay is switched off, except in debug mode.</summary>
+    /// <summary>
+    /// Changes the scene at the end of this frame. Autoplay is switched off, except in debug mode. If there is no such scene, the game stays
+    /// where it is.
+    /// </summary>
     public static void GoToScene(string name)
     {
+        if (!Scenes.IsRegistered(name))
+        {
+            Log.Error($"There is no scene \"{name}\"");
+            return;
+        }
         // A level that the editor plays can't take the author away from unsaved work.
         if (editorMode && !editor.isLeaving)
             return;
@@ -44,8 +52,7 @@ public abstract partial class scnBase
             DebugSettings.instance.Auto = false;
         lastSceneName = Scenes.Active.name;
         AudioManager.Instance?.DestroyAllAudioSources();
-        // A scene that doesn't exist yet leads back to the main menu.
-        Scenes.Load(Scenes.IsRegistered(name) ? name : MainMenu);
+        Scenes.Load(name);
     }
 
     /// <summary>Chooses the level for the gameplay scene: a file or package by its path, or a story level by its name.</summary>

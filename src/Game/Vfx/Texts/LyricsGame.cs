@@ -10,6 +10,9 @@ namespace Zomvara;
 public sealed class LyricsGame : ZVBase
 {
     public const char LyricsSeparator = '/';
+
+    /// <summary>Stands before the times, where a text has both. Times may be pasted with it.</summary>
+    public const string TimesStartTag = "-Times-";
     public const char LyricsSeparatorCJK = '／';
 
     private const string ColorEnds = "</color>";
@@ -95,14 +98,19 @@ public sealed class LyricsGame : ZVBase
         return parts;
     }
 
-    /// <summary>Loads the words and times of a song, by the name of their file: "SONG_lyrics_SINGER".</summary>
+    /// <summary>The words that belong to a file of times: "SONG_lyrics_SINGER".</summary>
+    public static string WordsOf(string lyricsFileName)
+    {
+        var parts = lyricsFileName.Split('_');
+        return ZVString.Get((parts is [_, "dog", ..] ? "level.ZomvaDog." : "level.Diduza.") + parts[^1]);
+    }
+
+    /// <summary>Loads the words and times of a song, by the name of their file.</summary>
     public void Setup(string lyricsFileName, bool multilineMode, float offset)
     {
         this.offset = offset;
-        var parts = lyricsFileName.Split('_');
-        var song = parts is [_, "dog", ..] ? "level.ZomvaDog." : "level.Diduza.";
-        name = "Lyrics " + parts[^1];
-        LoadLinesAndTimes(ZVString.Get(song + parts[^1]), Resources.LoadText("Lyrics/" + lyricsFileName), multilineMode);
+        name = "Lyrics " + lyricsFileName.Split('_')[^1];
+        LoadLinesAndTimes(WordsOf(lyricsFileName), Resources.LoadText("Lyrics/" + lyricsFileName), multilineMode);
     }
 
     /// <param name="timesString">Seconds, one number a line.</param>
@@ -119,7 +127,8 @@ public sealed class LyricsGame : ZVBase
                 spoken.Add(AddPieces(SplitLyricsLines(line, useLinebreak: false)));
             }
         foreach (var time in timesString?.ReplaceLineEndings("\n").Split('\n', StringSplitOptions.RemoveEmptyEntries) ?? [])
-            times.Add(double.Parse(time, CultureInfo.InvariantCulture));
+            if (time != TimesStartTag)
+                times.Add(double.Parse(time, CultureInfo.InvariantCulture));
     }
 
     /// <summary>Moves with the picture of a room; -1 for the whole screen.</summary>

@@ -19,16 +19,17 @@ public sealed class TextSwitch : ZVBase
     /// <summary>Called after each change. True means that a key or a pad made it, and not a button on the screen.</summary>
     public Action<bool>? onStep;
 
-    private TextMesh textMesh = null!;
-    private float characterSize;
-    private int fontSize;
+    private Text text = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        text = GetComponent<Text>()!;
+    }
 
     protected override void OnStart()
     {
         base.OnStart();
-        textMesh = GetComponent<TextMesh>()!;
-        characterSize = textMesh.characterSize;
-        fontSize = textMesh.fontSize;
         Draw();
     }
 
@@ -41,6 +42,14 @@ public sealed class TextSwitch : ZVBase
             Step(1, byKey: true);
         else if (ZVInput.anyPlayerPress)
             optionSelected?.Invoke(currentOption);
+    }
+
+    /// <summary>Lists other options.</summary>
+    public void Fill(string[] newOptions, int selected)
+    {
+        options = newOptions;
+        currentOption = selected;
+        Draw();
     }
 
     public void LeftAction() => Step(-1, byKey: false);
@@ -63,12 +72,7 @@ public sealed class TextSwitch : ZVBase
         var option = options[currentOption];
         if (option.Contains('.'))
             option = ZVString.Get(option);
-        var font = ZVString.GetAppropiateFontForString(option);
-        var isLatin = font == gc.latinFontPack.font;
-        textMesh.font = font;
-        textMesh.fontSize = fontSize;
-        textMesh.characterSize = characterSize;
-        var space = isLatin ? " " : WideSpace;
-        textMesh.text = $"{Green}<{space}{EndColor}{option}{Green}{space}>{EndColor}";
+        var space = ZVString.LatinPixelFontSupports(option) ? " " : WideSpace;
+        MenuWords.SetInFont(text, $"{Green}<{space}{EndColor}{option}{Green}{space}>{EndColor}", bold: true);
     }
 }
