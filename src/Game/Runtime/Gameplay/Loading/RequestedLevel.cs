@@ -94,9 +94,7 @@ public readonly record struct RequestedLevel(string text, string identifier, boo
         text ??= FindText($"{id}/{id}");
         if (text is null && id.EndsWith(NightSuffix, StringComparison.Ordinal))
             text = FindText($"{day}/{day}.night", $"{day}/{day}.night.night");
-        return text is null
-            ? new RequestedLevel("", id, storyClass: LevelSelector.GetLevelType(id))
-            : new RequestedLevel(text, id);
+        return text is null ? new RequestedLevel("", id, storyClass: LevelSelector.GetLevelType(id)) : new RequestedLevel(text, id);
     }
 
     private static string? FindText(params string[] names)
