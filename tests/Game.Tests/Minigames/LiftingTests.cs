@@ -86,6 +86,16 @@ public sealed class LiftingTests : MenuPlay
     }
 
     [Fact]
+    public void A_damaged_save_begins_with_the_first_level()
+    {
+        Start(GC.SceneRozezoZideruzedori);
+        Persistence.SetRozezoZideruzedoriLastLevelUnlocked(-1);
+        scnBase.GoToRozezoZideruzedori();
+        Hold();
+        Assert.Equal((LiftScreen.Gameplay, 0), (Scene.screen, Scene.LevelIndex));
+    }
+
+    [Fact]
     public void Progress_is_deleted_only_when_the_player_asks_twice()
     {
         Start(GC.SceneRozezoZideruzedori);

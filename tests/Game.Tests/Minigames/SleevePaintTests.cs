@@ -57,6 +57,20 @@ public sealed class SleevePaintTests : MenuPlay
     }
 
     [Fact]
+    public void Hidden_keys_put_a_flag_on_the_sleeve_and_a_step_back_takes_it_off()
+    {
+        OpenTable(ZVPlayer.P1);
+        foreach (var series in (Key[][])[scnSleevePaint.TransCheatCode, scnSleevePaint.NbCheatCode])
+        {
+            foreach (var key in series)
+                Press(key, 0.05);
+            Assert.True(CountInk() > 10_000);
+            Press(Key.Z, 0.1);
+            Assert.Equal(0, CountInk());
+        }
+    }
+
+    [Fact]
     public void A_drawing_that_was_left_by_mistake_comes_back_with_the_first_step_back()
     {
         OpenTable(ZVPlayer.P1);

@@ -58,12 +58,14 @@ public sealed partial class scnRozezoZideruzedori
             LeaveGame();
             return;
         }
+        var (right, left) = (stage.barbell.p1, stage.barbell.p2);
         if (ResetPress)
         {
+            right.Toggle(false);
+            left.Toggle(false);
             SetScreen(Screen.DeleteData);
             return;
         }
-        var (right, left) = (stage.barbell.p1, stage.barbell.p2);
         if (P1Held && P2Held && right.showing && left.showing)
         {
             right.AnimateOuterCollar();

@@ -156,7 +156,7 @@ public sealed partial class scnRozezoZideruzedori : scnBase
         DoSceneTransition(fadeIn: true, WelcomePlayer);
         foreach (var level in levels)
             level.Load();
-        lastUnlockedLevelIndex = Persistence.GetRozezoZideruzedoriLastLevel();
+        lastUnlockedLevelIndex = Math.Clamp(Persistence.GetRozezoZideruzedoriLastLevel(), 0, levels.Length);
         LevelIndex = lastUnlockedLevelIndex;
         LoadBarbell();
         SetScreen(Screen.Intro);

@@ -195,10 +195,12 @@ public sealed class Ending : ZVBase
         descriptionPlate.gameObject.SetActive(false);
         resultDescription = MenuWords.Make(descriptionPlate.transform, "Words", 10, 10, 236, Theme.Ink, TextAnchor.UpperCenter, height: 42);
 
-        var arrow = Image.Make(transform, "Arrow", Theme.Frame("more_1"));
+        var key = UI.Panel(transform, "Arrow", "panel_flat");
+        key.rectTransform.Put(TextAnchor.LowerRight, -53, 23, 19, 17);
+        var arrow = Image.Make(key.transform, "Picture", Theme.Frame("more_1"));
         arrow.SetNativeSize();
-        arrow.rectTransform.Put(TextAnchor.LowerRight, -58, 18, arrow.rectTransform.width, arrow.rectTransform.height);
-        endingDownArrow = arrow.gameObject;
+        arrow.rectTransform.Put(TextAnchor.MiddleCenter, 0, 0, arrow.rectTransform.width, arrow.rectTransform.height);
+        endingDownArrow = key.gameObject;
         endingDownArrow.SetActive(false);
     }
 }

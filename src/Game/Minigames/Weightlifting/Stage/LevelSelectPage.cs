@@ -235,14 +235,14 @@ public sealed class LevelSelectPage : ZVBase
 
         var plate = UI.Panel(transform, "Result", "panel").rectTransform;
         plate.Put(TextAnchor.UpperLeft, 62, -68, 228, 46);
-        levelText = MenuWords.Make(plate, "Level", 12, 9, 108, Theme.Red, TextAnchor.MiddleLeft);
-        consistencyText = MenuWords.Make(plate, "Consistency", 12, 20, 64, Theme.Ink, TextAnchor.MiddleLeft);
-        speedText = MenuWords.Make(plate, "Speed", 78, 20, 64, Theme.Ink, TextAnchor.MiddleLeft);
-        var scorePlace = RectTransform.Make("ScorePlace", plate).Put(TextAnchor.UpperLeft, 12, -8, ScoreWidth, 40);
+        levelText = MenuWords.Make(plate, "Level", 12, 5, 108, Theme.Red, TextAnchor.MiddleLeft);
+        consistencyText = MenuWords.Make(plate, "Consistency", 12, 16, 64, Theme.Ink, TextAnchor.MiddleLeft);
+        speedText = MenuWords.Make(plate, "Speed", 78, 16, 64, Theme.Ink, TextAnchor.MiddleLeft);
+        var scorePlace = RectTransform.Make("ScorePlace", plate).Put(TextAnchor.UpperLeft, 12, -4, ScoreWidth, 40);
         scoreText = MenuWords.Make(scorePlace, "Score", 0, 0, ScoreWidth, Theme.Ink, TextAnchor.MiddleLeft);
-        rankLabel = MenuWords.Make(plate, "RankLabel", 144, 9, 36, Theme.Ink);
+        rankLabel = MenuWords.Make(plate, "RankLabel", 144, 5, 36, Theme.Ink);
         MenuWords.Set(rankLabel, ZVString.Get("rozezoZideruzedori.rank"), bold: false);
-        rankText = MenuWords.Make(plate, "Rank", 144, 20, 36, Theme.Red, height: 26);
+        rankText = MenuWords.Make(plate, "Rank", 144, 16, 36, Theme.Red, height: 26);
         medals = LiftingArt.Frames("medal");
         medal = MenuStage.Picture(plate, "Medal", medals[0], 183, 2);
         totalScoreText = MenuWords.Make(transform, "Total", 62, 126, 228, Theme.Yellow);
