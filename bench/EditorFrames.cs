@@ -12,6 +12,7 @@ public static class EditorFrames
     private const int Many = 20_000;
     private const int ManySelected = 1000;
     private const int Frames = 400;
+    private const int Rounds = 4;
     private const int RandomInputs = 100_000;
     private const int InputsBetweenChecks = 500;
 
@@ -38,7 +39,13 @@ public static class EditorFrames
 
     public static void Run()
     {
-        var (few, many) = (Measured(Few), Measured(Many));
+        var (few, many) = (new Dictionary<string, double>(), new Dictionary<string, double>());
+        // They run in turn, so that other programs disturb both alike. The first rounds also warm the code up.
+        for (var i = 0; i < Rounds; i++)
+        {
+            Measured(Few, few);
+            Measured(Many, many);
+        }
         foreach (var (name, time) in many)
             if (few.TryGetValue(name, out var yardstick))
                 Figure.AtMost($"editor: frame of {name}, against {Few} events", time / yardstick, 1.5, "x");
@@ -80,31 +87,32 @@ public static class EditorFrames
         Directory.Delete(folder, recursive: true);
     }
 
-    private static Dictionary<string, double> Measured(int events)
+    /// <summary>Measures the frames and keeps the shortest time of each kind.</summary>
+    private static void Measured(int events, Dictionary<string, double> times)
     {
         using var game = Start(events);
         editor.ShowTabSection(Tab.Actions, playSound: false);
         game.Frames(60);
         var timeline = editor.timelineScript;
-        var times = new Dictionary<string, double>();
-        if (events == Many)
+        if (events == Many && times.Count == 0)
         {
             var bytes = Enumerable.Range(0, Frames).Select(_ => Measure.Bytes(() => game.Frame())).Order().ToArray();
             Figure.AtMost("editor: bytes of an idle frame", bytes[Frames / 2], 0, "");
         }
         // So near, both levels have events in the whole view.
         timeline.ZoomIn();
-        times["scrolling"] = Frame(game, i => timeline.ScrollTo(i % 14 * 11, float.NaN, 0));
-        times["zooming"] = Frame(game, i => (i % 8 < 4 ? (Action)timeline.ZoomIn : timeline.ZoomOut)());
+        Keep("scrolling", Frame(game, i => timeline.ScrollTo(i % 14 * 11, float.NaN, 0)));
+        Keep("zooming", Frame(game, i => (i % 8 < 4 ? (Action)timeline.ZoomIn : timeline.ZoomOut)()));
         timeline.ScrollTo(0, float.NaN, 0);
         game.Frames(2);
-        times["dragging one block"] = Drag(game, model.document.eventControls_actions);
+        Keep("dragging one block", Drag(game, model.document.eventControls_actions));
         if (events == Few)
-            return times;
+            return;
         model.selection.SelectEventControls(model.document.eventControls_actions.Take(ManySelected));
         game.Frames(2);
-        times[$"dragging {ManySelected} blocks"] = Drag(game, model.selection.selectedControls);
-        return times;
+        Keep($"dragging {ManySelected} blocks", Drag(game, model.selection.selectedControls));
+
+        void Keep(string name, double time) => times[name] = Math.Min(time, times.GetValueOrDefault(name, double.MaxValue));
     }
 
     /// <summary>Drags the first of the blocks that is in view.</summary>

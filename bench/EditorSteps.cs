@@ -1,3 +1,4 @@
+using Zomvara.Game.Tests.Editor;
 using ZVLevelEditor;
 
 namespace Zomvara.Bench;
@@ -6,6 +7,7 @@ namespace Zomvara.Bench;
 public static class EditorSteps
 {
     private const int Edits = 100;
+    private const int RandomEditCount = 5000;
 
     public static void Run()
     {
@@ -44,6 +46,17 @@ public static class EditorSteps
         small.Open(LevelDocuments.MakeLevel(400));
         Figure.AtMost("Blocks found for a frame, against 400 events", Measure.Ratio(() => Look(model), () => Look(small)), 1.5, "x");
         Log.ToConsole = true;
+    }
+
+    /// <summary>Undo and redo lead back to exactly the same level, whatever the author does.</summary>
+    public static void RunRandom()
+    {
+        Log.ToConsole = false;
+        var difference = new RandomEdits(seed: 67).Run(RandomEditCount);
+        Log.ToConsole = true;
+        if (difference is not null)
+            Console.WriteLine(difference);
+        Figure.AtMost($"editor: differences after undo in {RandomEditCount} random edits", difference is null ? 0 : 1, 0, "");
     }
 
     private static void Edit(EditorModel model, LevelEventControl_Base block)

@@ -16,6 +16,7 @@ public static class Program
         ("graphics start", GraphicsStart.Run),
         ("Level documents", LevelDocuments.Run),
         ("Editor steps", EditorSteps.Run),
+        ("Editor random edits", EditorSteps.RunRandom),
         ("Inspector panels", InspectorPanels.Run),
         ("Editor play-testing", PlayTesting.Run),
         ("editor frames", EditorFrames.Run),

@@ -116,8 +116,9 @@ public class InspectorTests : MenuPlay
     public void Tooltips_name_what_they_show()
     {
         Begin(odd: true);
-        var nameless = Editor.eventControls.Select(block => EventTooltip.Describe(block.levelEvent)).Where(text => text.Contains("no key"));
-        Assert.Empty(nameless);
+        var texts = Editor.eventControls.Select(static block => block.levelEvent.GetTooltipText() ?? "").ToArray();
+        var missing = string.Join('\n', texts.SelectMany(static text => text.Split('\n')).Where(static line => line.Contains("no key")));
+        Assert.True(missing == "", missing);
     }
 
     /// <summary>Opens the editor with an event of each type.</summary>

@@ -42,8 +42,8 @@ public sealed class ConditionalsPreview : ZVEditorBase
         return negated ? Conditionals.NegatedDescriptionOf(conditional) : conditional.description;
     }
 
-    /// <summary>Shows the list below a widget. An event without conditions has none.</summary>
-    public void Show(LevelEvent_Base levelEvent, RectTransform below)
+    /// <summary>Shows the list below or above a widget. An event without conditions has none.</summary>
+    public void Show(LevelEvent_Base levelEvent, RectTransform beside, bool above = false)
     {
         foreach (var row in rows)
             row.Destroy();
@@ -69,12 +69,19 @@ public sealed class ConditionalsPreview : ZVEditorBase
             more.color = Theme.Ink;
             Add(more.gameObject);
         }
-        var screen = (RectTransform)transform.parent!;
-        var corner = EditorLook.PlaceOn(screen, below, below.rect.position);
-        var height = rows.Count * RowHeight + 2 * Margin;
-        var y = Math.Max(corner.Y - 2, height - screen.height);
-        ((RectTransform)transform).Put(Corner.UpperLeft, MathF.Round(corner.X), MathF.Round(y), Width, height);
+        Move(beside, above);
         transform.SetAsLastSibling();
+    }
+
+    /// <summary>Keeps the list at its widget.</summary>
+    public void Move(RectTransform beside, bool above)
+    {
+        var screen = (RectTransform)transform.parent!;
+        var corner = EditorLook.PlaceOn(screen, beside, beside.rect.position);
+        var height = rows.Count * RowHeight + 2 * Margin;
+        var y = above ? Math.Min(0, corner.Y + beside.height + height + 2) : Math.Max(corner.Y - 2, height - screen.height);
+        var x = Math.Clamp(corner.X, 0, Math.Max(0, screen.width - Width));
+        ((RectTransform)transform).Put(Corner.UpperLeft, MathF.Round(x), MathF.Round(y), Width, height);
     }
 
     public void Hide() => gameObject.SetActive(false);

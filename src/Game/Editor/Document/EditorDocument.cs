@@ -23,10 +23,10 @@ public sealed class EditorDocument
 
     public ZVLevelSettings levelSettings = new(ZVEditorConstants.CurrentVersion);
 
-    /// <summary>The rows of all rooms, ordered by rooms. Events refer to a row by its place in this list.</summary>
+    /// <summary>The rows of all rooms, in the order of the file. Events refer to a row by its place in this list.</summary>
     public readonly List<LevelEvent_MakeRow> rowsData = [];
 
-    /// <summary>The decorations of all rooms, ordered by rooms. Events refer to them by their ids.</summary>
+    /// <summary>The decorations of all rooms, in the order of the file. Events refer to them by their ids.</summary>
     public readonly List<LevelEvent_MakeSprite> spritesData = [];
     public readonly List<Conditional> conditionals = [];
     public readonly List<BookmarkData> bookmarks = [];
@@ -140,9 +140,9 @@ public sealed class EditorDocument
         TakeListsOf(level);
         var numbers = new Dictionary<int, int>();
         var places = 0;
-        // Sorting keeps the order of rows in the same room.
-        rowsData.AddRange(level.rows.OrderBy(static row => row.room));
-        spritesData.AddRange(level.sprites.OrderBy(static sprite => sprite.room));
+        // They aren't ordered by rooms, because a level's class can know its rows by their numbers.
+        rowsData.AddRange(level.rows);
+        spritesData.AddRange(level.sprites);
         foreach (var row in rowsData)
             numbers.TryAdd(row.row, places++);
         foreach (var levelEvent in level.levelEvents)

@@ -131,6 +131,7 @@ public sealed class EventEdits(EditorModel editor)
             text.id = NewTextId();
         if (old.tab == Tab.Sprites)
             levelEvent.target = editor.sprites.currentPageSpritesData.ElementAtOrDefault(old.levelEvent.y)?.spriteId;
+        using var step = new SaveStateScope(editor.history, skipTimelinePos: true);
         Delete([old]);
         var block = CreateEventControl(levelEvent, old.tab);
         editor.selection.SelectEventControl(block, sound: false);

@@ -39,5 +39,11 @@ public sealed class FloatingTexts(EditorModel editor)
             .EventsOf<LevelEvent_AdvanceText>()
             .Count(other => other.active && other.id == next.id && other.sortOrder < next.sortOrder && other.sortOrder > text.sortOrder);
 
+    /// <summary>The line that the event shows, or null if the text has none left.</summary>
+    public string? LineShownBy(LevelEvent_AdvanceText next) =>
+        editor.document.TextOf(next.id) is { } text
+            ? Split(text.GetLocalizedText()).ElementAtOrDefault(LineOf(editor.document, text, next))?.Trim()
+            : null;
+
     public static List<string> Split(string? text) => LyricsGame.SplitLyricsLines(text ?? "", useLinebreak: true);
 }

@@ -3,18 +3,16 @@ using TextAnchor = Zomvara.Engine.TextAnchor;
 
 namespace Zomvara;
 
-/// <summary>Tells what the event under the pointer does: its tag, its values, its rooms and its conditions.</summary>
+/// <summary>Tells what the event under the pointer does: its conditions above the block, and beside it its tag, its text and its rooms.</summary>
 public sealed class EventTooltip : ZVEditorBase
 {
-    private const int MaxLines = 5;
-    private const int MaxLineLength = 40;
+    private const int MaxWidth = 190;
+    private const int MaxLength = 300;
     private const int Margin = 4;
-
-    /// <summary>The block shows these itself.</summary>
-    private static readonly string[] shownByBlock = ["duration", "ease"];
 
     private Image panel = null!;
     private Text words = null!;
+    private EventRoomsTooltip eventRoomsTooltip = null!;
     private LevelEventControl_Base? shown;
 
     public static EventTooltip Make(RectTransform screen) =>
@@ -26,35 +24,10 @@ public sealed class EventTooltip : ZVEditorBase
             {
                 tooltip.panel = panel;
                 tooltip.words = Text.Make(panel.transform, "Text", "", TextAnchor.UpperLeft, Theme.Paper);
-                tooltip.words.wrap = false;
+                tooltip.eventRoomsTooltip = EventRoomsTooltip.Make(panel.transform);
                 panel.gameObject.SetActive(false);
             });
         });
-
-    /// <summary>The values that the author has set, with their names where they are numbers.</summary>
-    public static string Describe(LevelEvent_Base levelEvent)
-    {
-        if (levelEvent.isBaseEvent)
-            return "";
-        var info = LevelEventInfo.Of(levelEvent.GetType());
-        var lines = new List<string>();
-        var untouched = info.NewEvent();
-        foreach (var property in info.propertiesInfo)
-        {
-            if (property.onlyUI || shownByBlock.Contains(property.name) || property.enableIf?.Invoke(levelEvent) == false)
-                continue;
-            if (TextOf(property.propertyInfo.GetValue(levelEvent)) is not { Length: > 0 } value)
-                continue;
-            // The first value says what it is about, and the others only count if the author has changed them.
-            if (lines.Count > 0 && value == TextOf(property.propertyInfo.GetValue(untouched)))
-                continue;
-            var isNumber = char.IsAsciiDigit(value[0]) || value[0] is '-' or '(';
-            lines.Add((isNumber ? LabelOf(info, property) + " " : "").TrimStart() + value.Truncate(MaxLineLength));
-            if (lines.Count == MaxLines)
-                break;
-        }
-        return string.Join("\n", lines);
-    }
 
     protected override void OnFrameEnd()
     {
@@ -64,71 +37,72 @@ public sealed class EventTooltip : ZVEditorBase
         var block = element?.block;
         if (block != shown || block is { shouldUpdateUI: true })
             Fill(block);
-        panel.gameObject.SetActive(words.text != "");
-        if (element is not null && words.text != "")
+        if (element is null)
+            return;
+        if (editor.conditionalsPreview.gameObject.activeSelf)
+            editor.conditionalsPreview.Move(element.rectTransform, above: true);
+        if (panel.gameObject.activeSelf)
             PlaceBeside(element.rectTransform);
-    }
-
-    private static string LabelOf(LevelEventInfo info, BasePropertyInfo property)
-    {
-        string[] keys = [property.customLocalizationKey ?? "", $"editor.{info.name}.{property.name}", "editor." + property.name];
-        return keys.Select(TextIfThere).FirstOrDefault(static label => label is not null) ?? "";
-    }
-
-    private static string? TextOf(object? value) =>
-        value switch
-        {
-            null or bool => null,
-            string text => text,
-            string[] names => string.Join(", ", names),
-            SoundDataStruct sound => $"{sound.filename} {sound.volume}%",
-            Enum choice => TextIfThere($"enum.{choice.GetType().Name}.{choice}"),
-            float number => $"{number:0.###}",
-            int or Float2 or FloatExpression or FloatExpression2 => value.ToString(),
-            _ => null,
-        };
-
-    private static string? TextIfThere(string key)
-    {
-        var text = ZVString.GetWithCheck(key, out var exists);
-        return exists ? text : null;
     }
 
     private void Fill(LevelEventControl_Base? block)
     {
         shown = block;
-        if (block is null)
+        if (block is null or { isBase: true } or { element: null })
         {
-            words.text = "";
+            panel.gameObject.SetActive(false);
+            editor.conditionalsPreview.Hide();
             return;
         }
         var levelEvent = block.levelEvent;
-        var lines = new List<string>();
-        if (!string.IsNullOrEmpty(levelEvent.tag))
-            lines.Add($"<b>{levelEvent.tag}</b>");
-        lines.Add(Describe(levelEvent));
-        if (UsesRooms(levelEvent))
-            lines.Add($"{ZVString.Get("editor.rooms")} {string.Join(", ", levelEvent.rooms.Select(RoomChoices.SignOf))}");
-        foreach (var id in levelEvent.conditionals)
-            if (model.conditions.Find(Math.Abs(id)) is { } condition)
-                lines.Add($"{ZVString.Get("editor.conditions")} {(id < 0 ? "- " : "")}{condition.description}");
-        words.text = string.Join("\n", lines.Where(static line => line != ""));
+        var tag = string.IsNullOrEmpty(levelEvent.tag) ? null : $"<b>{levelEvent.tag}</b>";
+        words.text = TooltipText.Lines(tag, levelEvent.GetTooltipText()?.Truncate(MaxLength));
+        eventRoomsTooltip.SetRooms(UsesRooms(levelEvent) ? levelEvent.rooms : null);
+        panel.gameObject.SetActive(words.text != "" || eventRoomsTooltip.isOn);
+        Arrange();
+        editor.conditionalsPreview.Show(levelEvent, block.element.rectTransform, above: true);
     }
 
     /// <summary>Rooms matter only in levels that show more than one.</summary>
-    private static bool UsesRooms(LevelEvent_Base levelEvent) =>
-        model.document.eventControls_rooms.Count > 0
-        && levelEvent is not LevelEvent_ShowRooms
-        && levelEvent.roomsUsage != RoomsUsage.NotUsed;
+    private static bool UsesRooms(LevelEvent_Base levelEvent)
+    {
+        var document = model.document;
+        return levelEvent is not LevelEvent_ShowRooms
+            && levelEvent.roomsUsage != RoomsUsage.NotUsed
+            && (
+                document.eventControls_rooms.Count > 0
+                || document.eventControls_windows.Exists(static block =>
+                    block.levelEvent is LevelEvent_SetWindowContent { contentMode: WindowContentMode.Room }
+                )
+            );
+    }
+
+    private void Arrange()
+    {
+        var (width, height) = (0f, 0f);
+        if (words.text != "")
+        {
+            width = Math.Min(words.preferredWidth, MaxWidth);
+            words.rectTransform.Put(TextAnchor.UpperLeft, Margin, -Margin, width, 0);
+            height = words.preferredHeight;
+        }
+        if (eventRoomsTooltip.isOn)
+        {
+            var rooms = eventRoomsTooltip.rectTransform;
+            rooms.Put(TextAnchor.LowerLeft, Margin, Margin, EventRoomsTooltip.Width, EventRoomsTooltip.Height);
+            width = Math.Max(width, rooms.width);
+            height += rooms.height;
+        }
+        panel.rectTransform.sizeDelta = new(width + 2 * Margin, height + 2 * Margin);
+    }
 
     private void PlaceBeside(RectTransform block)
     {
-        var (width, height) = (words.preferredWidth + 2 * Margin, words.preferredHeight + 2 * Margin);
-        words.rectTransform.Fill(Margin, Margin, Margin, Margin);
+        var (width, height) = (panel.rectTransform.sizeDelta.X, panel.rectTransform.sizeDelta.Y);
         var screen = editor.canvas.rectTransform;
         var corner = screen.ScreenToLocal(block.LocalToScreen(new(block.rect.xMax, block.rect.yMax)));
         var x = Math.Clamp(corner.X - screen.rect.xMin + 2, 0, Math.Max(0, screen.width - width));
         var y = Math.Clamp(corner.Y - screen.rect.yMin - height, 0, Math.Max(0, screen.height - height));
-        panel.rectTransform.Put(TextAnchor.LowerLeft, MathF.Round(x), MathF.Round(y), MathF.Ceiling(width), MathF.Ceiling(height));
+        panel.rectTransform.Put(TextAnchor.LowerLeft, MathF.Round(x), MathF.Round(y), width, height);
     }
 }

@@ -238,6 +238,9 @@ public partial class LevelEvent_Base : ZVClass
     /// <summary>Runs when the author deletes the event in the editor.</summary>
     public virtual void OnDelete() { }
 
+    /// <summary>What the editor says about the event while the pointer is over its block. Null says nothing.</summary>
+    public virtual string? GetTooltipText() => null;
+
     /// <summary>Corrects the rooms when the type allows fewer or others.</summary>
     public void SanitizeRoomsData()
     {

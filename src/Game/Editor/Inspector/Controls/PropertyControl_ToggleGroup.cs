@@ -45,18 +45,12 @@ public class PropertyControl_ToggleGroup : PropertyControl
         Offer(options.Length, i => NameOf(toggleOptions[i]));
     }
 
-    /// <summary>Offers the versions of a theme. Those without a name of their own are numbered.</summary>
-    public void SetThemeOptions(int options, string customLocalizationKey)
+    /// <summary>Offers the variants of a theme.</summary>
+    public void SetThemeOptions(ZVTheme theme)
     {
-        toggleOptions = new string[options];
-        Offer(
-            options,
-            i =>
-            {
-                var own = ZVString.GetWithCheck($"{customLocalizationKey}.variant{i}", out var exists);
-                return toggleOptions[i] = exists ? own : ZVString.Get($"editor.SetTheme.defaultVariant{i}");
-            }
-        );
+        var variants = ZVEditorConstants.ThemeVariants[theme];
+        toggleOptions = [.. Enumerable.Range(0, variants).Select(variant => LevelEvent_SetTheme.VariantText(theme, variant))];
+        Offer(variants, i => toggleOptions[i]);
     }
 
     public void UpdateGrid()

@@ -128,9 +128,7 @@ internal static class PanelTunings
     private static void ShowTheme(InspectorPanel panel, LevelEvent_SetTheme theme)
     {
         if (theme.ThemeHasVariants())
-            panel
-                .Control<PropertyControl_ToggleGroup>("variant")
-                .SetThemeOptions(ZVEditorConstants.ThemeVariants[theme.preset], $"enum.{nameof(ZVTheme)}.{theme.preset}");
+            panel.Control<PropertyControl_ToggleGroup>("variant").SetThemeOptions(theme.preset);
         if (ZVEditorConstants.EditorThemeBounds.TryGetValue(theme.preset, out var bounds))
             panel.Control<PropertyControl_Slider>("positionX").UpdateBounds(bounds.min, bounds.max);
     }

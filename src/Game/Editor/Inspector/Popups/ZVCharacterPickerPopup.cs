@@ -93,7 +93,7 @@ public sealed class ZVCharacterPickerPopup : EditorPopup
     private void Point(CharacterChoice choice, int semitones)
     {
         characterText.text = choice.expression is { } expression
-            ? EditorCharacters.NameOfExpression(expression)
+            ? LevelEvent_PlayExpression.NameOf(expression)
             : EditorCharacters.NameOf(choice.character, choice.customCharacter);
         LevelEditorPlaySound("sndListHover", MixerPath.LevelEditorInspectorPanel, pitch: ZVUtils.PitchSemitonesToPercent(semitones));
     }

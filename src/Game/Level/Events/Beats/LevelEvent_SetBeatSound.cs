@@ -17,6 +17,8 @@ public sealed class LevelEvent_SetBeatSound : LevelEvent_Base
     /// <summary>A button of the editor.</summary>
     public void CopyRowBeatSound() => editor.conversions.CopyRowBeatSound(this);
 
+    public override string? GetTooltipText() => TooltipText.OfRow(row, sound.LocalizedName(), sound.GetTooltip());
+
     protected override void Decode(EventFields fields)
     {
         var loose = fields.TakeLooseSound(nameof(sound));

@@ -31,7 +31,20 @@ public sealed class LevelEvent_SetCountingSound : LevelEvent_Base
 
     public bool EnableSoundsIf() => enabled && voiceSource == CountingVoiceSource.Custom;
 
+    public override string? GetTooltipText() =>
+        TooltipText.OfRow(
+            row,
+            enabled
+                ? ZVString.GetEnumValue(VoiceFor(editor.rowsData.ElementAtOrDefault(row)?.rowType))
+                : ZVString.Get("editor.SetCountingSound.off"),
+            $"{volume}%"
+        );
+
     private SoundData[] ownSounds = [];
+
+    /// <summary>Oneshots are counted quickly, and one of the voices has no short words for that.</summary>
+    private CountingVoiceSource VoiceFor(RowType? type) =>
+        type == RowType.Oneshot && voiceSource == CountingVoiceSource.QoruCount ? CountingVoiceSource.QoruCountEnglish : voiceSource;
 
     public override IEnumerator<Wait> Prepare()
     {
@@ -46,9 +59,7 @@ public sealed class LevelEvent_SetCountingSound : LevelEvent_Base
         counted.rowCountingVoiceEnabled = enabled;
         if (!enabled)
             return;
-        // Oneshots are counted quickly, and this voice has no short words for that.
-        if (counted.rowType == RowType.Oneshot && voiceSource == CountingVoiceSource.QoruCount)
-            voiceSource = CountingVoiceSource.QoruCountEnglish;
+        voiceSource = VoiceFor(counted.rowType);
         if (voiceSource == CountingVoiceSource.Custom)
             counted.countingSounds = [.. ownSounds];
         else

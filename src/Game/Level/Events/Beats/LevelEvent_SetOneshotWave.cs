@@ -15,6 +15,13 @@ public sealed class LevelEvent_SetOneshotWave : LevelEvent_Base
     [JsonProperty, InputField("%")]
     public int width { get; set; } = 100;
 
+    public override string GetTooltipText() =>
+        TooltipText.Lines(
+            ZVString.GetEnumValue(waveType),
+            TooltipText.Named("editor.SetOneshotWave.height", height, "%"),
+            TooltipText.Named("editor.SetOneshotWave.width", width, "%")
+        );
+
     public override void Run() =>
         RunOnBeat(() =>
         {

@@ -50,6 +50,14 @@ public sealed class LevelEvent_MoveCamera : LevelEvent_Base, IDurationHaver
 
     public bool EnableRealMovementWindowIf() => realMovement && window != -1;
 
+    public override string GetTooltipText() =>
+        TooltipText.Lines(
+            realMovement ? ZVString.Get("editor.MoveCamera.realMovement") : null,
+            TooltipText.Named("editor.MoveCamera.cameraPosition", cameraPosition),
+            TooltipText.Named("editor.MoveCamera.zoom", zoom),
+            TooltipText.Named("editor.MoveCamera.angle", angle)
+        );
+
     protected override void Decode(EventFields fields)
     {
         base.Decode(fields);

@@ -29,6 +29,14 @@ public sealed class LevelEvent_ShakeScreenCustom : LevelEvent_Base
 
     public bool EnableFadeOutIf() => shakeType is EditorShakeType.Smooth or EditorShakeType.Rotate;
 
+    public override string GetTooltipText() =>
+        TooltipText.Lines(
+            ZVString.GetEnumValue(shakeType),
+            TooltipText.Named("editor.ShakeScreenCustom.amplitude", amplitude),
+            EnableFrequencyIf() ? TooltipText.Named("editor.ShakeScreenCustom.frequency", frequency) : null,
+            EnableFadeOutIf() && fadeOut ? ZVString.Get("editor.ShakeScreenCustom.fadeOut") : null
+        );
+
     public override void Run()
     {
         if (!(duration > 0))

@@ -1,3 +1,5 @@
+using Zomvara;
+
 namespace ZVLevelEditor;
 
 public enum StutterAction
@@ -23,6 +25,15 @@ public sealed class LevelEvent_Stutter : LevelEvent_Base
     public int loops { get; set; } = 1;
 
     public bool EnableIfAdd() => action == StutterAction.Add;
+
+    public override string GetTooltipText() =>
+        action == StutterAction.Cancel
+            ? ZVString.GetEnumValue(action)
+            : TooltipText.Lines(
+                TooltipText.Named("editor.Stutter.sourceBeat", sourceBeat),
+                TooltipText.Named("editor.Stutter.length", length),
+                TooltipText.Named("editor.Stutter.loops", loops)
+            );
 
     protected override void Decode(EventFields fields)
     {

@@ -70,6 +70,8 @@ public sealed class LevelEvent_Comment : LevelEvent_Base
     [JsonProperty, Checkbox]
     public bool show { get; set; }
 
+    public override string? GetTooltipText() => text;
+
     public override void Encode(LevelText text)
     {
         usesY = tab != Tab.Sprites;

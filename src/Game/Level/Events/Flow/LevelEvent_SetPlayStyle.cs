@@ -1,3 +1,4 @@
+using System.Globalization;
 using Zomvara;
 
 namespace ZVLevelEditor;
@@ -45,6 +46,15 @@ public sealed class LevelEvent_SetPlayStyle : LevelEvent_Base
     }
 
     public bool EnableNextBarIf() => PlayStyle != PlayStyleChange.Loop;
+
+    public override string GetTooltipText()
+    {
+        var bar = Relative ? NextBar.ToString("+#;-#;+0", CultureInfo.InvariantCulture) : $"{NextBar}";
+        return TooltipText.Lines(
+            ZVString.GetEnumValue(PlayStyle),
+            EnableNextBarIf() ? TooltipText.Named("editor.SetPlayStyle.nextBar", bar) : null
+        );
+    }
 
     public override void Run() =>
         RunOnBeat(() =>

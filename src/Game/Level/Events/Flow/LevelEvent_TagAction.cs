@@ -37,6 +37,8 @@ public sealed class LevelEvent_TagAction : LevelEvent_Base
     [JsonProperty, InputField(characterLimit: 200)]
     public string? Tag { get; set; } = "";
 
+    public override string? GetTooltipText() => Action == TagAction.Run ? Tag : $"{ZVString.GetEnumValue(Action)}\n{Tag}";
+
     public override void Run()
     {
         var level = game.currentLevel;

@@ -1,3 +1,5 @@
+using Zomvara;
+
 namespace ZVLevelEditor;
 
 /// <summary>Inverts all colours.</summary>
@@ -6,6 +8,8 @@ public sealed class LevelEvent_InvertColors : LevelEvent_Base
 {
     [JsonProperty(customLocalizationKey: "editor.InvertColors.enable"), ToggleGroup]
     public bool enable { get; set; } = true;
+
+    public override string GetTooltipText() => ZVString.Get(enable ? "editor.InvertColors.enable.on" : "editor.InvertColors.enable.off");
 
     public override void Run()
     {

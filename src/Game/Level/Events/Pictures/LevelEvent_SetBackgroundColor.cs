@@ -80,6 +80,8 @@ public sealed class LevelEvent_SetBackgroundColor : LevelEvent_Base, IDurationHa
 
     public bool Never() => false;
 
+    public override string GetTooltipText() => TooltipText.Names(image, 5);
+
     protected override void Decode(EventFields fields)
     {
         var single = fields.TakeText(nameof(image));

@@ -65,6 +65,8 @@ public sealed class LevelEvent_SetForeground : LevelEvent_Base, IDurationHaver
 
     public bool Never() => false;
 
+    public override string GetTooltipText() => TooltipText.Names(image, 4);
+
     protected override void Decode(EventFields fields)
     {
         var single = fields.TakeText(nameof(image));

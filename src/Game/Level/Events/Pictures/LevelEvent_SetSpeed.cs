@@ -20,6 +20,8 @@ public sealed class LevelEvent_SetSpeed : LevelEvent_Base, IDurationHaver
 
     public static void ResetStatics() => setSpeedTween = null;
 
+    public override string GetTooltipText() => $"{speed}";
+
     public override void Run() =>
         RunOnBeat(() =>
         {

@@ -41,6 +41,16 @@ public sealed class LevelEvent_SetTheme : LevelEvent_Base
 
     public bool SaveFirstRowIf() => firstRowOnFloor;
 
+    public override string GetTooltipText() =>
+        ZVString.GetEnumValue(preset) + (ThemeHasVariants() ? $" ({VariantText(preset, variant)})" : "");
+
+    /// <summary>The name of a variant. Those without one are numbered.</summary>
+    public static string VariantText(ZVTheme theme, int variant)
+    {
+        var own = ZVString.GetWithCheck($"enum.{nameof(ZVTheme)}.{theme}.variant{variant}", out var exists);
+        return exists ? own : ZVString.Get($"editor.SetTheme.defaultVariant{variant}");
+    }
+
     protected override void Decode(EventFields fields)
     {
         base.Decode(fields);

@@ -57,6 +57,13 @@ public sealed class LevelEvent_SetVFXPreset : LevelEvent_Base, IDurationHaver
 
     public bool EnableEaseIf() => enable && presetInfo.hasEase;
 
+    public override string GetTooltipText() =>
+        TooltipText.Lines(
+            ZVString.GetEnumValue(preset),
+            enable ? null : ZVString.Get("editor.off"),
+            EnableIntensityIf() && intensity is { } percent ? $"{percent}%" : null
+        );
+
     protected override void Decode(EventFields fields)
     {
         base.Decode(fields);

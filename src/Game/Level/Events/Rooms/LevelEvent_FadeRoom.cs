@@ -13,6 +13,8 @@ public sealed class LevelEvent_FadeRoom : LevelEvent_Base, IDurationHaver
     [JsonProperty]
     public Ease ease { get; set; } = Ease.Linear;
 
+    public override string GetTooltipText() => $"{opacity}%";
+
     public override void Run() =>
         RunOnBeat(() =>
         {

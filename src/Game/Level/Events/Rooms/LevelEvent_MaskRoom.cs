@@ -54,6 +54,8 @@ public sealed class LevelEvent_MaskRoom : LevelEvent_Base
 
     public bool EnableAlphaModeIf() => maskType != MaskType.None;
 
+    public override string GetTooltipText() => TooltipText.Names(images, 4);
+
     protected override void Decode(EventFields fields)
     {
         var single = fields.TakeText("image");

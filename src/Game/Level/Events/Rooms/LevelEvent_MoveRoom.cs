@@ -28,6 +28,14 @@ public sealed class LevelEvent_MoveRoom : LevelEvent_Base, IDurationHaver
     [JsonProperty]
     public Ease ease { get; set; } = Ease.Linear;
 
+    public override string GetTooltipText() =>
+        TooltipText.Lines(
+            TooltipText.Named("editor.MoveRoom.roomPosition", roomPosition),
+            TooltipText.Named("editor.MoveRoom.scale", scale),
+            TooltipText.Named("editor.MoveRoom.angle", angle),
+            TooltipText.Named("editor.MoveRoom.pivot", pivot)
+        );
+
     public override void Run() =>
         RunOnBeat(() =>
         {

@@ -9,6 +9,8 @@ public sealed class LevelEvent_SetRoomContentMode : LevelEvent_Base
     [JsonProperty, ToggleGroup(options: [nameof(ContentMode.Center), nameof(ContentMode.AspectFill), nameof(ContentMode.Real)])]
     public ContentMode mode { get; set; } = ContentMode.Center;
 
+    public override string GetTooltipText() => ZVString.GetEnumValue(mode);
+
     public override void Run() =>
         RunOnBeat(() =>
         {

@@ -8,6 +8,9 @@ public sealed class LevelEvent_SetRoomPerspective : LevelEvent_Base, IDurationHa
 {
     private const int Corners = 4;
 
+    /// <summary>The keys of the corners' names, in their order.</summary>
+    internal static readonly string[] cornerNames = ["bottomLeft", "bottomRight", "topLeft", "topRight"];
+
     /// <summary>The corners in percent of the room: bottom left, bottom right, top left, top right.</summary>
     [JsonProperty, FixedLength(Corners), SetRoomPerspective(-10000, 10000)]
     public Float2[] cornerPositions { get; set; } = [new(0, 0), new(100, 0), new(0, 100), new(100, 100)];
@@ -19,6 +22,11 @@ public sealed class LevelEvent_SetRoomPerspective : LevelEvent_Base, IDurationHa
     public Ease ease { get; set; } = Ease.Linear;
 
     public readonly bool[] cornersUsed = [true, true, true, true];
+
+    public override string GetTooltipText() =>
+        TooltipText.Lines(
+            cornerPositions.Zip(cornerNames, static (place, name) => TooltipText.Named("editor.SetRoomPerspective." + name, place))
+        );
 
     public override void Run() =>
         RunOnBeat(() =>

@@ -17,6 +17,9 @@ public sealed class LevelEvent_ChangeCharacter : LevelEvent_Base
 
     public bool EnableCustomIf() => character == Character.Custom;
 
+    public override string? GetTooltipText() =>
+        TooltipText.OfRow(row, character == Character.Custom ? customCharacter : ZVString.GetEnumValue(character));
+
     public override IEnumerator<Wait> Prepare()
     {
         if (!string.IsNullOrEmpty(customCharacter))

@@ -21,6 +21,8 @@ public sealed class LevelEvent_ChangePlayersRows : LevelEvent_Base
 
     public bool SaveFlashingIf() => !flashingOnBeat;
 
+    public override string GetTooltipText() => ZVString.GetEnumValue(playerMode);
+
     protected override void Decode(EventFields fields)
     {
         base.Decode(fields);

@@ -12,6 +12,8 @@ public sealed class LevelEvent_HideRow : LevelEvent_Base
     [JsonProperty, ToggleGroup]
     public TransitionType transition { get; set; }
 
+    public override string? GetTooltipText() => TooltipText.OfRow(row, ZVString.GetEnumValue(show), ZVString.GetEnumValue(transition));
+
     protected override void Decode(EventFields fields)
     {
         // Up to version 16 this was a bool.

@@ -57,6 +57,22 @@ public sealed class LevelEvent_MoveRow : LevelEvent_Base, IDurationHaver
 
     public bool EnableDecelerationIf() => Moves() && accelerationDuration is not null;
 
+    public override string? GetTooltipText()
+    {
+        var part = IsWholeRow() ? "" : " - " + ZVString.GetEnumValue(target);
+        if (TooltipText.Row(row) is not { } name)
+            return null;
+        return !Moves()
+            ? name + part
+            : TooltipText.Lines(
+                name + part,
+                TooltipText.Named("editor.MoveRow.rowPosition", rowPosition),
+                TooltipText.Named("editor.MoveRow.scale", scale),
+                TooltipText.Named("editor.MoveRow.angle", angle),
+                TooltipText.Named("editor.MoveRow.pivot", EnablePivotIf() ? pivot : null)
+            );
+    }
+
     protected override void Decode(EventFields fields)
     {
         base.Decode(fields);

@@ -45,6 +45,8 @@ public sealed class LevelEvent_PaintHands : LevelEvent_Base, IDurationHaver
 
     public bool HasTint() => tint == true;
 
+    public override string GetTooltipText() => ZVString.GetEnumValue(hands);
+
     protected override void Decode(EventFields fields)
     {
         base.Decode(fields);

@@ -17,6 +17,19 @@ public sealed class LevelEvent_PlayExpression : LevelEvent_Base
 
     public bool EnableTargetIf() => replace;
 
+    public override string? GetTooltipText()
+    {
+        var name = NameOf(expression);
+        return TooltipText.OfRow(row, replace ? $"{ZVString.GetEnumValue(target)} -> {name}" : name);
+    }
+
+    /// <summary>What players call an expression. Those that levels bring have only their own names.</summary>
+    public static string NameOf(string? expression)
+    {
+        var name = ZVString.GetWithCheck("editor.expression." + expression, out var exists);
+        return exists ? name : expression ?? "";
+    }
+
     public override void Run() =>
         RunOnBeat(() =>
         {

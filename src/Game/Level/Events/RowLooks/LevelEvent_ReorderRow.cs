@@ -45,6 +45,13 @@ public sealed class LevelEvent_ReorderRow : LevelEvent_Base
 
     public bool EnableSortingOrderIf() => isAdvanced || sortingOrder.HasValue;
 
+    public override string? GetTooltipText() =>
+        TooltipText.OfRow(
+            row,
+            newRoom is { } other ? ZVString.GetEnumValue(other) : null,
+            TooltipText.Named("editor.ReorderRow.order", order)
+        );
+
     public override void Run() =>
         RunOnBeat(() =>
         {

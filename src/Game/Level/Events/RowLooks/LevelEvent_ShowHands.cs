@@ -38,6 +38,8 @@ public sealed class LevelEvent_ShowHands : LevelEvent_Base
 
     public bool EnableForceRaiseIf() => action is HandAction.Show or HandAction.Hide;
 
+    public override string GetTooltipText() => $"{ZVString.GetEnumValue(hand)}\n{ZVString.GetEnumValue(action)}";
+
     public override void Run() =>
         RunOnBeat(() =>
         {

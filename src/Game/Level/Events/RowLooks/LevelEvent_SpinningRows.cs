@@ -51,6 +51,26 @@ public sealed class LevelEvent_SpinningRows : LevelEvent_Base, IDurationHaver
 
     public bool EnableDurationIf() => action >= SpinningRowsAction.Rotate;
 
+    public override string GetTooltipText()
+    {
+        var name = TooltipText.Row(row);
+        return TooltipText.Lines([
+            ZVString.GetEnumValue(action),
+            .. action switch
+            {
+                SpinningRowsAction.Connect => (string?[])[$"{name} -> {TooltipText.Row(toRow)}"],
+                SpinningRowsAction.Disconnect => [name],
+                SpinningRowsAction.WavyRotation =>
+                [
+                    name,
+                    TooltipText.Named("editor.NewWindowDance.amplitude", amplitude),
+                    TooltipText.Named("editor.NewWindowDance.frequency", frequency),
+                ],
+                _ => [name, TooltipText.Named("editor.SpinningRows.angle", angle)],
+            },
+        ]);
+    }
+
     public override void Run() =>
         RunOnBeat(() =>
         {

@@ -70,6 +70,13 @@ public sealed class LevelEvent_TintRows : LevelEvent_Base, IDurationHaver
 
     public bool HasHeart() => heart.HasValue;
 
+    public override string GetTooltipText() =>
+        TooltipText.Lines(
+            TooltipText.Row(row) ?? ZVString.Get("editor.TintRows.rows.allRows"),
+            effect is { } shown and not RowEffect.None ? ZVString.GetEnumValue(shown) : null,
+            heart is { } kind ? $"{ZVString.Get("editor.MoveRow.Heart")}: {ZVString.GetEnumValue(kind)}" : null
+        );
+
     protected override void Decode(EventFields fields)
     {
         base.Decode(fields);

@@ -76,6 +76,13 @@ public sealed partial class LevelEvent_MakeRow : LevelEvent_Base
 
     public bool SaveLengthIf() => length != 7;
 
+    /// <summary>The row's number and its character, as the editor names it.</summary>
+    public string GetRowString(bool isShort = false)
+    {
+        var name = customCharacterName ?? ZVString.Get($"enum.{nameof(Character)}.{character}{(isShort ? ".short" : "")}");
+        return $"{editor.rowsData.IndexOf(this) + 1}. {name}";
+    }
+
     protected override void Init()
     {
         base.Init();

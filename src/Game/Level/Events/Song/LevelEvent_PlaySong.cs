@@ -15,6 +15,8 @@ public sealed class LevelEvent_PlaySong : LevelEvent_Base
     [JsonProperty, DontShow]
     public bool loop { get; set; }
 
+    public override string GetTooltipText() => $"{song.filename}\n{bpm} BPM\n{song.GetTooltip()}";
+
     protected override void Decode(EventFields fields)
     {
         var loose = fields.TakeLooseSound(nameof(song));

@@ -31,6 +31,8 @@ public sealed class LevelEvent_PlaySound : LevelEvent_Base
             ZVEditorConstants.PlaySounds
         );
 
+    public override string GetTooltipText() => $"{sound.LocalizedName()}\n{sound.GetTooltip()}";
+
     protected override void Decode(EventFields fields)
     {
         var loose = fields.TakeLooseSound(nameof(sound));

@@ -162,6 +162,8 @@ public sealed class LevelEvent_SayReadyGetSetGo : LevelEvent_Base
                 or OneshotPhraseToSay.Count9
                 or OneshotPhraseToSay.Count10;
 
+    public override string GetTooltipText() => $"{ZVString.GetEnumValue(voiceSource)}\n{volume}%";
+
     public override void OnCreate()
     {
         base.OnCreate();

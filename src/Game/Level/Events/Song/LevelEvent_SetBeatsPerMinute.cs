@@ -9,6 +9,8 @@ public sealed class LevelEvent_SetBeatsPerMinute : LevelEvent_Base
     [JsonProperty, FloatInfo(1, 1000), BPMCalculator]
     public float beatsPerMinute { get; set; } = 100;
 
+    public override string GetTooltipText() => $"{beatsPerMinute} BPM";
+
     /// <summary>Runs whatever the event's tag is, because all other events of the bar are placed by the tempo.</summary>
     public override void Run()
     {

@@ -27,6 +27,17 @@ public sealed class LevelEvent_SetClapSounds : LevelEvent_Base
     public List<string> CPUOptions() =>
         SoundChoices.Names(ZVEditorConstants.ClapSoundsCPU, ZVEditorConstants.ClapSoundsP1, ZVEditorConstants.ClapSoundsP2);
 
+    public override string GetTooltipText() =>
+        TooltipText.Lines(
+            ZVString.GetEnumValue(rowType),
+            TextOf(nameof(p1Sound), p1Sound),
+            TextOf(nameof(p2Sound), p2Sound),
+            TextOf(nameof(cpuSound), cpuSound)
+        );
+
+    private static string? TextOf(string key, SoundDataStruct? sound) =>
+        sound is { } clap ? $"{ZVString.Get("editor.SetClapSounds." + key)} {clap.LocalizedName()} ({clap.volume}%)" : null;
+
     protected override void Decode(EventFields fields)
     {
         var p1 = fields.TakeLooseSound(nameof(p1Sound), "p1");

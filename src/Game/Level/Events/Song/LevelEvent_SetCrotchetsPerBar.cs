@@ -1,3 +1,5 @@
+using Zomvara;
+
 namespace ZVLevelEditor;
 
 /// <summary>Changes how many beats a bar has, and how long a beat looks.</summary>
@@ -9,6 +11,12 @@ public sealed class LevelEvent_SetCrotchetsPerBar : LevelEvent_Base
 
     [JsonProperty, FloatInfo(0)]
     public float visualBeatMultiplier { get; set; } = 1;
+
+    public override string GetTooltipText() =>
+        TooltipText.Lines(
+            crotchetsPerBar >= 10 ? $"{crotchetsPerBar}/4" : null,
+            $"{ZVString.Get("editor.SetCrotchetsPerBar.visualBeatMultiplier")}: {visualBeatMultiplier}"
+        );
 
     public override void Run()
     {

@@ -14,6 +14,8 @@ public sealed class LevelEvent_SetHeartExplodeInterval : LevelEvent_Base
 
     public bool EnableIntervalIf() => intervalType != HeartExplodeType.Disabled;
 
+    public override string GetTooltipText() => $"{ZVString.GetEnumValue(intervalType)}: {interval}";
+
     public override void Run()
     {
         game.currentLevel.heartExplodeType = intervalType;

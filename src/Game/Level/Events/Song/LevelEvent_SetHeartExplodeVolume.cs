@@ -10,5 +10,7 @@ public sealed class LevelEvent_SetHeartExplodeVolume : LevelEvent_Base
     [JsonProperty, IntInfo(0), InputField("%")]
     public int volume { get; set; } = 60;
 
+    public override string GetTooltipText() => $"{volume}%";
+
     public override void Run() => game.currentLevel.heartExplodeMultiplier = volume / 100f;
 }

@@ -1,3 +1,5 @@
+using Zomvara;
+
 namespace ZVLevelEditor;
 
 public enum SpriteBlendType
@@ -14,6 +16,8 @@ public sealed class LevelEvent_Blend : LevelEvent_Base
 {
     [JsonProperty]
     public SpriteBlendType blendType { get; set; }
+
+    public override string GetTooltipText() => ZVString.GetEnumValue(blendType);
 
     public override void Run() =>
         RunOnBeat(() =>

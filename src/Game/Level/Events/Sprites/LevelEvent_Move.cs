@@ -37,6 +37,14 @@ public sealed class LevelEvent_Move : LevelEvent_Base, IDurationHaver
     /// <summary>The event that makes the decoration whose id is <see cref="LevelEvent_Base.target"/>.</summary>
     public LevelEvent_MakeSprite? makeSprite => ZVLevelData.current?.FindSprite(target);
 
+    public override string GetTooltipText() =>
+        TooltipText.Lines(
+            TooltipText.Named("editor.Move.spritePosition", spritePosition),
+            TooltipText.Named("editor.Move.scale", scale),
+            TooltipText.Named("editor.Move.angle", angle),
+            TooltipText.Named("editor.Move.pivot", pivot)
+        );
+
     protected override void Decode(EventFields fields)
     {
         base.Decode(fields);

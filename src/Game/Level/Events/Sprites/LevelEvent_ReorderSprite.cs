@@ -15,6 +15,12 @@ public sealed class LevelEvent_ReorderSprite : LevelEvent_Base
     [JsonProperty, Dropdown([nameof(ZVSortingLayer.Default), nameof(ZVSortingLayer.Background), nameof(ZVSortingLayer.Foreground)]), Off]
     public ZVSortingLayer? sortingLayerName { get; set; } = ZVSortingLayer.Default;
 
+    public override string GetTooltipText() =>
+        TooltipText.Lines(
+            newRoom is { } other ? ZVString.GetEnumValue(other) : null,
+            depth is { } place ? $"{ZVString.Get("editor.depth")}: {place}" : null
+        );
+
     public override void Run() =>
         RunOnBeat(() =>
         {

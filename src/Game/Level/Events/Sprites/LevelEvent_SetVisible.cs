@@ -1,3 +1,5 @@
+using Zomvara;
+
 namespace ZVLevelEditor;
 
 /// <summary>Shows or hides a decoration.</summary>
@@ -6,6 +8,8 @@ public sealed class LevelEvent_SetVisible : LevelEvent_Base
 {
     [JsonProperty(customLocalizationKey: "editor.SetVisible.visible"), ToggleGroup]
     public bool visible { get; set; } = true;
+
+    public override string GetTooltipText() => ZVString.Get(visible ? "editor.SetVisible.show" : "editor.SetVisible.hide");
 
     public override void Run() => RunOnBeat(() => FindDecoration("SetVisible")?.gameObject.SetActive(visible));
 }

@@ -41,6 +41,13 @@ public sealed class LevelEvent_Tile : LevelEvent_Base, IDurationHaver
 
     public bool EnablePulseDescriptionIf() => EnableIntervalIf();
 
+    public override string GetTooltipText() =>
+        TooltipText.Lines(
+            TooltipText.Named("editor.Tile.tiling", tiling),
+            TooltipText.Named("editor.Tile.position", position),
+            TooltipText.Named("editor.Tile.speed", speed)
+        );
+
     protected override void Decode(EventFields fields)
     {
         base.Decode(fields);

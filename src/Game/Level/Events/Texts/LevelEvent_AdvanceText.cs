@@ -19,6 +19,8 @@ public sealed class LevelEvent_AdvanceText : LevelEvent_Base, IDurationHaver
 
     public bool EnableFadeOutDurationIf() => fadeOutDuration.HasValue;
 
+    public override string? GetTooltipText() => editor.model.texts.LineShownBy(this);
+
     public override void Run() =>
         RunOnBeat(() =>
         {

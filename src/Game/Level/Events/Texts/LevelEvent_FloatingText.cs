@@ -94,6 +94,8 @@ public sealed class LevelEvent_FloatingText : LevelEvent_Base, IDurationHaver
     /// <summary>The player uses narration, which exists only on desktops.</summary>
     public bool EnableNarrateIf() => OperatingSystem.IsWindows() || OperatingSystem.IsMacOS() || OperatingSystem.IsLinux();
 
+    public override string? GetTooltipText() => text;
+
     public override void OnCreate()
     {
         base.OnCreate();

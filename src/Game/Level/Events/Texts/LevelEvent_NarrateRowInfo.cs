@@ -44,6 +44,14 @@ public sealed class LevelEvent_NarrateRowInfo : LevelEvent_Base
 
     public bool EnableRowLengthIf() => isAdvanced || customRowLength.HasValue;
 
+    public override string? GetTooltipText() =>
+        TooltipText.OfRow(
+            row,
+            ZVString.GetEnumValue(infoType),
+            soundOnly ? $"({ZVString.Get("editor.NarrateRowInfo.soundOnly")})" : null,
+            customPlayer == ZVPlayer.AutoDetect ? null : ZVString.GetEnumValue(customPlayer)
+        );
+
     public override bool hasTaggedSpecialMethod => true;
 
     private static bool IsSilent => conductor.isScrubbing || !Narration.IsEnabled;

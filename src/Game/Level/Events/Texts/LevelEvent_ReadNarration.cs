@@ -22,6 +22,8 @@ public sealed class LevelEvent_ReadNarration : LevelEvent_Base
     ]
     public NarrationCategory category { get; set; } = NarrationCategory.Description;
 
+    public override string? GetTooltipText() => text;
+
     public override void OnCreate()
     {
         base.OnCreate();

@@ -42,6 +42,8 @@ public sealed class LevelEvent_ShowDialogue : LevelEvent_Base
 
     public bool SaveLocalizedIf() => localized;
 
+    public override string? GetTooltipText() => text;
+
     public override void OnCreate()
     {
         base.OnCreate();

@@ -25,6 +25,8 @@ public sealed class LevelEvent_ShowStatusSign : LevelEvent_Base, IDurationHaver
     /// <summary>The player uses narration, which exists only on desktops.</summary>
     public bool EnableNarrateIf() => OperatingSystem.IsWindows() || OperatingSystem.IsMacOS() || OperatingSystem.IsLinux();
 
+    public override string? GetTooltipText() => text;
+
     protected override void Decode(EventFields fields)
     {
         base.Decode(fields);

@@ -38,6 +38,8 @@ public sealed class LevelEvent_TextExplosion : LevelEvent_Base
     [JsonProperty]
     public Ease ease { get; set; } = Ease.Linear;
 
+    public override string? GetTooltipText() => text;
+
     public override void OnCreate()
     {
         base.OnCreate();

@@ -1,3 +1,5 @@
+using Zomvara;
+
 namespace ZVLevelEditor;
 
 /// <summary>Hides or shows a window.</summary>
@@ -18,6 +20,8 @@ public sealed partial class LevelEvent_HideWindow : LevelEvent_Base
     public bool EnableTransparentIf() => isAdvanced || transparent.HasValue;
 
     public bool EnableFramelessIf() => isAdvanced || frameless.HasValue;
+
+    public override string GetTooltipText() => ZVString.Get(show ? "editor.SetVisible.show" : "editor.SetVisible.hide");
 
     public override void Run() =>
         RunOnBeat(() =>

@@ -23,6 +23,14 @@ public sealed partial class LevelEvent_RenameWindow : LevelEvent_Base
 
     public bool EnableTextIf() => action != WindowNameAction.Reset;
 
+    public override string? GetTooltipText() =>
+        action switch
+        {
+            WindowNameAction.Reset => null,
+            WindowNameAction.Append => "+" + text,
+            _ => text,
+        };
+
     public override void Run()
     {
         if (game.windowChoreographer is { } choreographer)

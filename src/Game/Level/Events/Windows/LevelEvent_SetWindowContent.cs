@@ -40,6 +40,19 @@ public sealed partial class LevelEvent_SetWindowContent : LevelEvent_Base
 
     public bool EnableDurationIf() => position.HasValue || zoom.HasValue || angle.HasValue;
 
+    public override string GetTooltipText() =>
+        TooltipText.Lines(
+            contentMode switch
+            {
+                WindowContentMode.Room => ZVString.Get("editor.roomIndex").Replace("[index]", $"{roomIndex + 1}"),
+                { } mode => ZVString.GetEnumValue(mode),
+                _ => null,
+            },
+            TooltipText.Named("editor.MoveCamera.cameraPosition", position),
+            TooltipText.Named("editor.MoveCamera.zoom", zoom),
+            TooltipText.Named("editor.MoveCamera.angle", angle)
+        );
+
     public override void Run()
     {
         if (game.windowChoreographer is { } choreographer)

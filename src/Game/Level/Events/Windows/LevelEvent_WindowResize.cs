@@ -58,6 +58,13 @@ public sealed partial class LevelEvent_WindowResize : LevelEvent_Base, IDuration
 
     public bool EnableAnchorTypeIf() => pivotMode == PivotMode.AnchorEdge;
 
+    public override string GetTooltipText() =>
+        TooltipText.Lines(
+            TooltipText.Named("editor.WindowResize.scale", scale),
+            scale is { } size && size && zoomMode != ZoomMode.None ? ZVString.GetEnumValue(zoomMode) : null,
+            TooltipText.Named("editor.WindowResize.pivot", pivot)
+        );
+
     protected override void Decode(EventFields fields)
     {
         base.Decode(fields);

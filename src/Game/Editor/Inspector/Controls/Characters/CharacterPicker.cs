@@ -54,7 +54,7 @@ public sealed class CharacterPicker : ZVEditorBase
     {
         var isIgnored = emptyIsIgnore && chosen is "" or NoExpression;
         expression = isIgnored ? "" : chosen;
-        ShowText(isIgnored ? ZVString.Get("editor.expression.none") : EditorCharacters.NameOfExpression(chosen));
+        ShowText(isIgnored ? ZVString.Get("editor.expression.none") : LevelEvent_PlayExpression.NameOf(chosen));
     }
 
     public void ShowCharacterPickerPopup()

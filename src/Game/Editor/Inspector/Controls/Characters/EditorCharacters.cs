@@ -67,12 +67,6 @@ public sealed class EditorCharacters(scnEditor editor)
             ? customCharacter
             : ZVString.Get($"enum.{nameof(Character)}.{character}.short");
 
-    public static string NameOfExpression(string expression)
-    {
-        var name = ZVString.GetWithCheck("editor.expression." + expression, out var exists);
-        return exists ? name : expression;
-    }
-
     /// <summary>A character of the author's collection, which the level doesn't have yet.</summary>
     private static CustomAnimationData? FindInstalled(string name)
     {

@@ -7,7 +7,7 @@ namespace ZVLevelEditor;
 public sealed class PropertyControl_SetRoomPerspective : PropertyControl
 {
     private const int LineHeight = 14 + (int)UI.FieldHeight + 2;
-    private static readonly string[] names = ["bottomLeft", "bottomRight", "topLeft", "topRight"];
+    private static readonly string[] names = LevelEvent_SetRoomPerspective.cornerNames;
 
     private readonly bool[] positionPickersUsed = [true, true, true, true];
     private readonly Text[] labels = new Text[names.Length];
