@@ -8,6 +8,7 @@ public sealed partial class scnEditor
     // The file.
 
     public string openedFilePath => files.openedFilePath;
+    public string? levelFolder => files.levelFolder;
 
     // The preview.
 

@@ -266,7 +266,8 @@ public sealed partial class scnEditor : ZVEditorBase
                     return;
                 Persistence.SetSawWindowTab(true);
                 MoveToWindowTab(createWindowDance);
-            }
+            },
+            onEscape: 1
         );
 
     /// <summary>Shows the tags of events in the panels, or their positions again.</summary>

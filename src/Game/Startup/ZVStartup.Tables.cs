@@ -119,9 +119,9 @@ public static partial class ZVStartup
                 data.Setup(
                     Resources.LoadText(path) ?? "{}",
                     Resources.FindTexture(path),
-                    Resources.FindTexture(path + "_outline"),
-                    Resources.FindTexture(path + "_glow"),
-                    Resources.FindTexture(path + "_freeze")
+                    Resources.FindTexture(path + SheetTextureTools.OutlineSheet),
+                    Resources.FindTexture(path + SheetTextureTools.GlowSheet),
+                    Resources.FindTexture(path + SheetTextureTools.FreezeSheet)
                 );
                 data.name = character.ToString();
                 return data;

@@ -121,6 +121,14 @@ public class InspectorTests : MenuPlay
         Assert.True(missing == "", missing);
     }
 
+    [Fact]
+    public void Listed_methods_can_be_used_and_are_explained()
+    {
+        Start("scnEditor");
+        MethodAutocompleteUI.DumpPublicCustomMethods(justPrintErrors: true);
+        Assert.DoesNotContain(Game.Lines, static line => line.Contains("[CUSTOM METHOD"));
+    }
+
     /// <summary>Opens the editor with an event of each type.</summary>
     private void Begin(bool odd)
     {

@@ -11,7 +11,7 @@ public sealed class CharacterTemplateGenerator
     private const int GlyphSize = 3;
 
     private const int SmallestNumbered = 4;
-    private static readonly string[] sheets = ["", "_glow", "_freeze", "_outline"];
+    private static readonly string[] sheets = ["", .. SheetTextureTools.effectSheets];
     private static readonly Color evenFrame = Color.Rgb(0x3DAEFF);
     private static readonly Color oddFrame = Color.Rgb(0x0066AF);
 

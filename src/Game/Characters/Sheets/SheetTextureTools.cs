@@ -5,6 +5,11 @@ namespace Zomvara;
 /// <summary>A character's further sheets, made from its main one.</summary>
 public static class SheetTextureTools
 {
+    // How the files of these sheets end, without the extension.
+    public const string OutlineSheet = "_outline";
+    public const string GlowSheet = "_glow";
+    public const string FreezeSheet = "_freeze";
+
     public const int maxGlowColors = 4;
     public const int ParamNotFound = -99;
     public const int ValueNotFound = -1;
@@ -12,11 +17,13 @@ public static class SheetTextureTools
     /// <summary>Digits of a value, counted from the end of its name.</summary>
     private const int LongestValue = 3;
 
+    public static readonly string[] effectSheets = [OutlineSheet, GlowSheet, FreezeSheet];
+
     public static readonly Color[] glowColors = new Color[maxGlowColors];
 
     public static Texture2D OutlineTexture(Texture2D source, int strokeWidth = -1) =>
         White(
-            source.name + "_outline",
+            source.name + OutlineSheet,
             SheetEffects.Outline(AlphaOf(source), source.width, source.height, strokeWidth == -1 ? 1 : strokeWidth),
             source.width,
             source.height
@@ -24,7 +31,7 @@ public static class SheetTextureTools
 
     public static Texture2D GaussianBlur(Texture2D source, float radius = -1) =>
         White(
-            source.name + "_glow",
+            source.name + GlowSheet,
             SheetEffects.Glow(AlphaOf(source), source.width, source.height, radius == -1 ? 2 : radius),
             source.width,
             source.height
@@ -32,7 +39,7 @@ public static class SheetTextureTools
 
     public static Texture2D ZVBlur(Texture2D source, int radius = -1) =>
         White(
-            source.name + "_glow",
+            source.name + GlowSheet,
             SheetEffects.SoftGlow(AlphaOf(source), source.width, source.height, radius == -1 ? 5 : radius),
             source.width,
             source.height
@@ -43,7 +50,7 @@ public static class SheetTextureTools
     {
         var (frameWidth, frameHeight) = (Math.Clamp(spriteSize.x, 1, source.width), Math.Clamp(spriteSize.y, 1, source.height));
         var (ice, width, height) = SheetEffects.Ice(AlphaOf(source), source.width, source.height, frameWidth, frameHeight, new Random());
-        return White(source.name + "_freeze", ice, width, height);
+        return White(source.name + FreezeSheet, ice, width, height);
     }
 
     public static bool IsPointInPolygon4(Vector2[] polygon, Vector2 point) => SheetEffects.Inside(polygon, point);

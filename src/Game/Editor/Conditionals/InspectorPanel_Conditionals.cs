@@ -59,8 +59,6 @@ public sealed class InspectorPanel_Conditionals : FormPanel
     /// <summary>The panel whose event gets the conditions. Null while all are only managed.</summary>
     private InspectorPanel? currentPanel;
 
-    public int editingId => edited?.id ?? 0;
-
     private LevelEvent_Base? levelEvent => currentPanel?.currentLevelEvent;
 
     /// <summary>Some events must know before the level starts whether they will run.</summary>
@@ -105,6 +103,7 @@ public sealed class InspectorPanel_Conditionals : FormPanel
     public void Edit(int id)
     {
         edited = model.conditions.Find(id);
+        model.conditions.editingId = id;
         var isConstant = edited is not null && IsConstant(edited.type);
         conditionalsToShow.Clear();
         conditionalsToShow.AddRange(allConditionalTypes.Where(type => !ShowOnlyConstantConditionals || !isConstant || IsConstant(type)));
@@ -130,7 +129,8 @@ public sealed class InspectorPanel_Conditionals : FormPanel
                 {
                     if (answer == 1)
                         Delete(id);
-                })
+                }),
+            onEscape: 0
         );
     }
 
@@ -378,7 +378,7 @@ public sealed class InspectorPanel_Conditionals : FormPanel
         TextField("tag", () => edited?.tag, SetTag);
         TextField("description", () => edited?.description, SetDescription);
         BuildInspectors();
-        ButtonLine("delete", () => CheckDelete(editingId));
+        ButtonLine("delete", () => CheckDelete(edited!.id));
     }
 
     private void BuildInspectors()

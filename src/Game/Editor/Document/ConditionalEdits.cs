@@ -8,6 +8,9 @@ public sealed class ConditionalEdits(EditorModel editor)
 {
     private readonly EditorDocument document = editor.document;
 
+    /// <summary>The condition that the author edited last. 0 if there is none.</summary>
+    public int editingId;
+
     private List<Conditional> conditionals => document.conditionals;
 
     public Conditional? Find(int id) => conditionals.Find(conditional => conditional.id == id);

@@ -45,6 +45,7 @@ public sealed class EditorModel
     public void Open(ZVLevelData level)
     {
         selection.Forget();
+        conditions.editingId = 0;
         document.Load(level);
         history.Clear();
         place.Reset();

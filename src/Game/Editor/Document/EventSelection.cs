@@ -114,14 +114,20 @@ public sealed class EventSelection(EditorModel editor)
         }
     }
 
-    /// <summary>Gives a condition to all selected events of the Actions and Rooms tabs.</summary>
-    public void SetLastConditionalToSelectedEvents(int id)
+    /// <summary>The selected events that <see cref="SetLastConditionalToSelectedEvents"/> would change.</summary>
+    public IEnumerable<LevelEventControl_Base> withoutLastConditional =>
+        editor.conditions.Find(editor.conditions.editingId) is { id: var id }
+            ? selectedControls.Where(block =>
+                block is LevelEventControl_Action or LevelEventControl_Room && !block.levelEvent.conditionals.Contains(id)
+            )
+            : [];
+
+    /// <summary>Gives the condition that was edited last to all selected events of the Actions and Rooms tabs.</summary>
+    public void SetLastConditionalToSelectedEvents()
     {
-        foreach (var block in selectedControls)
+        foreach (var block in withoutLastConditional)
         {
-            if (block is not (LevelEventControl_Action or LevelEventControl_Room) || block.levelEvent.conditionals.Contains(id))
-                continue;
-            block.levelEvent.conditionals.Add(id);
+            block.levelEvent.conditionals.Add(editor.conditions.editingId);
             block.UpdateUI();
         }
     }

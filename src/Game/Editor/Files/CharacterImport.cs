@@ -6,9 +6,6 @@ namespace Zomvara;
 /// </summary>
 public static class CharacterImport
 {
-    private static readonly string[] effects = ["_outline", "_glow", "_freeze"];
-    private static readonly string[] voiceExtensions = [".wav", ".ogg"];
-
     private static scnEditor editor => ZVBase.editor;
 
     /// <summary>The characters that the author keeps for all levels.</summary>
@@ -43,7 +40,7 @@ public static class CharacterImport
             return;
         var name = Path.GetFileNameWithoutExtension(sourceJsonPath);
         var source = Path.GetDirectoryName(Path.GetFullPath(sourceJsonPath))!;
-        var target = Path.GetDirectoryName(editor.openedFilePath)!;
+        var target = editor.levelFolder!;
         string[] files = [];
         try
         {
@@ -125,9 +122,13 @@ public static class CharacterImport
         [
             name + ".json",
             name + ".png",
-            .. effects
-                .Select(effect => name + effect + ".png")
-                .Concat(voices.SelectMany(static voice => voiceExtensions.Select(extension => voice + extension)))
+            .. SheetTextureTools
+                .effectSheets.Select(effect => name + effect + ".png")
+                .Concat(
+                    voices.SelectMany(static voice =>
+                        ZVLevelEditor.LevelEvent_MakeRow.voiceExtensions.Select(extension => voice + extension)
+                    )
+                )
                 .Where(file => File.Exists(Path.Combine(folder, file))),
         ];
         return null;
@@ -136,7 +137,7 @@ public static class CharacterImport
     /// <summary>Draws the pictures for edge, glow and ice if the author wants those that are missing.</summary>
     private static void OfferEffects(string folder, string name)
     {
-        if (Array.TrueForAll(effects, effect => File.Exists(PathOf(effect))))
+        if (Array.TrueForAll(SheetTextureTools.effectSheets, effect => File.Exists(PathOf(effect))))
             return;
         editor.files.Choose(
             ZVString.Get("editor.MakeRow.customCharacter.secondaryTexturesNotFound"),
@@ -162,9 +163,9 @@ public static class CharacterImport
                 () => SheetTextureTools.GaussianBlur(sheet, 1),
                 () => SheetTextureTools.FreezeTexture(sheet, data.spriteSize),
             ];
-            for (var i = 0; i < effects.Length; i++)
-                if (!File.Exists(PathOf(effects[i])))
-                    SheetTextureTools.SaveTextureToPNG(make[i](), PathOf(effects[i]));
+            foreach (var (effect, picture) in SheetTextureTools.effectSheets.Zip(make))
+                if (!File.Exists(PathOf(effect)))
+                    SheetTextureTools.SaveTextureToPNG(picture(), PathOf(effect));
             editor.characters.Forget();
         }
     }

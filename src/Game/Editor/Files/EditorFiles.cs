@@ -33,6 +33,9 @@ public sealed class EditorFiles(scnEditor editor)
         }
     } = "";
 
+    /// <summary>The folder of the level's file, or null until it was saved for the first time.</summary>
+    public string? levelFolder => openedFilePath == "" ? null : Path.GetDirectoryName(openedFilePath);
+
     public string levelName => openedFilePath == "" ? ZVString.Get("editor.untitled") : Path.GetFileNameWithoutExtension(openedFilePath);
 
     /// <summary>What a new level begins with, if the author has put one there.</summary>
@@ -208,9 +211,9 @@ public sealed class EditorFiles(scnEditor editor)
 
     public void BackupSave()
     {
-        if (openedFilePath == "" || Path.GetFileName(openedFilePath) == BackupName)
+        if (levelFolder is not { } folder || Path.GetFileName(openedFilePath) == BackupName)
             return;
-        var path = Path.Combine(Path.GetDirectoryName(openedFilePath)!, BackupName);
+        var path = Path.Combine(folder, BackupName);
         if (!SafeFile.TryWrite(path, BytesOf(model.document.Encode())))
             Log.Warning($"{path} cannot be written");
     }
@@ -230,11 +233,14 @@ public sealed class EditorFiles(scnEditor editor)
 
     /// <summary>Shows a message that the author can only close.</summary>
     internal void Tell(string text, Action? then = null) =>
-        editor.dialog.Show(text, [ZVString.Get("editor.PublishLevel.dialogOK")], _ => Close(then));
+        editor.dialog.Show(text, [ZVString.Get("editor.PublishLevel.dialogOK")], _ => Close(then), onEscape: 0);
 
-    /// <summary>Asks a question. The answer is handled when the box is gone, so that it can lead to another one.</summary>
+    /// <summary>
+    /// Asks a question. The last answer changes nothing, and Escape gives it too. Answers are handled when the box is gone, so that they can
+    /// lead to another one.
+    /// </summary>
     internal void Choose(string text, string[] answers, Action<int> answered) =>
-        editor.dialog.Show(text, answers, answer => Close(() => answered(answer)));
+        editor.dialog.Show(text, answers, answer => Close(() => answered(answer)), onEscape: answers.Length - 1);
 
     private void Close(Action? then) => editor.dialog.Hide(then is null ? null : () => then());
 
@@ -307,10 +313,10 @@ public sealed class EditorFiles(scnEditor editor)
 
     private void SaveAs(string path, Action? then, bool cloning)
     {
-        var from = Path.GetDirectoryName(openedFilePath) ?? "";
+        var from = levelFolder;
         var to = Path.GetDirectoryName(Path.GetFullPath(path))!;
         var optional = new List<string>();
-        var names = openedFilePath == "" || from == to ? [] : RequiredFiles(optional);
+        var names = from is null || from == to ? [] : RequiredFiles(optional);
         if (names.Length == 0)
             Write(path, then);
         else if (cloning)
@@ -348,7 +354,7 @@ public sealed class EditorFiles(scnEditor editor)
     /// <summary>Takes the level's files along and saves it. Files that are there already stay as they are.</summary>
     private void CopyRequiredFilesToNewDirectory(string mainZVLevelPath, string[] names, List<string> optional, Action? then)
     {
-        var from = Path.GetDirectoryName(openedFilePath)!;
+        var from = levelFolder!;
         var to = Path.GetDirectoryName(Path.GetFullPath(mainZVLevelPath))!;
         var missing = new List<string>();
         try

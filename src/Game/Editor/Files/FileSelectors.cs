@@ -60,7 +60,7 @@ public static class FileSelectors
     {
         var selected = editor.selectedControl;
         yield return Wait.Until(() => dialog.isDone);
-        var folder = Path.GetDirectoryName(editor.openedFilePath)!;
+        var folder = editor.levelFolder!;
         var names = new List<string>();
         foreach (var path in dialog.paths)
         {

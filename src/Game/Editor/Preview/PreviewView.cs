@@ -133,7 +133,7 @@ public sealed class PreviewView : ZVEditorBase
             Log.Error("Texture is null");
             return;
         }
-        var file = ZVUtils.GetAvailableFilename(Path.Combine(Path.GetDirectoryName(editor.openedFilePath)!, "screenshot"), ".png");
+        var file = ZVUtils.GetAvailableFilename(Path.Combine(editor.levelFolder!, "screenshot"), ".png");
         GraphicsDevice.SavePng(picture, file);
         LevelEditorPlaySound("sndEditorScreenshot", MixerPath.LevelEditorActive);
     }

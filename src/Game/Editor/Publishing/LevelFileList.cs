@@ -5,8 +5,6 @@ namespace Zomvara;
 /// <summary>The files that a level uses, by the names that its events, rows, decorations and settings have for them.</summary>
 public static class LevelFileList
 {
-    private static readonly string[] effectSheets = ["_outline.png", "_glow.png", "_freeze.png"];
-    private static readonly string[] voiceExtensions = [".wav", ".ogg"];
     private static readonly string[] dataExtensions = [".zvlevel", ".json"];
 
     /// <summary>Lists each file once, the level's own first. The names are relative to its folder.</summary>
@@ -50,10 +48,10 @@ public static class LevelFileList
             var prefix = LevelFiles.FindDirectory(folder, name) is null ? name : Path.Combine(name, name);
             CheckFile(list, prefix + ".json");
             CheckFile(list, prefix + ".png");
-            foreach (var sheet in effectSheets)
-                AddOptional(prefix + sheet);
+            foreach (var sheet in SheetTextureTools.effectSheets)
+                AddOptional(prefix + sheet + ".png");
             foreach (var clip in ClipNames(folder, prefix).Prepend(""))
-            foreach (var extension in voiceExtensions)
+            foreach (var extension in LevelEvent_MakeRow.voiceExtensions)
                 AddOptional(prefix + (clip == "" ? "" : "_" + clip) + extension);
         }
 

@@ -192,7 +192,7 @@ public sealed class ZVPublishPopup : EditorPopup
 
     private static List<LevelErrorName> FindErrors()
     {
-        var folder = Path.GetDirectoryName(editor.openedFilePath) ?? "";
+        var folder = editor.levelFolder ?? "";
         var found = LevelValidation.GetLevelSettingsErrors(folder, LevelSettings);
         found.Add(LevelValidation.GetFinishLevelEventError(model.document.EventsOf<LevelEvent_Base>()));
         return LevelValidation.GetSharedErrors(LevelErrorContainer.Shared.GetErrorsToCheck(), found);

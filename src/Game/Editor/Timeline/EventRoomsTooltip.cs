@@ -9,7 +9,6 @@ public sealed class EventRoomsTooltip : ZVEditorBase
     public const int Height = 10;
     private const int IconWidth = 9;
     private const int TopWidth = 22;
-    public const int Width = ZVEditorConstants.RoomCount * (IconWidth + 1) + TopWidth;
 
     private static readonly Color unused = Color.Rgb(0x5b5b5b);
 
@@ -19,6 +18,7 @@ public sealed class EventRoomsTooltip : ZVEditorBase
     public Image topIcon = null!;
 
     public bool isOn { get; private set; }
+    public int width => ZVEditorConstants.RoomCount * (IconWidth + 1) + (topIcon.gameObject.activeSelf ? TopWidth : 0);
     public RectTransform rectTransform => (RectTransform)transform;
 
     public static EventRoomsTooltip Make(Transform parent) =>

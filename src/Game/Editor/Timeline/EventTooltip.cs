@@ -10,6 +10,9 @@ public sealed class EventTooltip : ZVEditorBase
     private const int MaxLength = 300;
     private const int Margin = 4;
 
+    /// <summary>The panel has a bar at its left edge.</summary>
+    private const int LeftMargin = 6;
+
     private Image panel = null!;
     private Text words = null!;
     private EventRoomsTooltip eventRoomsTooltip = null!;
@@ -83,17 +86,17 @@ public sealed class EventTooltip : ZVEditorBase
         if (words.text != "")
         {
             width = Math.Min(words.preferredWidth, MaxWidth);
-            words.rectTransform.Put(TextAnchor.UpperLeft, Margin, -Margin, width, 0);
+            words.rectTransform.Put(TextAnchor.UpperLeft, LeftMargin, -Margin, width, 0);
             height = words.preferredHeight;
         }
         if (eventRoomsTooltip.isOn)
         {
             var rooms = eventRoomsTooltip.rectTransform;
-            rooms.Put(TextAnchor.LowerLeft, Margin, Margin, EventRoomsTooltip.Width, EventRoomsTooltip.Height);
+            rooms.Put(TextAnchor.LowerLeft, LeftMargin, Margin, eventRoomsTooltip.width, EventRoomsTooltip.Height);
             width = Math.Max(width, rooms.width);
             height += rooms.height;
         }
-        panel.rectTransform.sizeDelta = new(width + 2 * Margin, height + 2 * Margin);
+        panel.rectTransform.sizeDelta = new(width + LeftMargin + Margin, height + 2 * Margin);
     }
 
     private void PlaceBeside(RectTransform block)

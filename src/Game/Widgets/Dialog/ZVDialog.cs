@@ -49,6 +49,7 @@ public sealed class ZVDialog : ZVBase
     private IReadOnlyList<Sprite> stringFrames = [];
     private float restY;
     private int optionCount;
+    private int? escapeAnswer;
     private int selected;
     private int shownInFrame;
     private bool hasChosenByKeys;
@@ -96,10 +97,14 @@ public sealed class ZVDialog : ZVBase
 
     /// <summary>Shows a message that the player can only close.</summary>
     public void Tell(string text, Action? onClosed = null) =>
-        Show(text, [ZVString.Get("mainMenu.closeMessage")], _ => Hide(onClosed is null ? null : () => onClosed()));
+        Show(text, [ZVString.Get("mainMenu.closeMessage")], _ => Hide(onClosed is null ? null : () => onClosed()), onEscape: 0);
 
-    /// <summary>Shows a question, if no other is being shown. The callback gets the index of the chosen answer, once.</summary>
-    public void Show(string text, string[] options, Action<int>? onChosen)
+    /// <summary>Shows a question, if no other is being shown.</summary>
+    /// <param name="text">The question.</param>
+    /// <param name="options">The answers.</param>
+    /// <param name="onChosen">Gets the index of the chosen answer, once.</param>
+    /// <param name="onEscape">The answer that Escape gives, or null if it gives none.</param>
+    public void Show(string text, string[] options, Action<int>? onChosen, int? onEscape = null)
     {
         if (gameObject.activeSelf)
             return;
@@ -129,6 +134,7 @@ public sealed class ZVDialog : ZVBase
             }
         );
         callback = onChosen;
+        escapeAnswer = onEscape;
         Narration.Say(text, NarrationCategory.Navigation, actions: [NarrationActionName.ToConfirmReturn, NarrationActionName.ToGoBack]);
     }
 
@@ -216,6 +222,8 @@ public sealed class ZVDialog : ZVBase
         var escape = Engine.Input.GetKeyDown(Key.Escape);
         if (hideOnEnterPressed && (escape || enter && !hasChosenByKeys))
             Hide(null);
+        else if (escape && escapeAnswer is { } answer)
+            SelectedOption(buttons[answer]);
         else if (ZVInput.leftPress || ZVInput.rightPress)
             MoveSelection(ZVInput.leftPress ? -1 : 1);
         else if (optionCount > 0 && (enter || ZVInput.selectPress || ZVInput.anyPlayerPress))

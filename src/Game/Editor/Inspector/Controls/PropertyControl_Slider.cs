@@ -1,5 +1,4 @@
 using System.Globalization;
-using Zomvara;
 using Corner = Zomvara.Engine.TextAnchor;
 
 namespace ZVLevelEditor;
@@ -7,14 +6,10 @@ namespace ZVLevelEditor;
 /// <summary>A slider for a number or for the values of an enumeration. With a unit, there is a field for the number too.</summary>
 public sealed class PropertyControl_Slider : PropertyControl
 {
-    private const float FieldWidth = 27;
     private const float NamesHeight = 13;
 
-    /// <summary>In letters.</summary>
-    private const int LongestUnit = 2;
-
     private string[] names = [];
-    private InputField? inputField;
+    private SliderField? pair;
 
     public Slider slider = null!;
 
@@ -33,31 +28,32 @@ public sealed class PropertyControl_Slider : PropertyControl
             FloatPropertyInfo real => (float.IsFinite(real.min) ? real.min : 0, float.IsFinite(real.max) ? real.max : 1),
             _ => (1, ShowNames(((EnumPropertyInfo)underlying).enumType)),
         };
-        slider = UI.Slider(transform, "Slider", min, max, min);
-        slider.wholeNumbers = underlying is not FloatPropertyInfo;
-        var unitWidth = ShowUnit();
-        var room = controlAttribute.unit is null ? 0 : FieldWidth + controlAttribute.expandInputBy + 3 + unitWidth;
-        slider.rectTransform.Put(Corner.UpperLeft, 0, 0, width - room, UI.FieldHeight);
+        var isWhole = underlying is not FloatPropertyInfo;
+        if (controlAttribute.unit is null)
+        {
+            slider = UI.Slider(transform, "Slider", min, max, min);
+            slider.wholeNumbers = isWhole;
+            slider.rectTransform.Put(Corner.UpperLeft, 0, 0, width, UI.FieldHeight);
+        }
+        else
+        {
+            pair = new SliderField(transform, min, max, isWhole);
+            pair.Put(0, 0, width - ShowUnit(controlAttribute.unit), SliderField.FieldWidth + controlAttribute.expandInputBy);
+            pair.field.onEndEdit += text =>
+            {
+                pair.TakeTyped(text);
+                action(null, "sndEditorValueChange");
+            };
+            slider = pair.slider;
+        }
         slider.onValueChanged = value =>
         {
             var step = Input.shift ? snapInterval / 2 : snapInterval;
             slider.SetSilently(MathF.Round(value / step) * step);
-            ShowNumber();
+            pair?.ShowNumber();
             action();
         };
         InspectorPanel.RegisterSliderClick(slider, action);
-        if (controlAttribute.unit is null)
-            return;
-        inputField = UI.Field<ZVInputField>(transform, "Field");
-        inputField.contentType = underlying is FloatPropertyInfo ? ContentType.Decimal : ContentType.Integer;
-        inputField.rectTransform.Put(Corner.UpperRight, -unitWidth, 0, room - 3 - unitWidth, UI.FieldHeight);
-        inputField.onEndEdit += text =>
-        {
-            if (float.TryParse(text, CultureInfo.InvariantCulture, out var value))
-                slider.SetSilently(value);
-            ShowNumber();
-            action(null, "sndEditorValueChange");
-        };
     }
 
     /// <summary>Other limits are no edit of the value, even if it lies beyond them.</summary>
@@ -72,17 +68,13 @@ public sealed class PropertyControl_Slider : PropertyControl
     public override void UpdateUI(LevelEvent_Base levelEvent)
     {
         var value = GetEventValue(levelEvent);
-        slider.SetSilently(
-            value switch
-            {
-                int whole => whole,
-                float real => real,
-                _ => Array.IndexOf(names, value?.ToString()) + 1,
-            }
-        );
-        // The slider stops at its ends, but the event may have more.
-        if (value is int or float)
-            inputField?.SetSilently(NumberText.Write(Convert.ToSingle(value, CultureInfo.InvariantCulture)));
+        var number = value is int or float
+            ? Convert.ToSingle(value, CultureInfo.InvariantCulture)
+            : Array.IndexOf(names, value?.ToString()) + 1;
+        if (pair is null)
+            slider.SetSilently(number);
+        else
+            pair.Show(number);
     }
 
     public override void Save(LevelEvent_Base levelEvent) =>
@@ -96,18 +88,16 @@ public sealed class PropertyControl_Slider : PropertyControl
             }
         );
 
-    /// <summary>Writes the unit beside the field and returns the width that this takes. Longer ones would leave no slider.</summary>
-    private float ShowUnit()
+    /// <summary>Writes the unit at the right and returns the width that this takes.</summary>
+    private float ShowUnit(string unit)
     {
-        if (controlAttribute.unit is not { Length: > 0 and <= LongestUnit } unit)
+        if (unit == "")
             return 0;
         var text = Text.Make(transform, "Unit", unit, Corner.MiddleRight, Theme.Plum);
         var unitWidth = text.preferredWidth + 2;
         text.rectTransform.Put(Corner.UpperRight, 0, 0, unitWidth, UI.FieldHeight);
         return unitWidth;
     }
-
-    private void ShowNumber() => inputField?.SetSilently(NumberText.Write(slider.value));
 
     /// <summary>Writes the name or icon of each value below the slider, and returns how many there are.</summary>
     private float ShowNames(Type enumType)

@@ -1,16 +1,12 @@
-using System.Globalization;
-using Zomvara;
-using Corner = Zomvara.Engine.TextAnchor;
-
 namespace ZVLevelEditor;
 
 /// <summary>A slider with a field for its number.</summary>
 public abstract class PropertyControl_SliderWithField : PropertyControl
 {
-    private const float FieldWidth = 27;
+    private SliderField pair = null!;
 
-    public Slider slider = null!;
-    public InputField inputField = null!;
+    public Slider slider => pair.slider;
+    public InputField inputField => pair.field;
 
     public override GameObject controlObject => slider.gameObject;
 
@@ -20,32 +16,16 @@ public abstract class PropertyControl_SliderWithField : PropertyControl
     public override void AddListeners(ChangeAction action)
     {
         var (min, max) = bounds;
-        slider = UI.Slider(transform, "Slider", min, max, min);
-        slider.rectTransform.Put(Corner.UpperLeft, 0, 0, width - FieldWidth - 3, UI.FieldHeight);
-        slider.onValueChanged = _ =>
-        {
-            ShowNumber();
-            action();
-        };
+        pair = new SliderField(transform, min, max, isWhole);
+        pair.Put(0, 0, width);
+        slider.onValueChanged += _ => action();
         InspectorPanel.RegisterSliderClick(slider, action);
-        inputField = UI.Field<ZVInputField>(transform, "Field");
-        inputField.contentType = isWhole ? ContentType.Integer : ContentType.Decimal;
-        inputField.rectTransform.Put(Corner.UpperRight, 0, 0, FieldWidth, UI.FieldHeight);
         inputField.onEndEdit += text =>
         {
-            if (float.TryParse(text, CultureInfo.InvariantCulture, out var value))
-                slider.SetSilently(value);
-            ShowNumber();
+            pair.TakeTyped(text);
             action(null, "sndEditorValueChange");
         };
     }
 
-    protected void Show(float value)
-    {
-        slider.SetSilently(value);
-        // The slider stops at its ends, but the event may have more.
-        inputField.SetSilently(NumberText.Write(value));
-    }
-
-    private void ShowNumber() => inputField.SetSilently(NumberText.Write(isWhole ? MathF.Round(slider.value) : slider.value));
+    protected void Show(float value) => pair.Show(value);
 }

@@ -16,6 +16,7 @@ public sealed class BulkSelectPanel : FormPanel
     private RectTransform barInput = null!;
     private InputField tagText = null!;
     private Toggle tagRunToggle = null!;
+    private Button conditionButton = null!;
 
     private static IEnumerable<LevelEvent_Base> selected => model.selection.selectedControls.Select(static block => block.levelEvent);
 
@@ -51,6 +52,15 @@ public sealed class BulkSelectPanel : FormPanel
             static () => selected.All(static levelEvent => levelEvent.tagRunNormally),
             static isOn => Change(levelEvent => levelEvent.tagRunNormally = isOn)
         );
+        conditionButton = ButtonLine(
+            "addCondition",
+            () =>
+            {
+                LevelEditorPlaySound("sndButtonClick", MixerPath.LevelEditor);
+                model.selection.SetLastConditionalToSelectedEvents();
+                Fill();
+            }
+        );
     }
 
     protected override void OnEdited(Action? then, string? sound)
@@ -61,8 +71,15 @@ public sealed class BulkSelectPanel : FormPanel
         Fill();
     }
 
-    protected override void ShowLines() =>
+    protected override void ShowLines()
+    {
         ((Text)tagText.placeholder!).text = HasOneTag() ? "" : ZVString.Get("editor.BulkSelectPanel.mixed");
+        var isOffered = model.selection.withoutLastConditional.Any();
+        ShowLine(conditionButton, isOffered);
+        if (isOffered)
+            ((Text)conditionButton.words!).text =
+                $"{GetLocalizedString("addCondition")} {model.conditions.Find(model.conditions.editingId)!.description}";
+    }
 
     private void BarButton(string icon, int place, int bars)
     {

@@ -248,16 +248,11 @@ public abstract class FormPanel : InspectorPanel
     protected Slider SliderLine(string key, int min, int max, Func<int> get, Action<int> set, Action? then = null)
     {
         var place = Line(key);
-        var field = UI.Field<ZVInputField>(place, "Field");
-        field.contentType = ContentType.Integer;
-        field.rectTransform.Put(Corner.UpperRight, 0, 0, 27, UI.FieldHeight);
-        var slider = UI.Slider(place, "Slider", min, max, min);
-        slider.wholeNumbers = true;
-        slider.rectTransform.Put(Corner.UpperLeft, 0, 0, place.width - 27 - Gap, UI.FieldHeight);
-        slider.onValueChanged += value => field.SetSilently(TextOf((int)value));
-        BindField(field, () => TextOf(get()), text => SetWhole(text, set), then);
-        Bind(slider, () => slider.SetSilently(get()), () => set((int)slider.value), then);
-        return slider;
+        var pair = new SliderField(place, min, max, isWhole: true);
+        pair.Put(0, 0, place.width);
+        BindField(pair.field, () => TextOf(get()), text => SetWhole(text, set), then);
+        Bind(pair.slider, () => pair.slider.SetSilently(get()), () => set((int)pair.slider.value), then);
+        return pair.slider;
     }
 
     /// <summary>The name of a file, with a button that looks for it.</summary>

@@ -97,8 +97,8 @@ public sealed class InspectorPanel_CharacterTemplateGenerator : FormPanel
     {
         generatorCo?.Stop();
         generator.ValidateValues();
-        var folder = Path.GetDirectoryName(editor.openedFilePath);
-        if (string.IsNullOrEmpty(folder))
+        var folder = editor.levelFolder;
+        if (folder is null)
         {
             folder = Path.Combine(LevelValidation.CustomCharactersPath, generator.name);
             Directory.CreateDirectory(folder);
@@ -125,7 +125,8 @@ public sealed class InspectorPanel_CharacterTemplateGenerator : FormPanel
         editor.dialog.Show(
             ZVString.Get("editor.dialog.overwriteFiles").Replace("[files]", string.Join(", ", files)),
             [ZVString.Get("editor.dialog.overwrite"), ZVString.Get("editor.dialog.cancel")],
-            choice => editor.dialog.Hide(() => answer.TrySetResult(choice == 0))
+            choice => editor.dialog.Hide(() => answer.TrySetResult(choice == 0)),
+            onEscape: 1
         );
         return answer.Task;
     }

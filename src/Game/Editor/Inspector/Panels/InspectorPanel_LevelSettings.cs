@@ -50,8 +50,6 @@ public sealed class InspectorPanel_LevelSettings : FormPanel
     private static ref ZVLevelSettings settings => ref document.levelSettings;
 
     /// <summary>Null while the level was never saved.</summary>
-    private static string? LevelFolder => editor.openedFilePath == "" ? null : Path.GetDirectoryName(editor.openedFilePath);
-
     /// <summary>Shows the settings of the open level.</summary>
     /// <param name="changeActivePanel">Goes to the first page.</param>
     public void UpdateUI(bool changeActivePanel)
@@ -493,7 +491,7 @@ public sealed class InspectorPanel_LevelSettings : FormPanel
         separateLevels.Clear();
         separateLevels.Add("");
         var isUsed = settings.canBePlayedOn == LevelPlayMode.BothModes;
-        if (isUsed && LevelFolder is { } folder && Directory.Exists(folder))
+        if (isUsed && editor.levelFolder is { } folder && Directory.Exists(folder))
             separateLevels.AddRange(
                 Directory
                     .EnumerateFiles(folder, "*.zvlevel")
@@ -507,7 +505,8 @@ public sealed class InspectorPanel_LevelSettings : FormPanel
         separate2PLevel.ClearOptions();
         separate2PLevel.AddOptions(separateLevels.Select(NameOf));
         separate2PLevel.SetSilently(separateLevels.IndexOf(chosen));
-        var isBroken = chosen != "" && !isMissing && LevelValidation.GetSeparate2PLevelErrors(LevelFolder!, chosen) != LevelErrorName.None;
+        var isBroken =
+            chosen != "" && !isMissing && LevelValidation.GetSeparate2PLevelErrors(editor.levelFolder!, chosen) != LevelErrorName.None;
         ShowMessage(separate2PLevelErrorText, isBroken ? ZVString.Get("editor.PublishLevel.Separate2PLevelErrors") : "");
 
         string NameOf(string file)
@@ -521,7 +520,7 @@ public sealed class InspectorPanel_LevelSettings : FormPanel
     private void ChooseSeparateLevel()
     {
         var file = separateLevels[separate2PLevel.value];
-        var isThere = file != "" && LevelFolder is { } folder && LevelFiles.Find(folder, file) is not null;
+        var isThere = file != "" && editor.levelFolder is { } folder && LevelFiles.Find(folder, file) is not null;
         settings.separate2PLevelFilename = isThere ? file : "";
     }
 

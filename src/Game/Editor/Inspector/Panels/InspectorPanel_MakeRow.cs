@@ -164,7 +164,8 @@ public sealed class InspectorPanel_MakeRow : FormPanel
                 {
                     if (choice == 1 && rows.Contains(row))
                         EmptyRow(row, type);
-                })
+                }),
+            onEscape: 0
         );
 
         string WithType(string key) => ZVString.Get(key).Replace("[rowType]", $"<color=#1161FFFF>{name}</color>");

@@ -55,7 +55,7 @@ public sealed class InspectorPanel_MakeSprite : FormPanel
 
     private static bool CanShow(string file) =>
         LevelFiles.IsImageFile(file)
-            ? Path.GetDirectoryName(editor.openedFilePath) is { Length: > 0 } folder && LevelFiles.Find(folder, file) is not null
+            ? editor.levelFolder is { } folder && LevelFiles.Find(folder, file) is not null
             : editor.characters.Find(Character.Custom, Path.GetFileNameWithoutExtension(file)) is not null;
 
     private void ShowCharacter(CharacterPicker picker) =>

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Reflection;
 using Zomvara;
 using Corner = Zomvara.Engine.TextAnchor;
 
@@ -47,6 +48,44 @@ public sealed class MethodAutocompleteUI : ZVEditorBase
             root.gameObject.SetActive(false);
             return ui;
         });
+
+    /// <summary>Writes into the log which of the listed methods authors can't use, and which have no explanation yet.</summary>
+    /// <param name="justPrintErrors">Leaves out the methods that are as they should be.</param>
+    public static void DumpPublicCustomMethods(bool justPrintErrors)
+    {
+        var (broken, unexplained, complete) = (new List<string>(), new List<string>(), new List<string>());
+        foreach (var (scope, type) in scopes)
+        foreach (var method in type.GetMethods(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly))
+        {
+            if (method.GetCustomAttribute<ListedMethodAttribute>() is not { } listed)
+                continue;
+            var name = $"{scope}.{method.Name}";
+            ZVString.GetWithCheck("customMethod." + name, out var isExplained);
+            if (method.ReturnType != typeof(void) || !CachedMethodInfo.TakesPlainValues(method.GetParameters()))
+                broken.Add(name);
+            else
+                (isExplained || !listed.showDescription ? complete : unexplained).Add("customMethod." + name);
+        }
+        if (justPrintErrors)
+        {
+            foreach (var name in broken)
+                Log.Warning($"<b>[CUSTOM METHOD]</b> Public custom method <b>{name}</b> is invalid and will not be listed.");
+            if (unexplained.Count > 0)
+                Log.Warning(
+                    $"<b>[CUSTOM METHODS]</b> {unexplained.Count} public custom method(s) below have no localization key yet! "
+                        + "Add them to the localization sheet, or use [ListedMethod(false)] to disable their description.\n"
+                        + $"{string.Join('\n', unexplained)}\n"
+                );
+            return;
+        }
+        var lines = new List<string> { $"<b>Total methods: {unexplained.Count + complete.Count}</b> (click for details!)", "" };
+        if (broken.Count > 0)
+            lines.AddRange(["<b>!!! These methods are BROKEN and DO NOT APPEAR !!!</b>", .. broken.Order(), ""]);
+        if (unexplained.Count > 0)
+            lines.AddRange([$"<b>> {unexplained.Count} methods missing localization key:</b>", .. unexplained.Order(), ""]);
+        lines.AddRange([$"<b>> {complete.Count} methods configured and localized:</b>", .. complete.Order(), "\n=========="]);
+        Log.Info(string.Join('\n', lines));
+    }
 
     /// <summary>Called with each change of the field's text.</summary>
     public void Search(InputField inputField, string inputString)

@@ -14,8 +14,7 @@ public sealed class SoundSettingsPopup : EditorPopup
 
     private static readonly (string Key, int Min, int Max)[] settings = [("volume", 0, 300), ("pitch", 0, 300), ("pan", -100, 100)];
 
-    private readonly Slider[] sliders = new Slider[settings.Length];
-    private readonly InputField[] fields = new InputField[settings.Length];
+    private readonly ZVLevelEditor.SliderField[] sliders = new ZVLevelEditor.SliderField[settings.Length];
     private RectTransform offsetContainer = null!;
     private InputField audioOffsetInputField = null!;
     private Text messageText = null!;
@@ -74,10 +73,7 @@ public sealed class SoundSettingsPopup : EditorPopup
         sound = shown;
         ReadOnlySpan<int> values = [shown.volume, shown.pitch, shown.pan];
         for (var i = 0; i < settings.Length; i++)
-        {
-            sliders[i].SetSilently(values[i]);
-            fields[i].SetSilently(values[i].ToString(CultureInfo.InvariantCulture));
-        }
+            sliders[i].Show(values[i]);
         audioOffsetInputField.SetSilently(shown.offset.ToString(CultureInfo.InvariantCulture));
     }
 
@@ -85,22 +81,20 @@ public sealed class SoundSettingsPopup : EditorPopup
     {
         for (var i = 0; i < settings.Length; i++)
         {
-            var (index, (key, min, max), y) = (i, settings[i], -Margin - i * LineHeight);
+            var ((key, min, max), y) = (settings[i], -Margin - i * LineHeight);
             Label(panel, "editor." + key, Margin, y);
-            var slider = sliders[i] = UI.Slider(panel, key, min, max, min);
-            slider.wholeNumbers = true;
-            slider.rectTransform.Put(Corner.UpperLeft, Margin + LabelWidth, y, SliderWidth - 4, UI.FieldHeight);
-            slider.onValueChanged = value =>
-            {
-                fields[index].SetSilently(value.ToString(CultureInfo.InvariantCulture));
-                sliderMoved = true;
-            };
-            fields[i] = Field(panel, key, y);
+            var pair = sliders[i] = new ZVLevelEditor.SliderField(panel, min, max, isWhole: true);
+            pair.Put(Margin + LabelWidth, y, SliderWidth + FieldWidth, FieldWidth);
+            pair.slider.onValueChanged += _ => sliderMoved = true;
+            pair.field.onEndEdit += _ => TakeFields("sndEditorValueChange");
         }
         offsetContainer = RectTransform.Make("Offset", panel);
         offsetContainer.Put(Corner.UpperLeft, 0, -Margin - settings.Length * LineHeight, Width, LineHeight);
         Label(offsetContainer, "editor.soundOffset", Margin, 0);
-        audioOffsetInputField = Field(offsetContainer, "offset", 0);
+        audioOffsetInputField = UI.Field<ZVInputField>(offsetContainer, "offset");
+        audioOffsetInputField.contentType = ContentType.Integer;
+        audioOffsetInputField.rectTransform.Put(Corner.UpperLeft, Margin + Width - FieldWidth, 0, FieldWidth, UI.FieldHeight);
+        audioOffsetInputField.onEndEdit += _ => TakeFields("sndEditorValueChange");
         messageText = Text.Make(panel, "Message", "", color: Theme.Red);
     }
 
@@ -148,9 +142,9 @@ public sealed class SoundSettingsPopup : EditorPopup
         sound = (
             sound with
             {
-                volume = Number(fields[0], sound.volume),
-                pitch = Number(fields[1], sound.pitch),
-                pan = Number(fields[2], sound.pan),
+                volume = Number(sliders[0].field, sound.volume),
+                pitch = Number(sliders[1].field, sound.pitch),
+                pan = Number(sliders[2].field, sound.pan),
                 offset = Number(audioOffsetInputField, sound.offset),
             }
         ).Validated();
@@ -167,15 +161,6 @@ public sealed class SoundSettingsPopup : EditorPopup
         messageText.rectTransform.Put(Corner.UpperLeft, Margin, -Margin - below, Width, messageText.preferredHeight);
         if (isOpen && button is { } beside)
             Place(beside, Width, Height);
-    }
-
-    private InputField Field(Transform parent, string name, float y)
-    {
-        var field = UI.Field<ZVInputField>(parent, name);
-        field.contentType = ContentType.Integer;
-        field.rectTransform.Put(Corner.UpperLeft, Margin + Width - FieldWidth, y, FieldWidth, UI.FieldHeight);
-        field.onEndEdit += _ => TakeFields("sndEditorValueChange");
-        return field;
     }
 
     private static void Label(Transform parent, string key, float x, float y) =>

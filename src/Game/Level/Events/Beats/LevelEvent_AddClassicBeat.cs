@@ -20,7 +20,7 @@ public sealed class LevelEvent_AddClassicBeat : LevelEvent_Base
     public float tick { get; set; } = 1;
 
     /// <summary>Beats from a swung pulse to the next one.</summary>
-    [JsonProperty(enableIfMethod: nameof(EnableSwingIf)), Slider("beats")]
+    [JsonProperty(enableIfMethod: nameof(EnableSwingIf)), Slider("beats", expandInputBy: 16, multiline: true)]
     public float swing { get; set; }
 
     /// <summary>For how many beats the player holds the seventh beat; 0 for a tap.</summary>

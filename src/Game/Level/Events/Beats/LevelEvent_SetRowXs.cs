@@ -14,7 +14,7 @@ public sealed class LevelEvent_SetRowXs : LevelEvent_Base
     [JsonProperty, DontShow]
     public int syncoBeat { get; set; } = -1;
 
-    [JsonProperty(enableIfMethod: nameof(EnableSyncoIf)), FloatInfo(0, 1), Slider("beats")]
+    [JsonProperty(enableIfMethod: nameof(EnableSyncoIf)), FloatInfo(0, 1), Slider("beats", expandInputBy: 16, multiline: true)]
     public float syncoSwing { get; set; }
 
     [JsonProperty(enableIfMethod: nameof(EnableSyncoIf)), IntInfo(0, 200), Slider("%")]

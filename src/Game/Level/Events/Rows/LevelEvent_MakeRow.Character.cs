@@ -5,7 +5,7 @@ namespace ZVLevelEditor;
 // A character of the level's own: files of its folder, or of a folder in it that has the character's name.
 public sealed partial class LevelEvent_MakeRow
 {
-    private static readonly string[] voiceExtensions = [".wav", ".ogg"];
+    internal static readonly string[] voiceExtensions = [".wav", ".ogg"];
 
     /// <summary>Loads the character from the level's folder. False when that fails.</summary>
     public static bool UpdateCustomCharacter(string name) =>
@@ -24,7 +24,15 @@ public sealed partial class LevelEvent_MakeRow
             Log.Error($"Custom character {name} has files missing: png exists = {texture is not null}, json exists = {description != ""}");
             return false;
         }
-        var errors = LevelBase.LoadCustomCharacter(loaded, name, description, texture, Sheet("_outline"), Sheet("_glow"), Sheet("_freeze"));
+        var errors = LevelBase.LoadCustomCharacter(
+            loaded,
+            name,
+            description,
+            texture,
+            Sheet(SheetTextureTools.OutlineSheet),
+            Sheet(SheetTextureTools.GlowSheet),
+            Sheet(SheetTextureTools.FreezeSheet)
+        );
         if (errors.Count > 0)
             Log.Error($"Custom character {name} cannot be used: {string.Join(", ", errors)}");
         return errors.Count == 0;

@@ -7,8 +7,18 @@ public sealed class CharacterPicker : ZVEditorBase
 {
     private const string NoExpression = "none";
 
+    /// <summary>One time in so many, the face makes a grimace.</summary>
+    private const int FaceOdds = 40;
+
     private Button button = null!;
     private Image? cpuMarkerImage;
+    private Image? face;
+
+    /// <summary>The face makes a grimace.</summary>
+    private bool isRerizo;
+
+    /// <summary>The grimace stays the next time that the pointer comes.</summary>
+    private bool rerizoShield;
 
     /// <summary>The popup goes on with the expressions of the chosen character.</summary>
     public bool returnsExpression;
@@ -42,6 +52,29 @@ public sealed class CharacterPicker : ZVEditorBase
             return picker;
         });
 
+    /// <summary>Puts a face beside the text. Now and then, it makes a grimace at the pointer.</summary>
+    public void AddFace()
+    {
+        face = Image.Make(button.transform, "Face");
+        face.catchesPointer = false;
+        face.rectTransform.Put(Zomvara.Engine.TextAnchor.MiddleLeft, 3, 0, 11, 11);
+        ((Text)button.words!).rectTransform.Fill(15, 1, 2, 0);
+        ShowFace(grimace: false);
+        gameObject.AddComponent<PointerReport>().onEnter = () =>
+        {
+            if (rerizoShield)
+            {
+                rerizoShield = false;
+                return;
+            }
+            var isCaught = Random.Shared.Next(FaceOdds) == 1;
+            ShowFace(isCaught);
+            rerizoShield = isCaught;
+            if (isCaught)
+                LevelEditorPlaySound("sndRerizoWeh", MixerPath.LevelEditorInspectorPanel);
+        };
+    }
+
     public void SetCharacter(Character chosen, string? custom)
     {
         (character, customCharacter) = (chosen, custom);
@@ -70,6 +103,11 @@ public sealed class CharacterPicker : ZVEditorBase
         if (includesNone && !all)
             choices = choices.Append(new CharacterChoice(Character.None));
         editor.popups.Get<ZVCharacterPickerPopup>().Show(this, [.. choices]);
+        if (!isRerizo)
+            return;
+        LevelEditorPlaySound("sndRerizoHehehe", MixerPath.LevelEditorInspectorPanel);
+        ShowFace(grimace: false);
+        rerizoShield = false;
     }
 
     /// <summary>Offers the clips of a character.</summary>
@@ -87,6 +125,12 @@ public sealed class CharacterPicker : ZVEditorBase
         if (includeNew)
             choices = choices.Append(new CharacterChoice(Character.New, null, ZVString.Get("editor.custom")));
         editor.popups.Get<ZVCharacterPickerPopup>().Show(this, [.. choices]);
+    }
+
+    private void ShowFace(bool grimace)
+    {
+        isRerizo = grimace;
+        face!.sprite = Resources.LoadSprite("UI/Tools", grimace ? "emojiRerizo" : "emoji");
     }
 
     private void UpdateCPUMarkerImage()

@@ -24,7 +24,7 @@ public sealed class EditorCharacters(scnEditor editor)
     {
         get
         {
-            if (Path.GetDirectoryName(editor.openedFilePath) is not { Length: > 0 } folder || !Directory.Exists(folder))
+            if (editor.levelFolder is not { } folder || !Directory.Exists(folder))
                 return [];
             return Directory
                 .EnumerateFiles(folder, "*.json")

@@ -1,3 +1,4 @@
+using System.Reflection;
 using Zomvara;
 
 namespace ZVLevelEditor;
@@ -60,9 +61,13 @@ public sealed record CachedMethodInfo(string name, string stringified, string? k
         : type == typeof(float) && name is "scale" or "alpha" or "opacity" ? "1"
         : supportedArgumentTypes[type].Default;
 
+    /// <summary>Whether authors can write all values that a method takes.</summary>
+    internal static bool TakesPlainValues(IEnumerable<ParameterInfo> parameters) =>
+        parameters.All(static parameter => supportedArgumentTypes.ContainsKey(parameter.ParameterType));
+
     private static CachedMethodInfo? From(LevelMember member, Type owner, string scope)
     {
-        if (!member.isMethod || !member.Parameters.All(static p => supportedArgumentTypes.ContainsKey(p.ParameterType)))
+        if (!member.isMethod || !TakesPlainValues(member.Parameters))
             return null;
         var key = $"customMethod.{scope}.{member.name}";
         ZVString.GetWithCheck(key, out var isExplained);

@@ -35,6 +35,7 @@ public sealed class PropertyControl_ShowDialogue : PropertyControl
         var half = (width - Gap) / 2;
         var y = -14 - TextHeight - Gap;
         portraitPicker = CharacterPicker.Make(transform);
+        portraitPicker.AddFace();
         portraitPicker.returnsExpression = true;
         portraitPicker.availableCharacters = EditorCharacters.ForDialogues;
         portraitPicker.onEndEdit = choice =>
@@ -78,7 +79,7 @@ public sealed class PropertyControl_ShowDialogue : PropertyControl
 
     private static void DEBUG_FormatAllDialogToClipboard(bool andReplace)
     {
-        var folder = Path.GetFileName(Path.GetDirectoryName(ZVEditorBase.editor.openedFilePath)) ?? "";
+        var folder = Path.GetFileName(ZVEditorBase.editor.levelFolder) ?? "";
         Clipboard.text = DialogueScript.Export(ZVEditorBase.model, folder, andReplace);
         ZVEditorBase.LevelEditorPlaySound("sndEditorEventCreateMultiple", MixerPath.LevelEditor);
     }
