@@ -9,6 +9,7 @@ public sealed class EventTooltip : ZVEditorBase
     private const int MaxWidth = 190;
     private const int MaxLength = 300;
     private const int Margin = 4;
+    private const int Gap = 2;
 
     /// <summary>The panel has a bar at its left edge.</summary>
     private const int LeftMargin = 6;
@@ -104,7 +105,9 @@ public sealed class EventTooltip : ZVEditorBase
         var (width, height) = (panel.rectTransform.sizeDelta.X, panel.rectTransform.sizeDelta.Y);
         var screen = editor.canvas.rectTransform;
         var corner = screen.ScreenToLocal(block.LocalToScreen(new(block.rect.xMax, block.rect.yMax)));
-        var x = Math.Clamp(corner.X - screen.rect.xMin + 2, 0, Math.Max(0, screen.width - width));
+        var x = corner.X - screen.rect.xMin + Gap;
+        if (x + width > screen.width)
+            x = Math.Max(0, x - 2 * Gap - block.width - width);
         var y = Math.Clamp(corner.Y - screen.rect.yMin - height, 0, Math.Max(0, screen.height - height));
         panel.rectTransform.Put(TextAnchor.LowerLeft, MathF.Round(x), MathF.Round(y), width, height);
     }
