@@ -39,7 +39,13 @@ public struct FontPack
     /// </summary>
     public static FontPack FromSystem(SystemLanguage language, char sample, string code)
     {
-        var data = new FontData(() => VectorFont.SystemFor(sample, code) ?? Fonts.Vector);
+        var data = new FontData(() =>
+        {
+            var found = VectorFont.SystemFor(sample, code);
+            if (found is null)
+                Log.Info($"No font of this system has the letters of {language}");
+            return found ?? Fonts.Vector;
+        });
         return new FontPack
         {
             language = language,
