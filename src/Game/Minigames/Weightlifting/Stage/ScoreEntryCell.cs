@@ -53,8 +53,9 @@ public sealed class ScoreEntryCell : ZVBase
         base.OnFrameEnd();
         if (!isPlayer || blinkingTime <= 0)
             return;
-        var isDark = Time.unscaledTime % BlinkPeriod < BlinkPeriod / 2;
-        score.color = initials.color = rank.color = isDark ? Color.black : blinkColor;
         blinkingTime -= Time.unscaledDeltaTime;
+        // In the end the words stay dark, because the other colour is hard to read on yellow.
+        var isDark = blinkingTime <= 0 || Time.unscaledTime % BlinkPeriod < BlinkPeriod / 2;
+        score.color = initials.color = rank.color = isDark ? Color.black : blinkColor;
     }
 }
