@@ -44,4 +44,34 @@ public class Act6Tests
         var hour = Array.IndexOf(clock.hourSprites, clock.hourRenderer.sprite);
         Assert.Equal((int)((noon + hoursASecond * seconds + 24) % 12), hour);
     }
+
+    /// <summary>Holding from the first word on is enough, although a talk can only be left after its first bar.</summary>
+    [Theory]
+    [InlineData(Level.RivarRave, 20)]
+    [InlineData(Level.PaigesReckoning, 2)]
+    [InlineData(Level.PaigesReckoning, 33)]
+    [InlineData(Level.Blurred, 1)]
+    [InlineData(Level.Blurred, 26)]
+    public void Whoever_has_passed_a_level_can_skip_its_talks(Level level, int talk)
+    {
+        const double secondsToSkip = 5;
+        using var play = new Play(level.ToString());
+        Persistence.SetLevelRank(level, Rank.A);
+        play.Begin();
+        DebugSettings.instance.Auto = true;
+        Assert.True(play.Until(() => play.Clock.barNumber >= talk && play.Scene.gameState == GameState.CutsceneSkippable));
+        play.PressAt(play.Now, secondsToSkip);
+        var (_, end) = play.Scene.currentLevel.cutsceneBarsDesc.First(c => c.start <= talk);
+        Assert.True(play.Until(() => play.Clock.barNumber >= end, secondsToSkip));
+        Assert.True(play.Until(() => play.Scene.gameState == GameState.Handmode, 1));
+    }
+
+    [Fact]
+    public void Whoever_serves_the_coffee_keeps_her_colours_when_the_players_change()
+    {
+        using var play = new Play(nameof(Level.VododiDuet)).Begin();
+        DebugSettings.instance.Auto = true;
+        Assert.True(play.Until(() => play.Clock.barNumber == 12));
+        Assert.Equal(0, play.Scene.rows[12].ent!.shaderData.black);
+    }
 }

@@ -14,6 +14,7 @@ public sealed partial class RowEntity
     private const int ParticleOrder = 50;
     private const int ShadowOrder = -1;
 
+    private bool keepsColors;
     private int reflectionFrame = -1;
     private float reflectionEnd;
 
@@ -29,9 +30,16 @@ public sealed partial class RowEntity
     /// <summary>The computer presses, and the sign that stands for it moves once.</summary>
     public void PlayMarkerPress() => marker.PlayPress();
 
+    /// <summary>The computer's rows are grey. Whoever lies in this one helps the others, and keeps their colours.</summary>
+    public void KeepColors()
+    {
+        keepsColors = true;
+        TintIfCPU(isEntrance: false);
+    }
+
     public void TintIfCPU(bool isEntrance)
     {
-        if (row.cpuControlled)
+        if (row.cpuControlled && !keepsColors)
         {
             SetBlack(ComputerBlack);
             row.isFlashing = false;

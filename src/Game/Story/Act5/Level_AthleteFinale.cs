@@ -250,8 +250,7 @@ public sealed partial class Level_AthleteFinale(ZVLevelData data) : RooftopLevel
 
     private void PrepareCups(int bar)
     {
-        // She is no patient whom the computer plays, so she isn't grey.
-        game.rows[ZuredaRow].ent?.shaderData.black = 0;
+        game.rows[ZuredaRow].ent?.KeepColors();
         foreach (var beat in game.beats)
             if (beat is BeatOneshot { unhittable: false } oneshot && beat.bar == bar && PatientOf(beat.rowID) is { } patient)
                 cups?.Prepare(oneshot, patient, baristaThrows: patient == game.rows[SamuraiRow].ent);

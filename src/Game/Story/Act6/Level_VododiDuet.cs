@@ -53,8 +53,7 @@ public sealed class Level_VododiDuet(ZVLevelData data) : BubbleLevel(data)
             return;
         SharpenBubbles();
         game.rooms[0].zadiWard?.showSpectrum = false;
-        // She is no patient whom the computer plays, so she isn't grey.
-        game.rows[ZuredaRow].ent?.shaderData.black = 0;
+        StoryStage.FindRow(ZuredaRow)?.KeepColors();
     }
 
     [LevelCall]

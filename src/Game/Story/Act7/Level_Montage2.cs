@@ -12,6 +12,7 @@ public sealed class Level_Montage2(ZVLevelData data) : MontageBoss(data)
     private const int CatchBar = 191;
     private const int ZadiRoom = 1;
     private const int TextRoom = 2;
+    private const int VuzuzRow = 5;
     private const int CountingLyric = 27;
 
     /// <summary>The chart counts its sections in "i9". From this one on, nothing can be lost.</summary>
@@ -39,6 +40,7 @@ public sealed class Level_Montage2(ZVLevelData data) : MontageBoss(data)
         checkpointBarsDesc = [286, 213];
         game.barToSkipToOnSlash = 210;
         bars.Before(1, () => missedOnce |= game.barToScrubTo > 0 && !editorMode);
+        bars.Before(1, static () => StoryStage.FindRow(VuzuzRow)?.KeepColors());
         bars.At(CatchBar, WaitForCatch);
         bars.At(CatchBar + 1, () => scrExecuteOnHit.Clear());
     }

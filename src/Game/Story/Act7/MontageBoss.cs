@@ -34,10 +34,6 @@ public abstract class MontageBoss(ZVLevelData data) : LevelBase(data)
     [LevelCall]
     public abstract void RunGameOverDialogue();
 
-    /// <summary>While the windows rest, the level plays in the game's one window.</summary>
-    [LevelCall]
-    public void RestWindows(bool rest) => game.windowChoreographer?.Rest(rest);
-
     protected abstract void BreakHeart();
 
     /// <summary>Called while the level loads.</summary>

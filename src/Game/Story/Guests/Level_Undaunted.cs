@@ -46,8 +46,8 @@ public sealed class Level_Undaunted(ZVLevelData data) : LevelBase(data)
 
     public override void preactions()
     {
-        trebleChar = game.rows[TrebleRow].ent?.character;
-        clefChar = game.rows[ClefRow].ent?.character;
+        trebleChar = game.rows.ElementAtOrDefault(TrebleRow)?.ent?.character;
+        clefChar = game.rows.ElementAtOrDefault(ClefRow)?.ent?.character;
         bars.StartPrebar();
     }
 

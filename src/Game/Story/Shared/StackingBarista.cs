@@ -54,7 +54,7 @@ public sealed class StackingBarista : ZVClass
     {
         foreach (var row in rows)
         {
-            if (game.rows[row].ent is not { } shown)
+            if (game.rows.ElementAtOrDefault(row)?.ent is not { } shown)
                 continue;
             shown.oneshotRowController.waveWidthMultiplier = width;
             shown.oneshotRowController.waveHeightMultiplier = height;
@@ -63,7 +63,7 @@ public sealed class StackingBarista : ZVClass
 
     private void SetExpressions()
     {
-        if (game.rows[rows[0]].ent is not { character: var barista })
+        if (game.rows.ElementAtOrDefault(rows[0])?.ent is not { character: var barista })
             return;
         var suffix = tiredness switch
         {

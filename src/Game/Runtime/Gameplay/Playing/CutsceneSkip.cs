@@ -41,10 +41,14 @@ public sealed class CutsceneSkip(scnGame scene) : ZVClass
 
     private void Skip()
     {
+        var bar = conductor.barNumber;
+        var cutscenes = scene.currentLevel.cutsceneBarsDesc;
+        // A cutscene can be left from its second bar on. Until then, the button may stay down.
+        if (Array.Exists(cutscenes, c => c.start == bar))
+            return;
         secondsHeld = 0;
         scene.gameState = GameState.Cutscene;
-        var bar = conductor.barNumber;
-        var (_, end) = Array.Find(scene.currentLevel.cutsceneBarsDesc, c => c.start < bar);
+        var (_, end) = Array.Find(cutscenes, c => c.start < bar);
         if (bar < end)
             scene.StartRoutine(conductor.ScrubToBarNum(end));
         else

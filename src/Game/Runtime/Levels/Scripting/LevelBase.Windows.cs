@@ -3,6 +3,10 @@ namespace Zomvara;
 // What levels may change in the dance of their windows beside its events
 public partial class LevelBase
 {
+    /// <summary>While the windows rest, the level plays in the game's one window.</summary>
+    [LevelCall]
+    public void RestWindows(bool rest) => game.windowChoreographer?.Rest(rest);
+
     /// <summary>The window dances as it would so many beats later.</summary>
     [LevelCall]
     public void SetWindowDanceTimeShift(int room, float shiftBeats, float easeBeats, string easeStr)

@@ -57,6 +57,7 @@ public sealed class Level_Bitterness(ZVLevelData data) : LevelBase(data)
         checkpointBarsDesc = [CheckpointBar];
         game.barToSkipToOnSlash = 90;
         game.hpController.gameObject.SetActive(false);
+        bars.Before(1, () => RestWindows(true));
         bars.Before(1, DivideWard);
         bars.Before(1, () => missesToCrackHeart = rankLowerBounds[1]);
         bars.Before(1, CompareWindows);
@@ -76,6 +77,7 @@ public sealed class Level_Bitterness(ZVLevelData data) : LevelBase(data)
         dontKillWindowDanceOnGameOverUntilExit = true;
         glitchObstructionOnGameOverExit = true;
         ink.Load(Story);
+        RestWindows(true);
         yield break;
     }
 
