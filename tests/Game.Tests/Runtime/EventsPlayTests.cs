@@ -239,6 +239,33 @@ public class EventsPlayTests
     }
 
     [Fact]
+    public void A_voice_of_the_level_can_count_a_row()
+    {
+        var names = Enumerable.Range(1, 7).Select(static count => $"mine{count}.wav").ToArray();
+        using var folder = new LevelFolder(
+            LevelTexts.Write(
+                67,
+                $$"""
+                { "bar": 1, "type": "PlaySong", "song": { "filename": "None" }, "bpm": 120 },
+                { "bar": 2, "beat": 1, "row": 0, "type": "SetCountingSound", "voiceSource": "Custom", "volume": 50,
+                  "sounds": [{{string.Join(", ", names.Select(static name => $$"""{ "filename": "{{name}}" }"""))}}] },
+                { "bar": 2, "beat": 1, "row": 0, "type": "AddClassicBeat" }
+                """,
+                Classic
+            )
+        );
+        foreach (var name in names)
+            folder.AddSilence(name, 1);
+        using var play = new Play(folder.Level);
+        DebugSettings.instance.Auto = true;
+        play.Begin().RunTo(20 * Beat);
+        var heard = Audio.Notes.Where(static note => note.Name.Contains("mine")).OrderBy(static note => note.Time).ToArray();
+        Assert.Equal([8, 9, 10, 11, 12, 13, 14], heard.Select(note => Math.Round(play.Since(note.Time) / Beat, 2)));
+        Assert.Equal(names, heard.Select(static note => note.Name[note.Name.IndexOf("mine", StringComparison.Ordinal)..][..9]));
+        Assert.Empty(play.Complaints);
+    }
+
+    [Fact]
     public void Tempo_and_bar_length_count_for_everything_in_their_bar()
     {
         using var play = Play(

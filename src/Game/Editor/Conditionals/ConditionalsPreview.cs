@@ -13,6 +13,9 @@ public sealed class ConditionalsPreview : ZVEditorBase
 
     private readonly List<GameObject> rows = [];
 
+    /// <summary>The list is shown for a block of the timeline, above it.</summary>
+    internal bool isAbove { get; private set; }
+
     public static ConditionalsPreview Make(Transform screen) =>
         GameObject.Assemble(() =>
         {
@@ -45,6 +48,7 @@ public sealed class ConditionalsPreview : ZVEditorBase
     /// <summary>Shows the list below or above a widget. An event without conditions has none.</summary>
     public void Show(LevelEvent_Base levelEvent, RectTransform beside, bool above = false)
     {
+        isAbove = above;
         foreach (var row in rows)
             row.Destroy();
         rows.Clear();
@@ -69,17 +73,17 @@ public sealed class ConditionalsPreview : ZVEditorBase
             more.color = Theme.Ink;
             Add(more.gameObject);
         }
-        Move(beside, above);
+        Move(beside);
         transform.SetAsLastSibling();
     }
 
     /// <summary>Keeps the list at its widget.</summary>
-    public void Move(RectTransform beside, bool above)
+    public void Move(RectTransform beside)
     {
         var screen = (RectTransform)transform.parent!;
         var corner = EditorLook.PlaceOn(screen, beside, beside.rect.position);
         var height = rows.Count * RowHeight + 2 * Margin;
-        var y = above ? Math.Min(0, corner.Y + beside.height + height + 2) : Math.Max(corner.Y - 2, height - screen.height);
+        var y = isAbove ? Math.Min(0, corner.Y + beside.height + height + 2) : Math.Max(corner.Y - 2, height - screen.height);
         var x = Math.Clamp(corner.X, 0, Math.Max(0, screen.width - Width));
         ((RectTransform)transform).Put(Corner.UpperLeft, MathF.Round(x), MathF.Round(y), Width, height);
     }

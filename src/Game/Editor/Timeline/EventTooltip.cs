@@ -44,7 +44,7 @@ public sealed class EventTooltip : ZVEditorBase
         if (element is null)
             return;
         if (editor.conditionalsPreview.gameObject.activeSelf)
-            editor.conditionalsPreview.Move(element.rectTransform, above: true);
+            editor.conditionalsPreview.Move(element.rectTransform);
         if (panel.gameObject.activeSelf)
             PlaceBeside(element.rectTransform);
     }
@@ -55,7 +55,9 @@ public sealed class EventTooltip : ZVEditorBase
         if (block is null or { isBase: true } or { element: null })
         {
             panel.gameObject.SetActive(false);
-            editor.conditionalsPreview.Hide();
+            // The pointer may have come to the conditions of the inspector already.
+            if (editor.conditionalsPreview.isAbove)
+                editor.conditionalsPreview.Hide();
             return;
         }
         var levelEvent = block.levelEvent;

@@ -35,7 +35,7 @@ public sealed class InspectorPanel_ChangePlayersRows : FormPanel
             rows[i].Line.SetActive(i < levelRows.Count);
             if (i >= levelRows.Count)
                 continue;
-            rows[i].Name.text = $"{i + 1}  {RowChoices.NameOf(levelRows[i])}";
+            rows[i].Name.text = levelRows[i].GetRowString(isShort: true);
             rows[i].Marker.gameObject.SetActive(shown.players[i] == ZVPlayer.CPU);
         }
     }
