@@ -13,6 +13,9 @@ public sealed partial class scnLevelSelect
         var entity = selectableEntities[index];
         var text = TextOf(entity);
         signs.ShowText(text);
+        signs.ChangeArrowsOutline(WardLook.ArrowRimOf(entity, currentDifficulty));
+        if (entity is SelectableCharacter patient && patient.levels[currentDifficulty] == Level.Diduza)
+            events.CastShadow();
         SetDifficultyArrowsVisible(signs.isShown);
         speech.Say(text.Message);
     }

@@ -35,13 +35,13 @@ public sealed partial class scnLevelSelect
 
     private bool hasDestinations => selectedEntity.id is MainElevator or BasementComputer && selectedVerticalDestinations.Count > 1;
 
-    public void LeftArrowAction() => Act(() => ChangeSelectedEntity(Direction.Previous));
+    public void LeftArrowAction() => Go(Direction.Previous);
 
-    public void RightArrowAction() => Act(() => ChangeSelectedEntity(Direction.Next));
+    public void RightArrowAction() => Go(Direction.Next);
 
-    public void UpArrowAction() => Act(() => ChangeUpDown(Direction.Up));
+    public void UpArrowAction() => Go(Direction.Up);
 
-    public void DownArrowAction() => Act(() => ChangeUpDown(Direction.Down));
+    public void DownArrowAction() => Go(Direction.Down);
 
     public void EnterAction()
     {
@@ -200,6 +200,7 @@ public sealed partial class scnLevelSelect
         ShowSky();
         foreach (var ward in wards.Values)
             ward.SetNightMode(night);
+        dreamBubble.gameObject.SetActive(night && !ZVUtils.Locked(Level.LuckyBreak));
         signs.SetNightMode(night);
     }
 
@@ -210,6 +211,14 @@ public sealed partial class scnLevelSelect
             walker.UpdateCharacter(selectedEntity.id, refreshCharacters, !isNight);
         foreach (var (entity, patient) in patients)
             patient.ChangeAppearance(currentDifficulty, entity == selectedEntity, halloweenMode, isLevelUnlock, refreshCharacters);
+    }
+
+    private void Go(Direction direction)
+    {
+        if (direction is Direction.Previous or Direction.Next)
+            Act(() => ChangeSelectedEntity(direction));
+        else
+            Act(() => ChangeUpDown(direction));
     }
 
     private void Act(Action action)
@@ -239,10 +248,8 @@ public sealed partial class scnLevelSelect
         MoveCamera(index, animateCamera: false);
         currentDifficulty = selectedPatient is null ? Difficulty.Normal : GetDifficultyFromIndex(index);
         SetBackgroundAppearance(currentDifficulty);
-        UpdateUI(refreshCharacters: true);
         UpdateMusic(selectedEntity, changedArea: true);
-        var patient = selectedPatient;
-        WardUnlocks.UnlockNightShiftLevel(patient, justPlayedLevel);
+        WardUnlocks.UnlockNightShiftLevel(selectedPatient, justPlayedLevel);
         CheckForCutscene();
         PlaceJanitors();
         PlaceVuzuz();

@@ -144,6 +144,7 @@ public sealed partial class scnLevelSelect
             () =>
             {
                 PlaceVuzuz();
+                UpdateUI(refreshCharacters: true);
                 StartFadeIn();
                 GiveControlsBack();
                 UpdateMusic(selectedEntity, changedArea: true);
@@ -226,6 +227,5 @@ public sealed partial class scnLevelSelect
         WardUnlocks.MoveVuzuzToVendingMachine(selectableEntities);
         if (selectedEntity.id == "3-X")
             MoveCamera(selectableEntities.FindIndex(static e => e.id == vuzuzChairName), animateCamera: false);
-        UpdateUI(refreshCharacters: true);
     }
 }

@@ -22,6 +22,7 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
 
     /// <summary>Who walks to a patient stands so far beside them.</summary>
     private const float BesideX = 40;
+    private const int AthleteWard = 8;
 
     public static new scnLevelSelect? instance => scnBase.instance as scnLevelSelect;
 
@@ -66,6 +67,7 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
     private readonly Dictionary<SelectableEntity, WardPatient> patients = [];
     private readonly Dictionary<SelectableEntity, WardThing> things = [];
     private readonly WardCalendar calendar = WardCalendar.Today;
+    private LevelSelectDreamBubble dreamBubble = null!;
     private WardSpeech speech = null!;
     private HeldKeys heldKeys = null!;
     private WardSwipe swipe = null!;
@@ -108,6 +110,7 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
         halloweenMode = calendar.isHalloweenWeek;
         BuildStory();
         signs.onChosen = EnterAction;
+        signs.onArrow = Go;
         if (isMobile)
             mobileUI = MobileUI.Make(signs.transform, this);
         LoadLevelData();
@@ -220,6 +223,7 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
                 selectableEntities.Add(entity);
         environments.AddRange(wards.Values.Select(static ward => ward.environment).OfType<ZVEnvironment>());
         selectableEntities.ForEach(ShowWhoIsAtTheDoor);
+        dreamBubble = LevelSelectDreamBubble.Make(wards[AthleteWard].transform);
         AddWalkers();
     }
 
@@ -250,13 +254,21 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
     /// <summary>Those who go through the wards. While Vuzuz is away, machines do the staff's work.</summary>
     private void AddWalkers()
     {
-        wards[1].AddPasser(doingRobots ? Character.ZodiriNurse : Character.Lucia, 420, 24);
-        wards[1].AddPasser(doingRobots ? Character.ZodiriSecurity : Character.Rodney, 1100, -15);
         if (doingRobots)
-            wards[2].AddPasser(Character.ZodiriNurse, 300, 20);
+        {
+            wards[1].AddRobot(Character.ZodiriSecurity, 176);
+            wards[1].AddRobot(Character.ZodiriNurse, 440, pace: 130);
+            wards[1].AddRobot(Character.ZodiriSecurity, 1010, pace: 90);
+            wards[2].AddRobot(Character.ZodiriNurse, 264, pace: 130);
+        }
+        else
+        {
+            wards[1].AddPasser(Character.Lucia, 420, 24);
+            wards[1].AddPasser(Character.Rodney, 1100, -15);
+        }
         walkingCharacters.Add(
             WalkingSelectableCharacter.Make(
-                wards[8].transform,
+                wards[AthleteWard].transform,
                 Character.Athlete,
                 static lucky => lucky.dayDestinations = BesidesOf("5-1", "5-2", "5-3", "5-X")
             )

@@ -85,6 +85,9 @@ public sealed class WalkingSelectableCharacter : Component
     public bool isWalking;
     public bool isTired;
 
+    /// <summary>The face at the current destination. It changes only with the level there.</summary>
+    private string? arrivalExpression;
+
     public scrChar entity => person.body;
 
     public static WalkingSelectableCharacter Make(Transform parent, Character who, Action<WalkingSelectableCharacter> setUp)
@@ -124,12 +127,15 @@ public sealed class WalkingSelectableCharacter : Component
             isTired = false;
         if (instant || isPreferred && choice != currentDestination)
             MoveCharacter(choice, instant);
+        else
+            ChooseArrivalExpression();
     }
 
     public void MoveCharacter(Destination? destination, bool instant)
     {
         previousDestination = currentDestination;
         currentDestination = destination;
+        ChooseArrivalExpression();
         if (destination?.destEnt is not { } place)
             return;
         isWalking = !instant;
@@ -185,21 +191,27 @@ public sealed class WalkingSelectableCharacter : Component
         var isLeft = hasArrived ? destination.flipSprite : way.X < 0 && walkingExpressionLeftOnly == "";
         if (!isTired)
             person.Face(isLeft);
-        var shift = scnLevelSelect.instance?.currentDifficulty ?? Difficulty.Normal;
-        var (state, rank) = (LevelState.Passed, new Rank(Rank.A));
-        if (place is SelectableCharacter { animation: { } sprite } patient)
+        if (place is SelectableCharacter { animation: { } sprite })
         {
-            state = Persistence.GetStateFromLevel(patient.levels[shift]);
-            rank = Persistence.GetLevelRank(patient.levels[shift]);
             if (!destination.keepSpriteVisible)
                 sprite.visible = !hasArrived;
             else if (destination.fadeSprite)
                 sprite.shaderData.opacity = Math.Clamp((distance - 4) / 21, 0, 1) * 0.5f + 0.5f;
         }
-        if (!hasArrived || destination.expressions.GetExpression(state, rank) is not { } face || entity.IsCurrentExpression(face))
+        if (!hasArrived || arrivalExpression is null || entity.IsCurrentExpression(arrivalExpression))
             return;
-        Play(face);
+        Play(arrivalExpression);
         isWalking = false;
+    }
+
+    /// <summary>Doors and machines count as passed with an A.</summary>
+    private void ChooseArrivalExpression()
+    {
+        var shift = scnLevelSelect.instance?.currentDifficulty ?? Difficulty.Normal;
+        var (state, rank) = (LevelState.Passed, new Rank(Rank.A));
+        if (currentDestination?.destEnt is SelectableCharacter { animation: not null } patient)
+            (state, rank) = (Persistence.GetStateFromLevel(patient.levels[shift]), Persistence.GetLevelRank(patient.levels[shift]));
+        arrivalExpression = currentDestination?.expressions.GetExpression(state, rank);
     }
 
     private static void Step(Destination? destination, float up, float seconds)

@@ -10,7 +10,7 @@ public static class WardLook
     public const float PasserFloor = Top - 128;
     public const float DoorLightY = Top - 125;
 
-    // The order of the layers, back to front. Several patients at one place lie between two of these numbers.
+    // The order of the layers, back to front. A dream, and several patients at one place, lie between two of these numbers.
     public const int Sky = 0;
     public const int Town = 1;
     public const int Wall = 2;
@@ -18,6 +18,7 @@ public static class WardLook
     public const int Pulse = 4;
     public const int Things = 5;
     public const int Doors = 6;
+    public const int Dream = 7;
     public const int Passers = 10;
     public const int Shadows = 19;
     public const int Light = 20;
@@ -50,6 +51,19 @@ public static class WardLook
         if (isNight)
             return LockedInk;
         return ward is 2 or 9 ? Color.Rgb(0x0F5F78) : Color.Rgb(0xDDA173);
+    }
+
+    /// <summary>The rim of the arrows beside somebody: how far the player got with them. Doors and locked patients have none.</summary>
+    public static Color ArrowRimOf(SelectableEntity entity, Difficulty shift)
+    {
+        if (entity is not SelectableCharacter patient || ZVUtils.Locked(patient.levels[shift]))
+            return Color.clear;
+        var rank = Persistence.GetLevelRank(patient.levels[shift]);
+        if (!rank.passed)
+            return ZVConstants.data.levelSelect_notPassedLevelTextOutline;
+        return rank.perfected || patient.isBossLevel
+            ? ZVConstants.data.levelSelect_perfectLevelTextOutline
+            : ZVConstants.data.levelSelect_passedLevelTextOutline;
     }
 
     public static SpriteRenderer Layer(Transform parent, string sheet, float x, float y, int order) =>

@@ -69,7 +69,9 @@ public sealed class WardPatient : ZVBase
 
     private Character[] WhoStandsHere(Difficulty shift, Level level, LevelState state, bool isHalloween)
     {
-        var characters = shift == Difficulty.Hard ? entity.charactersHard : entity.charactersNormal;
+        // Who has no night level only becomes invisible by night.
+        var isOnNightShift = shift == Difficulty.Hard && level != Level.None;
+        var characters = isOnNightShift ? entity.charactersHard : entity.charactersNormal;
         if (state == LevelState.Passed && level == Level.RizodovozsTango)
             characters = [Character.MrRizodovozTango];
         else if (state == LevelState.Passed && level == Level.VododiDuet)

@@ -38,7 +38,9 @@ public sealed class WardView : ZVBase
 
     private readonly List<(SpriteRenderer Picture, string Sheet)> layers = [];
     private readonly List<SpriteRenderer> things = [];
-    private readonly List<WardPasser> passers = [];
+
+    /// <summary>Those who only work here. They are printed in one tone of the room.</summary>
+    private readonly List<WardPerson> staff = [];
     private readonly List<SpriteRenderer> lanterns = [];
     private Transform town = null!;
     private Transform front = null!;
@@ -66,8 +68,8 @@ public sealed class WardView : ZVBase
         var isDark = isNight || lightsAreOut;
         foreach (var (picture, sheet) in layers)
             picture.sprite = WardLook.Frames(sheet + Suffix(picture.transform.parent == town ? isNight : isDark))[0];
-        foreach (var passer in passers)
-            passer.SetNightMode(isNight);
+        foreach (var person in staff)
+            person.body.SetOverlayColor(isNight ? WardLook.NightPasser : WardLook.DayPasser);
         thingFrames = WardLook.Frames($"ward{plan.Number}_things" + Suffix(isDark));
         orb.sprite = WardLook.Frames(isNight ? "moon" : "sun")[0];
         foreach (var lantern in lanterns)
@@ -106,8 +108,19 @@ public sealed class WardView : ZVBase
     }
 
     /// <summary>Lets somebody walk through the ward.</summary>
-    public void AddPasser(Character who, float start, float speed) =>
-        passers.Add(WardPasser.Make(transform, who, start, speed, plan.Width));
+    public void AddPasser(Character who, float start, float speed) => WardPasser.Make(AddStaff(who, start), speed, plan.Width);
+
+    /// <summary>Puts a robot into the ward. Without a pace it stands still.</summary>
+    public void AddRobot(Character who, float x, float pace = 0) => LevelSelectRobot.Make(AddStaff(who, x), pace);
+
+    private WardPerson AddStaff(Character who, float x)
+    {
+        var person = WardPerson.Make(transform, "Staff", who, WardLook.Passers);
+        person.transform.localPosition = new(x, WardLook.PasserFloor, 0);
+        person.shadow.visible = false;
+        staff.Add(person);
+        return person;
+    }
 
     /// <summary>Adds the ward's background sound. It lies beside the ward, which is hidden while the player is elsewhere.</summary>
     private void AddSound(Transform parent)

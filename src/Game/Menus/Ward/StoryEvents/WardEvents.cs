@@ -7,6 +7,9 @@ public sealed class WardEvents(scnLevelSelect scene) : ZVClass
     private const float ManX = 246;
     private const float ManTop = 20;
     private const int MaxRoll = 5;
+    private const int ShadowRoll = 4;
+    private const float ShadowTop = 26;
+    private const float ShadowSpeed = 52;
 
     /// <summary>What rolls, walks or flies through a ward: behind which door, from where, how fast, and how likely.</summary>
     private static readonly (string Door, string Sheet, float Y, float Speed, float Chance, int Rests)[] eggs =
@@ -19,6 +22,7 @@ public sealed class WardEvents(scnLevelSelect scene) : ZVClass
     ];
 
     private readonly int[] rests = new int[eggs.Length];
+    private bool isShadowOut;
     private SpriteRenderer? windowMan;
     private Sequence? windowManSequence;
 
@@ -36,7 +40,7 @@ public sealed class WardEvents(scnLevelSelect scene) : ZVClass
             }
             rests[i] = eggs[i].Rests;
             if (RXRandom.Range(0f, 1f) <= eggs[i].Chance)
-                scene.StartRoutine(Pass(eggs[i].Sheet, eggs[i].Y, eggs[i].Speed));
+                scene.StartRoutine(Pass(eggs[i].Sheet, eggs[i].Y, eggs[i].Speed, WardLook.Patients + 20));
         }
     }
 
@@ -59,14 +63,24 @@ public sealed class WardEvents(scnLevelSelect scene) : ZVClass
         });
     }
 
-    private IEnumerator<Wait> Pass(string sheet, float y, float speed)
+    /// <summary>In Halloween week a large shadow crosses the wall behind Vuzuz. Mostly it is the hen's, and sometimes that of the lost cat.</summary>
+    public void CastShadow()
     {
-        yield return Wait.RealSeconds(RXRandom.Range(1f, 4f));
+        if (!scene.halloweenMode || isShadowOut)
+            return;
+        isShadowOut = true;
+        var isCat = RXRandom.Range(0, ShadowRoll) == ShadowRoll - 1;
+        scene.StartRoutine(Pass(isCat ? "shadow_cat" : "shadow_hen", ShadowTop, ShadowSpeed, WardLook.Pulse, () => isShadowOut = false));
+    }
+
+    private IEnumerator<Wait> Pass(string sheet, float y, float speed, int order, Action? then = null)
+    {
         var ward = scene.ViewOf(scene.currentWardIndex);
+        yield return Wait.RealSeconds(RXRandom.Range(1f, 4f));
         var frames = WardLook.Frames(sheet);
         var left = scene.cameraObject.transform.x - ward.plan.X;
         var x = speed > 0 ? left - frames[0].width : left + MenuStage.Width;
-        var egg = WardLook.Layer(ward.transform, sheet, x, WardLook.Top - y, WardLook.Patients + 20);
+        var egg = WardLook.Layer(ward.transform, sheet, x, WardLook.Top - y, order);
         for (var way = 0f; way < MenuStage.Width * 2 && egg.Exists(); way += MathF.Abs(speed) * Time.deltaTime)
         {
             egg.transform.x = MathF.Round(x + MathF.Sign(speed) * way);
@@ -75,5 +89,6 @@ public sealed class WardEvents(scnLevelSelect scene) : ZVClass
         }
         if (egg.Exists())
             egg.gameObject.Destroy();
+        then?.Invoke();
     }
 }

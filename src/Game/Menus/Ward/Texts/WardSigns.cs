@@ -36,14 +36,20 @@ public sealed class WardSigns : ZVBase
 
     /// <summary>The player clicked on the text.</summary>
     public Action? onChosen;
+
+    /// <summary>The player clicked on one of the arrows.</summary>
+    public Action<scnLevelSelect.Direction>? onArrow;
     public bool isShown { get; private set; } = true;
 
     private readonly List<Text> words = [];
     private RectTransform tail = null!;
     private Image leftArrow = null!;
     private Image rightArrow = null!;
+    private readonly List<Image> arrowRims = [];
     private IReadOnlyList<Sprite> leftFrames = [];
     private IReadOnlyList<Sprite> rightFrames = [];
+    private RectTransform leftRim = null!;
+    private RectTransform rightRim = null!;
     private RectTransform upDown = null!;
     private Text wardWords = null!;
     private Image wardPlate = null!;
@@ -130,6 +136,13 @@ public sealed class WardSigns : ZVBase
         keys.UpdateShortcutsRow(wanted);
     }
 
+    /// <summary>The rims of the arrows tell how far the player got with the selected patient.</summary>
+    public void ChangeArrowsOutline(Color color)
+    {
+        foreach (var rim in arrowRims)
+            rim.color = color;
+    }
+
     public void Pulse(scnLevelSelect.Direction direction) => (direction == scnLevelSelect.Direction.Up ? upArrow : downArrow).Pulse();
 
     public void OnBeat()
@@ -137,6 +150,9 @@ public sealed class WardSigns : ZVBase
         isOnBeat = !isOnBeat;
         leftArrow.sprite = leftFrames[isOnBeat ? 1 : 0];
         rightArrow.sprite = rightFrames[isOnBeat ? 1 : 0];
+        // On the beat both arrows point one unit further.
+        leftRim.anchoredX = isOnBeat ? -1 : 0;
+        rightRim.anchoredX = isOnBeat ? 1 : 0;
     }
 
     /// <summary>Keeps text and arrows beside the entity while the camera moves.</summary>
@@ -159,6 +175,8 @@ public sealed class WardSigns : ZVBase
         rightFrames = WardLook.Frames("arrow_right");
         leftArrow = MenuStage.Picture(arrows, "Left", leftFrames[0], 0, ArrowY);
         rightArrow = MenuStage.Picture(arrows, "Right", rightFrames[0], 0, ArrowY);
+        leftRim = PrepareArrow(leftArrow, "arrow_left", scnLevelSelect.Direction.Previous);
+        rightRim = PrepareArrow(rightArrow, "arrow_right", scnLevelSelect.Direction.Next);
         description = RectTransform.Make("Description", transform).Put(TextAnchor.UpperLeft, 0, -SignTop, 100, 40);
         Image.Make(description, "Frame", Theme.Frame("tooltip"), ImageType.Sliced).rectTransform.Fill();
         description.gameObject.AddComponent<MenuTarget>(target => target.onClick = () => onChosen?.Invoke());
@@ -186,7 +204,19 @@ public sealed class WardSigns : ZVBase
         var picture = WardLook.Frames(sheet)[0];
         var image = Image.Make(place, "Picture", picture);
         image.rectTransform.Put(TextAnchor.MiddleCenter, 0, 0, picture.width, picture.height);
+        PrepareArrow(image, sheet, isDown ? scnLevelSelect.Direction.Down : scnLevelSelect.Direction.Up);
         return image.gameObject.AddComponent<MovingArrow>(arrow => arrow.invertDirection = isDown);
+    }
+
+    /// <summary>Lets the mouse choose an arrow, and gives it a rim.</summary>
+    private RectTransform PrepareArrow(Image arrow, string sheet, scnLevelSelect.Direction direction)
+    {
+        arrow.catchesPointer = true;
+        arrow.gameObject.AddComponent<MenuTarget>(target => target.onClick = () => onArrow?.Invoke(direction));
+        var rim = MenuStage.Picture(arrow.transform, "Rim", WardLook.Frames(sheet + "_rim")[0], 0, 0);
+        rim.color = Color.clear;
+        arrowRims.Add(rim);
+        return rim.rectTransform;
     }
 
     private void BuildPlates()
