@@ -16,6 +16,11 @@ Zir: The nurse says how many. Press that many times.
 Farmer: Three peas, one pod.
 -> END
 
+=== fallow ===
+Zir: Press on all three. If the big one hangs there, leave her the last.
+Farmer: Leave a row fallow.
+-> END
+
 === early ===
 Farmer: Early spring. Everything's up before it should be.
 Zir: After the arrows, press half a beat early.

@@ -12,6 +12,9 @@ public sealed class Lesson(LevelBase level, string story) : ZVClass
     /// <summary>The bar that tells what to do. After help the lesson goes on from here.</summary>
     public const int InstructionBar = 3;
 
+    /// <summary>The sign hangs between the row and the hand, so that both stay visible.</summary>
+    private const float SignY = 38;
+
     private const float SecondsOfMusicBeforeTalk = 3;
     private const float FadeSeconds = 0.5f;
 
@@ -70,6 +73,7 @@ public sealed class Lesson(LevelBase level, string story) : ZVClass
     /// <summary>Before bar 1: no song, no hands, and a first talk.</summary>
     public void Open(string knot)
     {
+        game.statusText.showYPos = SignY;
         game.nurseCount = true;
         game.handController0.HideInstant();
         conductor.SetBPM(BPM);
