@@ -41,6 +41,10 @@ public sealed partial class LevelText
 
     public const int MaxRows = 16;
     private const string Extension = ".zvlevel";
+    private const string TextId = "id";
+
+    /// <summary>Numbers of texts from here on are given by the builder. Smaller ones stand in the notation.</summary>
+    private const int FirstTextId = 1000;
     private const string TwoPlayerSetting = "set separate2PLevelFilename ";
 
     /// <summary>
@@ -169,8 +173,17 @@ public sealed partial class LevelText
             else if (type == "who")
                 events.Add(new Event(bar, beat, "ChangePlayersRows", line, -1, WhoPlays(Values(line, rest))));
             else
-                events.Add(new Event(bar, beat, type, line, row, Values(line, rest)));
+                events.Add(new Event(bar, beat, type, line, row, type == "FloatingText" ? Numbered(line, rest) : Values(line, rest)));
         }
+    }
+
+    /// <summary>The game doesn't show a text while another one with the same number is still there.</summary>
+    private List<(string, string)> Numbered(SourceLine line, string[] words)
+    {
+        var values = Values(line, words);
+        if (!values.Exists(static v => v.Item1 == TextId))
+            values.Add((TextId, (FirstTextId + events.Count).ToString(CultureInfo.InvariantCulture)));
+        return values;
     }
 
     /// <summary>"free ROW 1 2.5 4 ...": the beats of a pattern that follows no clock; its last one is the hit.</summary>

@@ -55,6 +55,15 @@ public class ContentTextTests
     }
 
     [Fact]
+    public void Each_text_has_a_number_of_its_own_so_that_none_is_left_out()
+    {
+        string[] text = ["1 FloatingText text=a", "2-3 FloatingText text=b", "4 FloatingText id=7 text=c"];
+        var level = ZVLevelData.Read(Zomvara.Content.LevelText.Compile(SoundSource.Lines("level", text)));
+        int[] numbers = [.. level.levelEvents.OfType<LevelEvent_FloatingText>().Select(static t => t.id)];
+        Assert.Equal((4, 7), (numbers.Distinct().Count(), numbers[3]));
+    }
+
+    [Fact]
     public void Events_name_their_conditions()
     {
         string[] text = ["condition early i0==1", "condition wide b6", "3 Flash if=~wide&f"];

@@ -9,6 +9,15 @@ public sealed class Level_Boss2Hard : LevelBase
     private const float RowY = 52;
     private const float Sixth = 2 / 3f;
 
+    // Where the bean runs to and fro while there are presses, and where it sits while there are none.
+    private const float KerbX = 66;
+    private const float KerbY = 64;
+    private const int HopsToCorner = 15;
+    private const float WashingLineX = 172;
+    private const float WashingLineY = 9;
+    private const float HatX = 29;
+    private const float HatY = 62;
+
     /// <summary>
     /// Where the pace changes: the count-in begins on the given beat of the bar, and two ticks after "get" the oneshots come at the new pace.
     /// </summary>
@@ -37,6 +46,8 @@ public sealed class Level_Boss2Hard : LevelBase
     /// <summary>The signs when they are lit.</summary>
     private Background mClubSignOn = null!;
     private Background mCafeSignOn = null!;
+    private HoppingBean bean = null!;
+    private int hops;
 
     public override void Init()
     {
@@ -48,6 +59,12 @@ public sealed class Level_Boss2Hard : LevelBase
             bars.Before(changed, () => game.ChangeLoopOneshotSimple(Loop, startBeat, tick, sayReady, sayGo));
         bars.Before(9, () => game.KillOneshot(Loop, 0.02f));
         bars.Before([18, 42, 101], () => game.KillOneshot(Loop, 0));
+        bars.At(1, () => NarrateDescription("Boss2Hard.desc"));
+        bars.At([18, 42], 1, () => bean.HopTo(WashingLineX, WashingLineY));
+        bars.At([18, 66], () => AddThemeFX(ZVThemeFX.Rain, 0, effectIntensity: 1));
+        bars.At([27, 94], () => DisableThemeFX(ZVThemeFX.Rain, 0));
+        // It has run far enough, and comes home on the hat.
+        bars.At(101, 1, () => bean.HopTo(HatX, HatY));
         bars.At([102, 102, 103], StoryStage.AdvanceRank);
     }
 
@@ -66,12 +83,21 @@ public sealed class Level_Boss2Hard : LevelBase
         mCafeSignOn = Vfx.AddBgSingle("Boss2_Cafe_Sign/0").SetAlphaWithoutCoroutine(0);
         for (var i = 0; i < Vfx.backgrounds.Count; i++)
             Vfx.backgrounds[i].SetBackgroundOrder(i);
+        bean = new HoppingBean(Vfx.backgrounds.Count, KerbX, KerbY);
         yield return Wait.Frame;
     }
 
     public override void preactions() => bars.StartPrebar();
 
     public override void actions() => bars.StartBar();
+
+    public override void OnHit(HitType hitType, Beat beat)
+    {
+        if (hitType != HitType.Hit)
+            return;
+        hops = (hops + 1) % (2 * HopsToCorner);
+        bean.HopTo(KerbX + Math.Min(hops, 2 * HopsToCorner - hops) * HoppingBean.HopWidth, KerbY);
+    }
 
     // The signs take the place of spotlights
 
@@ -105,7 +131,8 @@ public sealed class Level_Boss2Hard : LevelBase
         game.OnBeatOneshotAndBeep(Loop, Row, 4, 1, sayReady: true);
         LightAlley();
         scrVolumeTracker.Add(static loudness => Vfx.SetVignetteAlpha(1 - loudness, 0), 0, 1);
-        scrExecuteOnHit.Add(static () => Vfx.Flash(scrVfxControl.AllRooms, 0.25f, 0.5f), HitType.Hit, persistent: true);
+        if (!game.reducedFlash)
+            scrExecuteOnHit.Add(static () => Vfx.Flash(scrVfxControl.AllRooms, 0.25f, 0.5f), HitType.Hit, persistent: true);
     }
 
     private static void LightAlley()

@@ -4,7 +4,9 @@ namespace Zomvara;
 public sealed class Level_Murmurs(ZVLevelData data) : LevelBase(data)
 {
     private const float TileHeight = 7;
-    private const float HighestWater = 126;
+
+    /// <summary>The duck floats above the upper row then, where it is seen asleep.</summary>
+    private const float HighestWater = 133;
     private const float RiseSeconds = 0.8f;
 
     private Tide tide = null!;

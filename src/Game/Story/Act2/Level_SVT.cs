@@ -8,6 +8,9 @@ public sealed class Level_SVT(ZVLevelData data) : LevelBase(data)
     private const float GentleDegreesASecond = 10;
     private const float EaseSeconds = 2;
 
+    /// <summary>So many ribbons come with each unit that the kaleidoscope moves. The rosette stays as full when it gets faster.</summary>
+    private const float RibbonsPerUnit = 0.46f;
+
     private static readonly Color rose = new(1, 0, 0.4f);
     private static readonly Color azure = new(0, 0.4f, 1);
 
@@ -62,7 +65,7 @@ public sealed class Level_SVT(ZVLevelData data) : LevelBase(data)
         bars.At(15, () => SetPace(2, speed: 2));
         bars.At(17, () => SetPace(1, speed: 2));
         bars.At(18, () => SetPace(0.5f));
-        bars.At(19, () => room.kaleidoscopeSpeed *= 0.25f);
+        bars.At(19, () => SpinFaster(0.25f));
     }
 
     public override IEnumerator<Wait> LoadBigAssets()
@@ -196,7 +199,13 @@ public sealed class Level_SVT(ZVLevelData data) : LevelBase(data)
     private static void SetPace(float visualBeat, float speed = 1)
     {
         conductor.visualBeatLengthMultiplier = visualBeat;
-        room.kaleidoscopeSpeed *= speed;
+        SpinFaster(speed);
+    }
+
+    private static void SpinFaster(float times)
+    {
+        room.kaleidoscopeSpeed *= times;
+        room.kaleidoscopeEmissionRate = room.kaleidoscopeSpeed * RibbonsPerUnit;
     }
 
     /// <summary>For a moment everything moves slowly. The song doesn't, so at other speeds it would be in the way.</summary>

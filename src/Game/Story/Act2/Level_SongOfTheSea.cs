@@ -7,7 +7,9 @@ public sealed class Level_SongOfTheSea(ZVLevelData data) : LevelBase(data)
     private const int HighestNote = 81;
     private const int Fifth = 7;
     private const float NoteVolume = 0.25f;
-    private const int OrderOutside = -98;
+
+    /// <summary>Before those who look in, and behind the counter.</summary>
+    private const int OrderOutside = -95;
 
     public readonly Dictionary<int, AudioClip> noteSounds = [];
     public readonly int[] notes = SeaMelody.Read();

@@ -17,8 +17,11 @@ public sealed class DiduzaWords : ZVClass
     private const float HurryUpSeconds = 3;
 
     /// <summary>A strip shows little more than a bed, so the words stand right above it.</summary>
-    private const float AboveBed = 76;
+    private const float AboveBed = 74;
     private const float BesideFace = 22;
+
+    /// <summary>What they say to each other stands above hat and hair.</summary>
+    private const float AboveHead = 11;
 
     /// <summary>He says more than the others sing.</summary>
     private const int SmallLetters = 8;
@@ -58,7 +61,6 @@ public sealed class DiduzaWords : ZVClass
         lyrics3 = MakeLyrics("diduza_lyrics_mrsRizodovoz", 2);
         lyrics4 = MakeLyrics("diduza_lyrics_politician", 3);
         lyrics2convo = MakeLyrics("diduza_lyrics_mrRizodovozInterlude", 0, mrRizodovozDummy);
-        lyrics2convo.transform.y += 4;
         lyrics1convo = MakeLyrics("diduza_lyrics_vuzuzInterlude", 0, vuzuz);
         foreach (var sung in (ReadOnlySpan<LyricsGame>)[lyrics1, lyrics2, lyrics3, lyrics4])
             sung.transform.localPosition += new Vector3(sung == lyrics1 ? -BesideFace : BesideFace, AboveBed, 0);
@@ -149,6 +151,8 @@ public sealed class DiduzaWords : ZVClass
         made.autoNarration = true;
         made.syncedLyrics = madeLyrics;
         madeLyrics.Add(made);
+        if (singer is not null)
+            made.transform.y += AboveHead;
         return made;
     }
 

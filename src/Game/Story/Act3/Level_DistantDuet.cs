@@ -5,7 +5,7 @@ public sealed class Level_DistantDuet(ZVLevelData data) : LevelBase(data)
 {
     private const string NightShift = "nightshift";
     private const float HandsY = -25;
-    private const float MirroredTownY = 60;
+    private const float MirroredTownY = 48;
 
     private Background sky = null!;
     private Background cityBack = null!;
@@ -33,6 +33,8 @@ public sealed class Level_DistantDuet(ZVLevelData data) : LevelBase(data)
         foreach (var layer in skyBackgrounds2)
         {
             layer.transform.angle = 180;
+            // It turns about its corner, which is on the other side then.
+            layer.transform.x = -layer.transform.x;
             layer.transform.y = MirroredTownY;
             layer.SetGreyscale(true);
         }

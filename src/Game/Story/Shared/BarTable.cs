@@ -28,7 +28,9 @@ public sealed class BarTable : ZVClass
     }
 
     /// <summary>Does something during the bar. Beats count from 0, and beats after its end fall into the next bar.</summary>
-    public void At(int bar, float beat, Action action) => At(bar, () => scrExecuteOnCertainBeat.Add(action, beat));
+    public void At(int bar, float beat, Action action) => At([bar], beat, action);
+
+    public void At(int[] severalBars, float beat, Action action) => At(severalBars, () => scrExecuteOnCertainBeat.Add(action, beat));
 
     public void StartPrebar() => Run(prebars);
 

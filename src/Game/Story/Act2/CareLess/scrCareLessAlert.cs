@@ -8,7 +8,8 @@ public sealed class scrCareLessAlert : ZVBase
     /// <summary>Each kind of box has three rows of buttons: none lit, OK lit, Cancel lit.</summary>
     private const int ModesOfButtons = 3;
     private const int Order = 20;
-    private const float AboveRows = 24;
+    private const float AboveRow = 24;
+    private const float AboveTwoRows = 32;
     private const float ButtonsY = -13;
     private const float LabelsY = -17;
     private const float ButtonX = 31;
@@ -56,7 +57,8 @@ public sealed class scrCareLessAlert : ZVBase
         boxSpr = [.. Resources.LoadSheet(PlaceBuilder.Folder + "CareLess_Alert").frames];
         buttonsSpr = [.. Resources.LoadSheet(PlaceBuilder.Folder + "CareLess_Buttons").frames];
         // The box stands higher than its object, so that no row covers its buttons.
-        canvasRect = new GameObject("Canvas", transform) { transform = { y = AboveRows } }.transform;
+        var y = GC.twoPlayerMode ? AboveTwoRows : AboveRow;
+        canvasRect = new GameObject("Canvas", transform) { transform = { y = y } }.transform;
         boxImg = Picture("Box", 0, Order);
         buttonsImg = Picture("Buttons", ButtonsY, Order + 1);
         question = Words("", 8, 10);
