@@ -1,23 +1,5 @@
 namespace Zomvara;
 
-/// <summary>The root of the scene in which the keyboard complains.</summary>
-public sealed class scrWrldWarning : scnBase
-{
-    internal static void Register() =>
-        Scenes.Register(
-            GC.SceneWarning,
-            static () =>
-            {
-                var scene = MenuStage.Make<scrWrldWarning>(GC.SceneWarning, Color.black, out var manager);
-                var canvas = MenuStage.MakeCanvas(scene).transform;
-                manager.inkDialogue = ZVInk.Make(MenuStage.MakeCanvas(scene, "Dialogue", order: 10));
-                GameObject.Assemble(() =>
-                    MenuStage.Page(canvas, "Keyboard").gameObject.AddComponent<WarningScene>(static warning => warning.Build())
-                );
-            }
-        );
-}
-
 /// <summary>
 /// The keyboard asks not to be slammed, and shows how it likes to be pressed. Then the levels open. No menu leads here: "--scene scnWarning"
 /// does.
@@ -40,7 +22,8 @@ public sealed class WarningScene : ZVBase
     private Image keyboard = null!;
     private Image hand = null!;
     private Image curtain = null!;
-    private Pose pose = slam;
+    private IReadOnlyList<Sprite> keyboardFrames = [];
+    private IReadOnlyList<Sprite> handFrames = [];
     private double lastTimeAnyKeyDown = double.NegativeInfinity;
 
     private sealed record Pose(string Keyboard, string Hand, float HandX, float HandY, Color Ground, Color Rays);
@@ -74,8 +57,8 @@ public sealed class WarningScene : ZVBase
         var frame = (int)(Time.time * FramesASecond) % 4;
         // Down and up again.
         var picture = frame == 3 ? 1 : frame;
-        keyboard.sprite = Resources.LoadSheet("Menus/warning/" + pose.Keyboard).frames[picture];
-        hand.sprite = Resources.LoadSheet("Menus/warning/" + pose.Hand).frames[picture];
+        keyboard.sprite = keyboardFrames[picture];
+        hand.sprite = handFrames[picture];
     }
 
     private IEnumerator<Wait> Play()
@@ -95,9 +78,10 @@ public sealed class WarningScene : ZVBase
         scnBase.GoToLevelSelect();
     }
 
-    private void Show(Pose next)
+    private void Show(Pose pose)
     {
-        pose = next;
+        keyboardFrames = Resources.LoadSheet("Menus/warning/" + pose.Keyboard).frames;
+        handFrames = Resources.LoadSheet("Menus/warning/" + pose.Hand).frames;
         ground.color = pose.Ground;
         rays.color = pose.Rays;
         hand.rectTransform.Put(TextAnchor.UpperLeft, pose.HandX, -pose.HandY, hand.sprite!.width, hand.sprite.height);

@@ -32,7 +32,8 @@ public sealed class ZVIntroMenu : ZVBase
     {
         textSwitch.enabled = false;
         var options = new TweenOptions { unscaled = true };
-        logo.transform.TweenLocalY(logo.transform.y + LogoRise, duration, options);
+        var title = (RectTransform)logo.transform;
+        title.TweenAnchoredY(title.anchoredY + LogoRise, duration, options);
         group.TweenAlpha(0, duration, options);
     }
 

@@ -85,6 +85,7 @@ public sealed class scnDemoLevels : ShowMenu, IDetailsOwner
     protected override void OnFrame()
     {
         base.OnFrame();
+        plate.gameObject.SetActive(!heartMonitor.visible);
         if (isTransitioning)
             return;
         if (ZVInput.anyPlayerPress)

@@ -158,6 +158,7 @@ public sealed partial class scnExpoMenu
         Persistence.currentSlotIndex = MainGameSlot;
         Persistence.ToggleLevelsState(unlock: true);
         Persistence.currentSlotIndex = slot;
+        Persistence.SetShowStartupWarnings(false);
         Persistence.SaveAll();
         currentLevelSelect = null;
         GoToMainMenu();

@@ -13,14 +13,11 @@ public sealed partial class scnExpoMenu : ShowMenu
     private const float VolumeSeconds = 0.3f;
     private const float IdleFadeSeconds = 1;
     private const float SecondsToIdle = 5;
-    private const float PanSeconds = 0.6f;
-
-    /// <summary>The share of a move during which the players' input is blocked.</summary>
-    private const float RatioControlsBlocked = 0.6f;
+    private const float PanSeconds = 0.5f;
     private const float LightSeconds = 0.5f;
     private const int BarsOfSong = 17;
 
-    private const float BehindSelected = -20;
+    private const float BehindSelected = 20;
 
     public static readonly ShowEntry[] levels1p =
     [
@@ -231,6 +228,7 @@ public sealed partial class scnExpoMenu : ShowMenu
             }
         );
         walker.person.SetOrder(ShowStage.People - 1);
+        walker.person.shadow.color = ShowStage.ShadowColor;
         walkers.Add((row, walker));
         Walk(row, instant: true);
     }
@@ -256,7 +254,7 @@ public sealed partial class scnExpoMenu : ShowMenu
         var seconds = instant ? 0 : PanSeconds;
         stage.PanTo(page.world.x, page.world.y, seconds, Ease.OutCubic);
         isTransitioning = true;
-        Tween.Call(seconds * RatioControlsBlocked, () => isTransitioning = false, new() { unscaled = true, target = this });
+        Tween.Call(seconds, () => isTransitioning = false, new() { unscaled = true, target = this });
         FadeAudioListenerVolume(page == intro ? LowVolume : FullVolume, VolumeSeconds);
         if (currentRow is { } row)
         {

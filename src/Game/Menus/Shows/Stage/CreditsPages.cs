@@ -6,6 +6,9 @@ public sealed class CreditsPages : ZVBase
     private const float PageHeight = 130;
     private const float Width = 200;
 
+    /// <summary>The empty lines before the first heading.</summary>
+    private const float Lead = 26;
+
     private Credits credits = null!;
     private int page;
 
@@ -22,7 +25,7 @@ public sealed class CreditsPages : ZVBase
     /// <summary>False after the last page.</summary>
     public bool ShowNext()
     {
-        if ((page + 1) * PageHeight >= credits.text.preferredHeight)
+        if (Lead + (page + 1) * PageHeight >= credits.text.preferredHeight)
             return false;
         Show(page + 1);
         return true;
@@ -31,6 +34,6 @@ public sealed class CreditsPages : ZVBase
     private void Show(int number)
     {
         page = number;
-        credits.rect.anchoredY = page * PageHeight;
+        credits.rect.anchoredY = Lead + page * PageHeight;
     }
 }

@@ -16,7 +16,7 @@ public sealed class ShowStage : ZVBase
     private const int Light = 10;
     private const int Curtains = 200;
 
-    private static readonly Color shadowColor = Color.Rgb(0x7C3345);
+    public static readonly Color ShadowColor = Color.Rgb(0x7C3345);
     private const string Pictures = "demo/";
     private const float HalfLight = 40;
     private const float LightTop = 166;
@@ -50,7 +50,7 @@ public sealed class ShowStage : ZVBase
     {
         var person = WardPerson.Make(page.world, name, who, People);
         person.transform.localPosition = new(x, Floor, 0);
-        person.shadow.color = shadowColor;
+        person.shadow.color = ShadowColor;
         return person;
     }
 

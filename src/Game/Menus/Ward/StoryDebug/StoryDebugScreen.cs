@@ -103,6 +103,8 @@ public sealed class StoryDebugScreen : ZVBase
 
     private void BuildButtons()
     {
+        var paper = UI.Panel(buttonsContainer, "Paper", "panel_flat");
+        paper.rectTransform.Fill(-4, 26, -4, -2);
         storyDropdown = UI.Dropdown(buttonsContainer, "Story", []);
         storyDropdown.AddOptions(
             StoryStep.storySteps.Select(static step => new DropdownOption(step.name) { color = step.color, selectable = step.isSelectable })
