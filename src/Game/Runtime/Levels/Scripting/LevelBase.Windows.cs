@@ -5,7 +5,12 @@ public partial class LevelBase
 {
     /// <summary>While the windows rest, the level plays in the game's one window.</summary>
     [LevelCall]
-    public void RestWindows(bool rest) => game.windowChoreographer?.Rest(rest);
+    public void RestWindows(bool rest)
+    {
+        // The curtain before a checkpoint belongs to the one window, although the song clock passes a dance on its way.
+        if (rest || editorMode || !conductor.isScrubbing)
+            game.windowChoreographer?.Rest(rest);
+    }
 
     /// <summary>The window dances as it would so many beats later.</summary>
     [LevelCall]
