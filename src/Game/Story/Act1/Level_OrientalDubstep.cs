@@ -7,7 +7,10 @@ public sealed class Level_OrientalDubstep(ZVLevelData data) : LevelBase(data)
 {
     /// <summary>Rows stand lower in the ward, under its doors.</summary>
     private const float WardRowsY = -30;
-    private const int SecondRowBelow = 19;
+
+    /// <summary>Two rows have to fit between the doors and the hands.</summary>
+    private const float TwoWardRowsY = -12;
+    private const int SecondRowBelow = 38;
     private const float SlowMotion = 0.1f;
     private const float SlowMotionAfterSeconds = 0.05f;
 
@@ -109,7 +112,7 @@ public sealed class Level_OrientalDubstep(ZVLevelData data) : LevelBase(data)
         }
         else if (halloweenWeek)
             second.ent!.ChangeCharacter(Character.SamuraiPirate, showParticles: false);
-        game.rooms[0].rowContainer.y = game.rooms[1].rowContainer.y = WardRowsY;
+        game.rooms[0].rowContainer.y = game.rooms[1].rowContainer.y = GC.twoPlayerMode ? TwoWardRowsY : WardRowsY;
         samuraiWard.ShowLanterns();
         bassDropTimeSlow = scrExecuteOnHit.Add(Sneeze, HitType.Hit, persistent: true, overwrite: false);
         bassDropTimeSlow.isActive = false;

@@ -107,7 +107,17 @@ public sealed class Lesson(LevelBase level, string story) : ZVClass
             }
         );
 
-    public static Row WheelIn(RowType type, float tick) => game.MakeRow(type, 1, tick, Character.Farmer);
+    public static Row WheelIn(RowType type, float tick)
+    {
+        var row = game.MakeRow(type, 1, tick, Character.Farmer);
+        if (GC.twoPlayerMode)
+        {
+            // The usual place of the first player's row lies under the talks.
+            row.ent!.Reposition(scrVfxControl.CanvasHeight / 2, instant: true);
+            row.ent.customPosition = true;
+        }
+        return row;
+    }
 
     public static void Glow() =>
         Vfx.SetSpriteMode(scrVfxControl.SpriteMode.Glow, Color.black.WithAlpha(0.2f), scrVfxControl.AllRooms, 1, resetOverrides: false);
