@@ -81,11 +81,19 @@ public static class MenuScenes
         using var game = Start(GC.SceneLevelSelect);
         // The first visit begins with a talk, so the second one is measured.
         scnBase.GoToLevelSelect();
-        // It is steady when it has faded in and the song has gone through a few bars.
-        game.Frames(4 * SteadyFrames);
+        game.Frames(2);
+        var ward = scnLevelSelect.instance!;
         var most = 0L;
-        for (var i = 0; i < SteadyFrames; i++)
-            most = Math.Max(most, Measure.Bytes(() => game.Frame()));
+        // Lucky walks through the gym with the player.
+        foreach (var patient in (string[])["1-1", "5-1"])
+        {
+            ward.MoveCamera(ward.selectableEntities.FindIndex(e => e.id == patient), animateCamera: false);
+            ward.UpdateUI();
+            // It is steady when it has faded in and the song has gone through a few bars.
+            game.Frames(4 * SteadyFrames);
+            for (var i = 0; i < SteadyFrames; i++)
+                most = Math.Max(most, Measure.Bytes(() => game.Frame()));
+        }
         Figure.AtMost("menus: memory of a steady frame, ward", most, 0, "bytes");
     }
 

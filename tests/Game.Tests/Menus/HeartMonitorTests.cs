@@ -1,3 +1,4 @@
+using System.Numerics;
 using Xunit;
 
 namespace Zomvara.Game.Tests.Menus;
@@ -8,8 +9,11 @@ public sealed class HeartMonitorTests : IDisposable
     private sealed class Ward : scnBase, IDetailsOwner
     {
         public string started = "";
+        public bool isClosed;
 
         public void GoToLevel(string level) => started = level;
+
+        public void CloseDetails() => isClosed = true;
 
         public string QuoteOf(Level level) => "";
     }
@@ -93,6 +97,31 @@ public sealed class HeartMonitorTests : IDisposable
         Assert.True(closed);
         Show("1-2");
         Assert.False(GC.twoPlayerMode);
+    }
+
+    [Fact]
+    public void The_mouse_changes_the_speed_starts_the_level_and_closes_the_chart()
+    {
+        Persistence.SetLevelRank(Level.Lofi, Rank.A);
+        Show("2-1");
+        Click("Faster");
+        Assert.Equal(LevelSpeed.Chili, panel.CurrentLevelSpeedName);
+        Click("Beside", 0.1f);
+        Assert.True(ward.isClosed);
+        Click("Start");
+        Assert.Equal(nameof(Level.Lofi), ward.started);
+    }
+
+    /// <param name="share">How far to the right in the place, from 0 to 1.</param>
+    private void Click(string name, float share = 0.5f)
+    {
+        var place = (RectTransform)panel.transform.parent!.GetComponentsInChildren<MenuTarget>().First(t => t.name == name).transform;
+        InputFeed.MouseMove(place.LocalToScreen(place.rect.center + new Vector2((share - 0.5f) * place.rect.width, 0)));
+        game.Frames(1);
+        InputFeed.MouseDown(0);
+        game.Frames(1);
+        InputFeed.MouseUp(0);
+        game.Frames(1);
     }
 
     private static void Film(string name)

@@ -111,6 +111,8 @@ public sealed class scnDemoLevels : ShowMenu, IDetailsOwner
     /// <summary>The chart names the level itself, but the selected one may begin with a lesson.</summary>
     void IDetailsOwner.GoToLevel(string level) => GoToLevelTrigger(row.entry);
 
+    void IDetailsOwner.CloseDetails() => heartMonitor.Hide();
+
     string IDetailsOwner.QuoteOf(Level level) => "";
 
     protected override string FirstPartOf(string level) =>

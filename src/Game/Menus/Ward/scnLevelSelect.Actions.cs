@@ -64,6 +64,8 @@ public sealed partial class scnLevelSelect
 
     void IDetailsOwner.GoToLevel(string level) => GoToLevelSequence(level);
 
+    void IDetailsOwner.CloseDetails() => CloseDetails();
+
     /// <summary>The player goes back from the details of a patient to the ward.</summary>
     private void CloseDetails()
     {

@@ -48,6 +48,9 @@ public sealed class HeartMonitor : ZVBase
     private Image star = null!;
     private Image papyrus = null!;
     private Image start = null!;
+
+    /// <summary>Covers the whole screen behind the chart, for clicks that close it.</summary>
+    private Image beside = null!;
     private Image leftArrow = null!;
     private Image rightArrow = null!;
     private SpeedRow speedRow = null!;
@@ -88,8 +91,14 @@ public sealed class HeartMonitor : ZVBase
     public static HeartMonitor Make(Transform canvas) =>
         GameObject.Assemble(() =>
         {
+            var beside = MenuStage.Block(canvas, "Beside", Color.clear, 0, 0, MenuStage.Width, MenuStage.Height);
             var chart = MenuStage.Picture(canvas, "HeartMonitor", Picture("heartMonitor"), Left, MenuStage.Height);
-            return chart.gameObject.AddComponent<HeartMonitor>(static m => m.Build());
+            chart.catchesPointer = true;
+            return chart.gameObject.AddComponent<HeartMonitor>(m =>
+            {
+                m.beside = beside;
+                m.Build();
+            });
         });
 
     /// <summary>Fills the chart for a patient's level and slides it in.</summary>
@@ -117,6 +126,7 @@ public sealed class HeartMonitor : ZVBase
         visible = true;
         goingToLevel = canGoToLevel = false;
         gameObject.SetActive(true);
+        beside.gameObject.SetActive(true);
         Tweens.Kill(rectTransform);
         rectTransform.TweenAnchoredY(
             -Top,
@@ -137,6 +147,7 @@ public sealed class HeartMonitor : ZVBase
         if (!visible)
             return;
         visible = canGoToLevel = canChangePlayerMode = false;
+        beside.gameObject.SetActive(false);
         Tweens.Kill(rectTransform);
         rectTransform.TweenAnchoredY(
             -MenuStage.Height,
@@ -198,9 +209,43 @@ public sealed class HeartMonitor : ZVBase
         star = MenuStage.Picture(transform, "Star", Picture("star"), 150, 84);
         papyrus = MenuStage.Picture(transform, "Papyrus", Picture("papyrus"), 108, 84);
         crack = MenuStage.Picture(transform, "Crack", Picture("screenCrackImage"), 0, 0);
+        AddClicks();
+        beside.gameObject.SetActive(false);
         gameObject.SetActive(false);
 
         Image Arrow(string name, float x) => MenuStage.Picture(start.transform, name, Resources.LoadSprite($"Menus/ward/{name}/0"), x, 2);
+    }
+
+    /// <summary>The mouse can do what the keys do.</summary>
+    private void AddClicks()
+    {
+        OnClick(beside, () => owner?.CloseDetails());
+        OnClick(start, () => Use(SelectorPosition.Start, Press));
+        OnClick(leftArrow, () => Use(SelectorPosition.Start, () => Change(-1)));
+        OnClick(rightArrow, () => Use(SelectorPosition.Start, () => Change(1)));
+        var row = (RectTransform)speedRow.transform;
+        var half = row.width / 2;
+        OnClick(MenuStage.Block(row, "Slower", Color.clear, 0, 0, half, row.height), () => Use(SelectorPosition.Speed, () => Change(-1)));
+        OnClick(MenuStage.Block(row, "Faster", Color.clear, half, 0, half, row.height), () => Use(SelectorPosition.Speed, () => Change(1)));
+
+        void OnClick(Image place, Action act)
+        {
+            place.catchesPointer = true;
+            place.gameObject.AddComponent<MenuTarget>(target =>
+                target.onClick = () =>
+                {
+                    if (visible && !goingToLevel)
+                        act();
+                }
+            );
+        }
+
+        void Use(SelectorPosition position, Action act)
+        {
+            if (currentSelected != position)
+                Select(position);
+            act();
+        }
     }
 
     private void ShowPatient(Level level, Character[] portraits, Rank rank)
@@ -338,6 +383,11 @@ public sealed class HeartMonitor : ZVBase
             Sound("sndPagerCursorBorder");
             return;
         }
+        Select(next);
+    }
+
+    private void Select(SelectorPosition next)
+    {
         currentSelected = next;
         Sound("sndPagerCursorMove");
         ShowSelection();
