@@ -22,4 +22,19 @@ public class DialogueScriptTests
         var texts = model.document.EventsOf<LevelEvent_ShowDialogue>().Select(dialogue => dialogue.text);
         Assert.Contains("Zir: Good night.", texts);
     }
+
+    [Fact]
+    public void Floating_texts_get_keys_in_their_order()
+    {
+        var late = EditedLevel.At<LevelEvent_FloatingText>(3, 1);
+        late.text = "Good night";
+        var early = EditedLevel.At<LevelEvent_FloatingText>(2, 1);
+        early.text = "Hello/there";
+        var model = EditedLevel.Open(late, early);
+        Assert.Equal(
+            "level.Ward.lyrics1\t\"Hello/there\"\nlevel.Ward.lyrics2\t\"Good night\"",
+            model.texts.Export("Ward", andReplace: true)
+        );
+        Assert.Equal("[[level.Ward.lyrics2]]", late.text);
+    }
 }

@@ -88,12 +88,14 @@ public sealed class EditorCommands
         ];
     }
 
-    /// <summary>While a dialogue is edited, the key is for developers who copy dialogues.</summary>
+    /// <summary>While a dialogue or a floating text is edited, the key is for developers who copy all of them.</summary>
     private void BeginTutorial()
     {
-        var copiesDialogues =
-            ZVBase.isDev && Input.GetKeyDown(Key.F1) && editor.selectedControl?.levelEvent is ZVLevelEditor.LevelEvent_ShowDialogue;
-        if (!copiesDialogues)
+        var copiesTexts =
+            ZVBase.isDev
+            && Input.GetKeyDown(Key.F1)
+            && editor.selectedControl?.levelEvent is ZVLevelEditor.LevelEvent_ShowDialogue or ZVLevelEditor.LevelEvent_FloatingText;
+        if (!copiesTexts)
             editor.BeginTutorial();
     }
 

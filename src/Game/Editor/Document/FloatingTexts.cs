@@ -1,3 +1,5 @@
+using System.Globalization;
+using System.Text;
 using ZVLevelEditor;
 
 namespace Zomvara;
@@ -24,6 +26,28 @@ public sealed class FloatingTexts(EditorModel editor)
             editor.events.CreateEventControl(next, Tab.Actions);
         }
         block.UpdateUI();
+    }
+
+    /// <summary>Lists all texts of the level with keys, one a line, so that they can be translated beside those of the game.</summary>
+    /// <param name="folder">The name of the level's folder, which is part of the keys.</param>
+    /// <param name="andReplace">The events get the keys in place of their texts, as one undo step.</param>
+    public string Export(string folder, bool andReplace)
+    {
+        using var step = new SaveStateScope(editor.history, skipSaving: !andReplace);
+        var lines = new StringBuilder();
+        var number = 0;
+        foreach (var block in editor.document.eventControls.OrderBy(static block => block.levelEvent.bar1000timesbeat))
+        {
+            if (block.levelEvent is not LevelEvent_FloatingText { active: true } text)
+                continue;
+            var key = $"level.{folder}.lyrics{++number}";
+            lines.Append(CultureInfo.InvariantCulture, $"{key}\t\"{text.text}\"\n");
+            if (!andReplace)
+                continue;
+            text.text = $"[[{key}]]";
+            block.UpdateUI();
+        }
+        return lines.ToString().TrimEnd('\n');
     }
 
     public static int CountMissing(EditorDocument document, LevelEvent_FloatingText text) =>

@@ -20,6 +20,23 @@ public sealed class InspectorPanel_FloatingText : InspectorPanel
         updateEvents.interactable = FloatingTexts.CountMissing(model.document, (LevelEvent_FloatingText)levelEvent) > 0;
     }
 
+    /// <summary>Developers copy all floating texts of the level, and put them into the game's own texts.</summary>
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (ZVBase.isDev && Input.GetKeyDown(Key.F1))
+            DEBUG_FormatAllFloatingTextsToKeyboard(andReplace: false);
+        else if (ZVBase.isDev && Input.GetKeyDown(Key.F2))
+            DEBUG_FormatAllFloatingTextsToKeyboard(andReplace: true);
+    }
+
+    private void DEBUG_FormatAllFloatingTextsToKeyboard(bool andReplace)
+    {
+        Clipboard.text = model.texts.Export(Path.GetFileName(editor.levelFolder) ?? "", andReplace);
+        UpdateUI(currentLevelEvent!);
+        LevelEditorPlaySound("sndEditorEventCreateMultiple", MixerPath.LevelEditor);
+    }
+
     private void UpdateEvents()
     {
         LevelEditorPlaySound("sndEditorEventCreateMultiple", MixerPath.LevelEditor);
