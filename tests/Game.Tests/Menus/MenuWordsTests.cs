@@ -34,6 +34,9 @@ public sealed class MenuWordsTests : MenuPlay
                 MenuWords.Set(Menu.slotSection.slotInstructions, ZVString.Get("slotMenu.instructions." + instruction));
                 ExpectFitting();
             }
+            Start(GC.SceneExpoLevelSelect, BuildKind.ShowFloor);
+            Wait(0.1);
+            ExpectFitting();
         }
     }
 
