@@ -136,6 +136,23 @@ public class StoryLevelTests
     }
 
     [Theory]
+    [InlineData(Level.CareLess)]
+    [InlineData(Level.Heldbeats)]
+    [InlineData(Level.Steinway)]
+    [InlineData(Level.KnowYou)]
+    [InlineData(Level.Freezeshot)]
+    [InlineData(Level.RivarRave)]
+    public void A_lesson_leads_to_its_level(Level level)
+    {
+        using var play = new Play(level.ToString(), settings: [OnePlayer, "switcherLoadTutorial=1"]).Begin();
+        Assert.Equal(LevelType.Tutorial, play.Scene.currentLevel.levelType);
+        DebugSettings.instance.Auto = true;
+        AssertLeads(play, level.ToString());
+        Assert.True(play.WaitForLevel());
+        Assert.NotEqual(LevelType.Tutorial, play.Scene.currentLevel.levelType);
+    }
+
+    [Theory]
     [InlineData(Level.Montage, "GameOver_Montage_WithDeaths_1")]
     [InlineData(Level.Montage2, "GameOver_Montage2_WithDeaths_1")]
     [InlineData(Level.OrientalInsomniac, "GameOver_WithDeaths_1")]

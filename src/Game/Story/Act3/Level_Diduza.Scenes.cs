@@ -202,9 +202,11 @@ public sealed partial class Level_Diduza
         game.rooms[1].rowContainer.x = 633;
         foreach (var room in (ReadOnlySpan<ZVRoom>)[game.rooms[1], game.rooms[2], game.rooms[3]])
             room.SetRowContainerY(-26, scrVfxControl.CanvasHeight);
-        // Below him a fire burns in an empty office.
-        cameraContainer0.x = FireplaceX;
-        cameraContainer0.TweenLocalX(OfficeX, 28, new() { snap = true });
+        // Below him she lies in her office, in the dark, until it is her turn. Her row runs from right to left.
+        cameraContainer0.x = OfficeX;
+        doctor1RowContainer.x = 1503;
+        game.rooms[0].SetRowContainerY(-27, scrVfxControl.CanvasHeight);
+        doctor1RowContainer.localScale = new Vector3(-1, 1, 1);
         Light(0, Dim);
         game.rooms[1].cameraContainer.x = 531;
         game.rooms[1].cameraContainer.TweenLocalX(631, 10, new() { snap = true });
@@ -237,12 +239,8 @@ public sealed partial class Level_Diduza
     private void EnterVuzuz()
     {
         vuzuz.happyAnimName = "";
-        doctor1RowContainer.x = 1503;
-        game.rooms[0].SetRowContainerY(-27, scrVfxControl.CanvasHeight);
-        doctor1RowContainer.localScale = new Vector3(-1, 1, 1);
         Light(0, 1);
         Light(1, Dim);
-        Tweens.Kill(cameraContainer0);
         cameraContainer0.TweenLocalX(FireplaceX, 10, new() { snap = true });
     }
 

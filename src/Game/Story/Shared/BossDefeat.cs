@@ -60,7 +60,8 @@ public sealed class BossDefeat(LevelBase level, params scrChar?[] bosses) : ZVCl
     private void ShowBoss()
     {
         Vfx.SpotlightFocusFromCenter(bossX, 0.5f, playSwitchSound: true, ZVUtils.GetMixerGroup("FeedbackSoundsParent"), 1);
-        level.NarrateDescription(description);
+        if (description != "")
+            level.NarrateDescription(description);
     }
 
     private static void TellToRestart() =>
