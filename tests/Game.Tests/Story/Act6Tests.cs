@@ -47,6 +47,7 @@ public class Act6Tests
 
     /// <summary>Holding from the first word on is enough, although a talk can only be left after its first bar.</summary>
     [Theory]
+    [InlineData(Level.AthleteFinale, 71)]
     [InlineData(Level.RivarRave, 20)]
     [InlineData(Level.PaigesReckoning, 2)]
     [InlineData(Level.PaigesReckoning, 33)]

@@ -17,6 +17,9 @@ public sealed class EyesRenderer : Renderer
     private IReadOnlyList<Sprite> lids = [];
     private Sprite ball = null!;
 
+    /// <summary>The camera's part of the grid, which is much larger.</summary>
+    private Rect seen;
+
     /// <summary>The frame of a shut eye.</summary>
     public int closedFrame => lids.Count - 1;
 
@@ -30,6 +33,8 @@ public sealed class EyesRenderer : Renderer
 
     protected override void Collect(DrawList list)
     {
+        var place = transform.position;
+        seen = list.view with { x = list.view.x - place.X, y = list.view.y - place.Y };
         foreach (var eye in eyes.all)
             Add(list, masks[eye.blinkFrame], eye.shownAt, background);
         var (reach, open) = eyes.isSmall ? small : big;
@@ -58,12 +63,13 @@ public sealed class EyesRenderer : Renderer
     {
         var (sheet, left, bottom) = (sprite.texture, at.X - sprite.anchor.X, at.Y + sprite.anchor.Y - sprite.height);
         var height = MathF.Min(sprite.height, lid - bottom);
-        if (height <= 0)
+        var rect = new Rect(left, bottom, sprite.width, height);
+        if (height <= 0 || !seen.Overlaps(rect))
             return;
         list.AddQuad(
             new DrawState(sheet, Blend.Normal),
             transform.worldMatrix,
-            new Rect(left, bottom, sprite.width, height),
+            rect,
             new Rect(
                 (float)sprite.x / sheet.width,
                 1 - (float)(sprite.y + sprite.height) / sheet.height,
