@@ -14,8 +14,9 @@ public sealed class Level_BeansHopper(ZVLevelData data) : LevelBase(data)
     private const float TinX = 20;
     private const float TinY = 72;
 
-    private HoppingBean bean = null!;
-    private int hops;
+    /// <summary>Each row has its bean. That of the second player follows on the first one's heels.</summary>
+    private HoppingBean[] beans = [];
+    private readonly int[] hops = new int[2];
 
     public override void Init()
     {
@@ -25,12 +26,15 @@ public sealed class Level_BeansHopper(ZVLevelData data) : LevelBase(data)
 
     public override IEnumerator<Wait> LoadBigAssets()
     {
-        bean = new HoppingBean(order: 1, FirstX, CounterY);
+        beans = [.. Enumerable.Range(0, GC.twoPlayerMode ? 2 : 1).Select(static row => new HoppingBean(order: 1, XOf(row, 0), CounterY))];
         yield return Wait.Frame;
     }
 
     public override void OnHit(HitType hitType, Beat beat)
     {
+        var row = beat.rowID;
+        if (beans.ElementAtOrDefault(row) is not { } bean)
+            return;
         if (hitType != HitType.Hit)
         {
             bean.Tumble(FloorY);
@@ -38,10 +42,16 @@ public sealed class Level_BeansHopper(ZVLevelData data) : LevelBase(data)
         }
         // The hops of all rounds are the score.
         i1++;
-        hops = hops == HopsInRound ? 1 : hops + 1;
-        bean.HopTo(FirstX + hops * HoppingBean.HopWidth, CounterY);
+        hops[row] = hops[row] == HopsInRound ? 1 : hops[row] + 1;
+        bean.HopTo(XOf(row, hops[row]), CounterY);
     }
 
     [LevelCall]
-    public void HopHome() => bean.HopTo(TinX, TinY);
+    public void HopHome()
+    {
+        foreach (var bean in beans)
+            bean.HopTo(TinX, TinY);
+    }
+
+    private static float XOf(int row, int hop) => FirstX + (hop - row / 2f) * HoppingBean.HopWidth;
 }
