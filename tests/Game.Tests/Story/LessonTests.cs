@@ -59,6 +59,18 @@ public class LessonTests
         Assert.True(Says("Interlude1"));
     }
 
+    [Fact]
+    public void A_lesson_that_is_a_chart_leads_to_its_level()
+    {
+        using var play = new Play(nameof(Level.Intro));
+        scnBase.GoToLevel(nameof(Level.KnowYou), loadGameScene: true, attemptToLoadTutorial: true);
+        Assert.True(play.Game.Until(static () => IsIn("KnowYouTutorial", LevelType.Tutorial), 10));
+        Assert.True(play.Game.Until(static () => IsIn(nameof(Level.KnowYou), LevelType.Regular), 90));
+
+        static bool IsIn(string level, LevelType type) =>
+            scnGame.instance is { currentLevel: { } current } scene && scene.levelIdentifier == level && current.levelType == type;
+    }
+
     private static bool Says(string knot) => ZVInk.mainDialogue is { isPlaying: true } dialogue && dialogue.currentKnot == knot;
 
     /// <summary>Talks before the lesson wait for a press.</summary>

@@ -6,6 +6,8 @@ public sealed class LevelExit(scnGame scene) : ZVClass
     private const float MaxQuitSeconds = 1;
     private const string LevelMasterVolume = "LevelMasterVolume";
 
+    private bool isSkipping;
+
     /// <summary>Closes the curtain and loads the level again. It starts at its beginning or at the last checkpoint.</summary>
     public void Restart(bool fromCheckpoint)
     {
@@ -54,8 +56,9 @@ public sealed class LevelExit(scnGame scene) : ZVClass
 
     public void SkipLevel()
     {
-        if (!scene.levelIsSkippable)
+        if (!scene.levelIsSkippable || isSkipping)
             return;
+        isSkipping = true;
         scene.BlockControls();
         scene.pauseMenu.FadeToBlack(whiteFirst: true, LeaveAfterSkip);
     }
