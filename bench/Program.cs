@@ -34,6 +34,7 @@ public static class Program
         ("play loading", LevelPlay.RunLoading),
         ("story loading", StoryLoading.Run),
         ("story curve", StoryCurve.Run),
+        ("story levels", StoryLevels.Run),
         ("play bars", LevelBars.Run),
         ("rooms frames", RoomFrames.Run),
         ("rooms themes", RoomFrames.RunThemes),
@@ -64,7 +65,15 @@ public static class Program
 
     public static int Main(string[] args)
     {
-        if (args.Length == 1 && (GraphicsSprites.RunChild(args[0]) || LevelNearLimits.RunChild(args[0]) || StoryCurve.RunChild(args[0])))
+        if (
+            args.Length == 1
+            && (
+                GraphicsSprites.RunChild(args[0])
+                || LevelNearLimits.RunChild(args[0])
+                || StoryCurve.RunChild(args[0])
+                || StoryLevels.RunChild(args[0])
+            )
+        )
             return 0;
         var writes = args is [WriteTable];
         var filter = args.Length > 0 && !writes ? args[0] : "";

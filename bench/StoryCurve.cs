@@ -101,13 +101,15 @@ public static class StoryCurve
             play.Begin();
         var scene = play.Scene;
         var seen = new HashSet<Beat>();
+        // Beats of several rows at the same time need one press.
+        var pressed = new HashSet<double>();
         var keys = new PriorityQueue<bool, double>();
         var nextAnswer = 0.0;
         play.Until(
             () =>
             {
                 foreach (var beat in scene.beats)
-                    if (beat.player == ZVPlayer.P1 && !beat.unhittable && seen.Add(beat))
+                    if (beat.player == ZVPlayer.P1 && !beat.unhittable && seen.Add(beat) && pressed.Add(Math.Round(beat.inputTime, 2)))
                     {
                         var press = beat.inputTime + Error();
                         keys.Enqueue(true, press);
@@ -137,7 +139,7 @@ public static class StoryCurve
     }
 
     /// <summary>Lines of a dialogue, the result and a game that seems to have crashed wait for a press.</summary>
-    private static bool IsAsked() =>
+    public static bool IsAsked() =>
         ZVInk.mainDialogue is { isPlaying: true, type: ZVInkType.Active }
         || SpeedrunValues.currentGameState == GameState.RankShown
         || scnGame.pauseBlocked;

@@ -38,7 +38,7 @@ public static class StoryLoading
         Figure.AtMost("story: restart", slowestRestart, 0.3, "s");
     }
 
-    private static double SecondsOf(Play play, Action change)
+    public static double SecondsOf(Play play, Action change)
     {
         var before = play.Scene;
         var clock = Stopwatch.StartNew();

@@ -1,0 +1,131 @@
+using System.Diagnostics;
+using Zomvara.Game.Tests.Runtime;
+
+namespace Zomvara.Bench;
+
+/// <summary>Plays every level of the story with its pictures, and measures loading, frames and memory.</summary>
+public static class StoryLevels
+{
+    private const string OneLevel = "level ";
+    private const string AllInTurn = "levels in turn";
+    private const double SecondsAFrame = 0.1;
+    private const double LongestLevelSeconds = 400;
+    private const int LevelsBeforeMemoryIsSteady = 10;
+    private const double SecondsOfEachInTurn = 4;
+    private const double SecondsOfPlainRoom = 8;
+    private const int FramesBetweenAnswers = 10;
+
+    private static readonly Level[] levels =
+    [
+        .. LevelList
+            .Goals.Select(static goal => ZVUtils.ParseEnum<Level>(goal.Level, out var found) is var level && found ? level : (Level?)null)
+            .OfType<Level>(),
+    ];
+
+    public static void Run()
+    {
+        var answers = new double[levels.Length][];
+        // With all processors busy, each frame would wait for others.
+        Parallel.For(
+            0,
+            levels.Length,
+            new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) },
+            i => answers[i] = Child.Run(OneLevel + levels[i])
+        );
+        for (var i = 0; i < levels.Length; i++)
+        {
+            var name = $"story: {levels[i]}, ";
+            Figure.AtMost(name + "ready to start", answers[i][0], 1, "s", onlyShort: true);
+            Figure.AtMost(name + "worst frame before drawing", answers[i][1], 8, "ms", onlyShort: true);
+            Figure.AtMost(name + "usual frame against a plain room", answers[i][2], 3, "x", onlyShort: true);
+            Figure.AtMost(name + "memory", answers[i][3], 600, "MB", onlyShort: true);
+        }
+        Figure.PrintMet("story levels: ");
+        Figure.AtMost("story: memory after all levels, against the first ten", Child.Run(AllInTurn)[0], 1.1, "x");
+    }
+
+    public static bool RunChild(string argument)
+    {
+        if (argument == AllInTurn)
+            PlayInTurn();
+        else if (argument.StartsWith(OneLevel, StringComparison.Ordinal))
+            PlayWhole(Enum.Parse<Level>(argument[OneLevel.Length..]));
+        else
+            return false;
+        return true;
+    }
+
+    /// <summary>The level is played twice. Each frame counts with its better time, since other programs disturb some.</summary>
+    private static void PlayWhole(Level level)
+    {
+        using var play = Start();
+        var plain = Frames(play, SecondsOfPlainRoom).Select(static frame => frame.Whole).Order().ToArray();
+        var loading = StoryLoading.SecondsOf(play, () => scnBase.GoToLevel(level.ToString()));
+        var first = Frames(play, LongestLevelSeconds);
+        loading = Math.Min(loading, StoryLoading.SecondsOf(play, () => scnBase.GoToLevel(level.ToString())));
+        var second = Frames(play, LongestLevelSeconds);
+        var frames = first
+            .Zip(second, static (a, b) => (Before: Math.Min(a.Before, b.Before), Whole: Math.Min(a.Whole, b.Whole)))
+            .ToArray();
+        var whole = frames.Select(static frame => frame.Whole).Order().ToArray();
+        using var process = Process.GetCurrentProcess();
+        Child.Answer(
+            loading,
+            frames.Max(static frame => frame.Before),
+            whole[whole.Length / 2] / plain[plain.Length / 2],
+            process.PeakWorkingSet64 / 1e6
+        );
+    }
+
+    private static void PlayInTurn()
+    {
+        using var play = Start();
+        var early = 0L;
+        for (var i = 0; i < levels.Length; i++)
+        {
+            if (i == LevelsBeforeMemoryIsSteady)
+                early = System.GC.GetTotalMemory(forceFullCollection: true);
+            scnBase.GoToLevel(levels[i].ToString());
+            play.Game.Frame();
+            play.WaitForLevel();
+            Frames(play, SecondsOfEachInTurn);
+        }
+        Child.Answer((double)System.GC.GetTotalMemory(forceFullCollection: true) / early);
+    }
+
+    private static Play Start()
+    {
+        var small = GameStart.Options with { width = scrVfxControl.CanvasWidth, height = scrVfxControl.CanvasHeight };
+        var play = new Play(small, nameof(Level.MyLevel), pictures: true, AudioMode.NotesOnly, ["switcherTwoPlayer=0"]);
+        DebugSettings.instance.Debug = false;
+        return play;
+    }
+
+    /// <summary>Plays the loaded level. The result is the milliseconds of each frame, until the drawing begins and until it has ended.</summary>
+    private static List<(double Before, double Whole)> Frames(Play play, double mostSeconds)
+    {
+        var frames = new List<(double Before, double Whole)>();
+        var scene = play.Scene;
+        play.WaitForLevel();
+        if (!scene.startTheGameCalled)
+            play.Begin();
+        DebugSettings.instance.Auto = true;
+        var clock = new Stopwatch();
+        for (
+            var t = 0.0;
+            t < mostSeconds && scnGame.instance == scene && SpeedrunValues.currentGameState != GameState.RankShown;
+            t += SecondsAFrame
+        )
+        {
+            if (StoryCurve.IsAsked() && frames.Count % FramesBetweenAnswers == 0)
+                play.Tap(Play.P1);
+            GraphicsDevice.Finish();
+            clock.Restart();
+            play.Game.Frame(SecondsAFrame);
+            var before = clock.Elapsed.TotalMilliseconds - GraphicsDevice.drawSeconds * 1000;
+            GraphicsDevice.Finish();
+            frames.Add((before, clock.Elapsed.TotalMilliseconds));
+        }
+        return frames;
+    }
+}
