@@ -124,6 +124,18 @@ public sealed class ShowFloorTests : MenuPlay
         Assert.Equal(LevelState.NotAvailable, Persistence.GetStateFromLevel(Level.Lofi));
     }
 
+    [Fact]
+    public void Whoever_comes_back_to_the_stand_still_hears_its_music()
+    {
+        StartShow();
+        Wait(10);
+        scnBase.GoToSleevePaint();
+        Wait(1);
+        scnBase.GoToLevelSelect();
+        Wait(3);
+        Assert.Equal((GC.SceneExpoLevelSelect, 1), (SceneName, Audio.Volume));
+    }
+
     [Theory]
     [InlineData(0, 0, 5)]
     [InlineData(4, 0, 6)]

@@ -90,9 +90,25 @@ public sealed class ToolSceneTests : MenuPlay
         Start(GC.SceneSignup);
         var form = (ZVWrldSignup)scnBase.instance!;
         form.folder = desktop.Path;
-        foreach (var typed in (string[])["a@b.c", "", "x@y.z\nsomebody@else.org", "d@e.f"])
+        foreach (var typed in (string[])["a@b.c", "", "x@y.z\nsomebody@else.org", "x@y.z\u2028somebody@else.org", "d@e.f"])
             form.Save(typed);
         Assert.Equal("\na@b.c\nd@e.f", desktop.Read("signupEmails.json"));
+    }
+
+    [Fact]
+    public void The_ward_can_be_walked_through_again_when_the_password_is_hidden()
+    {
+        Start(GC.SceneLevelSelect);
+        DebugSettings.instance.Debug = true;
+        Wait(0.2);
+        var screen = GameObject.FindComponent<StoryDebugScreen>()!;
+        screen.SetExpanded(true);
+        EventSystem.selected = GameObject.Find("Password");
+        Wait(0.2);
+        Assert.True(scnLevelSelect.instance!.controlsAreLocked);
+        screen.SetExpanded(false);
+        Wait(0.2);
+        Assert.False(scnLevelSelect.instance!.controlsAreLocked);
     }
 
     [Fact]

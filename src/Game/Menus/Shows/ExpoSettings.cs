@@ -26,7 +26,8 @@ public sealed class ExpoSettings : ZVBase
         GameObject.Assemble(() =>
         {
             var panel = UI.Panel(canvas, "ExpoSettings");
-            panel.rectTransform.Fill(8, 8, 8, 8);
+            // The texts of the debug mode lie above it.
+            panel.rectTransform.Fill(8, 8, 8, 26);
             panel.gameObject.SetActive(false);
             return panel.gameObject.AddComponent<ExpoSettings>(static settings => settings.Build());
         });

@@ -22,7 +22,7 @@ public sealed partial class scnExpoMenu : ShowMenu
     public static readonly ShowEntry[] levels1p =
     [
         new(nameof(Level.OrientalInsomniac), "medium", Character.SamuraiBoss),
-        new(nameof(Level.Boss2), "medium", Character.Barista),
+        new(nameof(Level.Boss2), "cups", Character.Barista),
         new(nameof(Level.VododiDuet), "hard", Character.Girl),
         new(nameof(Level.Diduza), "hard", Character.MrsRizodovoz),
         new(nameof(Level.InsomniacHard), "harder", Character.SamuraiBossAlt),
@@ -107,6 +107,7 @@ public sealed partial class scnExpoMenu : ShowMenu
         BoothTimer.instance.Run();
         BuildPages();
         stage.FadeFrom(Color.black, LightSeconds);
+        anyKeyTimestamp = Time.unscaledTime;
         conductor.SetBPM(82);
         PlayMusic();
         // Somebody may have come back from another scene of the lists.
@@ -142,7 +143,7 @@ public sealed partial class scnExpoMenu : ShowMenu
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
-        if (ZVInput.anyKeyDown)
+        if (ZVInput.anyKeyDown || Engine.Input.pads.Any(static pad => pad.anyButtonDown))
         {
             anyKeyTimestamp = Time.unscaledTime;
             if (currentScene != intro)

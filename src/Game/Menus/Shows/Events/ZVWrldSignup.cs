@@ -6,8 +6,8 @@ public sealed class ZVWrldSignup : scnBase
     private const string FileName = "signupEmails.json";
     private const string Texts = "signup.";
 
-    /// <summary>Where the file lies. Tests put it elsewhere.</summary>
-    internal string folder = Environment.GetFolderPath(Environment.SpecialFolder.DesktopDirectory);
+    /// <summary>Where the file lies, if not on the desktop.</summary>
+    internal string? folder;
     public InputField email = null!;
 
     internal static void Register() =>
@@ -47,8 +47,10 @@ public sealed class ZVWrldSignup : scnBase
     /// <summary>Adds an address in a line of its own. A text of several lines would be several addresses, and isn't written.</summary>
     public void Save(string address)
     {
-        if (address.Length == 0 || address.AsSpan().IndexOfAny('\n', '\r') >= 0)
+        if (address.Length == 0 || address.ReplaceLineEndings("") != address)
             return;
+        // Some homes have no desktop yet, and the file must not end up beside the game.
+        folder ??= Environment.GetFolderPath(Environment.SpecialFolder.DesktopDirectory, Environment.SpecialFolderOption.Create);
         var path = Path.Combine(folder, FileName);
         try
         {

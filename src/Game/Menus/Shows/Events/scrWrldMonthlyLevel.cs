@@ -6,7 +6,6 @@ namespace Zomvara;
 /// </summary>
 public sealed class scrWrldMonthlyLevel : scnBase
 {
-    private const Level MonthlyLevelToGo = Level.InsomniacHard;
     private const float PanSeconds = 1;
     private const float FlashSeconds = 1;
     private const float FadeSeconds = 2;
@@ -88,7 +87,7 @@ public sealed class scrWrldMonthlyLevel : scnBase
         mDefaultInstructions = introMenu.tip;
         introMenu.tip = ZVString.Get("mainMenu.pressAnyButton");
         introMenu.textSwitch.optionSelected = SelectOption;
-        StagePlate.Make(enterLevel.words, "Level").Show(ZVString.Get("levelSelect." + MonthlyLevelToGo), ZVString.Get(Texts + "enter"));
+        StagePlate.Make(enterLevel.words, "Level").Show(ZVString.Get("levelSelect." + GC.MonthlyLevelToGo), ZVString.Get(Texts + "enter"));
         stage.focus = ShowStage.AddPerson(enterLevel, "Fox", Character.SamuraiBossAlt, MenuStage.Width / 2).transform;
         creditsPages = CreditsPages.Make(credits.words);
         Survey.Make(quit.words).onBack = TransitionFromQuitToIntroScene;
@@ -105,7 +104,7 @@ public sealed class scrWrldMonthlyLevel : scnBase
             introMenu.textSwitch.Fill([.. options.Select(static o => Texts + o)], 0);
         }
         else if (mCurrentScene == enterLevel)
-            EnterToLevel(MonthlyLevelToGo);
+            EnterToLevel(GC.MonthlyLevelToGo);
         else if (mCurrentScene == credits && !creditsPages.ShowNext())
             TransitionInto(intro);
     }

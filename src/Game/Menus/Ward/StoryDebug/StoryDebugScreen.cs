@@ -188,10 +188,21 @@ public sealed class StoryDebugScreen : ZVBase
         protected override void OnFrame()
         {
             base.OnFrame();
-            if (field.isFocused == isLocked)
+            Lock(field.isFocused);
+        }
+
+        /// <summary>The menu may be hidden while somebody types.</summary>
+        protected override void OnDisable()
+        {
+            base.OnDisable();
+            Lock(false);
+        }
+
+        private void Lock(bool on)
+        {
+            if (on == isLocked || scnLevelSelect.instance is not { } scene)
                 return;
-            isLocked = field.isFocused;
-            ward.controlsAreLocked = ward.enterIsLocked = isLocked;
+            isLocked = scene.controlsAreLocked = scene.enterIsLocked = on;
         }
     }
 }
