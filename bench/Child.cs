@@ -12,17 +12,23 @@ public static class Child
 
     public static double[] Run(string argument)
     {
-        var start = new ProcessStartInfo(Environment.ProcessPath!, [argument]) { RedirectStandardOutput = true };
-        // Some libraries read these variables only from the environment in which the process starts.
-        start.Environment["SDL_VIDEODRIVER"] = "offscreen";
-        start.Environment["SDL_AUDIODRIVER"] = "dummy";
-        using var process = Process.Start(start)!;
+        using var process = Start(argument);
         double[]? answer = null;
         while (process.StandardOutput.ReadLine() is { } line)
             if (line.StartsWith(Mark))
                 answer = Array.ConvertAll(line[Mark.Length..].Split(' '), s => double.Parse(s, CultureInfo.InvariantCulture));
         process.WaitForExit();
         return answer ?? throw new InvalidOperationException($"{argument} ended with code {process.ExitCode} and no answer");
+    }
+
+    /// <summary>Starts a process whose output the caller reads.</summary>
+    public static Process Start(string argument)
+    {
+        var start = new ProcessStartInfo(Environment.ProcessPath!, [argument]) { RedirectStandardOutput = true };
+        // Some libraries read these variables only from the environment in which the process starts.
+        start.Environment["SDL_VIDEODRIVER"] = "offscreen";
+        start.Environment["SDL_AUDIODRIVER"] = "dummy";
+        return Process.Start(start)!;
     }
 
     public static void Answer(params double[] numbers) =>

@@ -61,6 +61,8 @@ public static class Program
         ("ink damage", InkStories.RunDamage),
         ("weightlifting", Weightlifting.Run),
         ("weightlifting random input", Weightlifting.RunRandom),
+        ("long play", LongPlay.Run),
+        ("killed play", KilledPlay.Run),
     ];
 
     public static int Main(string[] args)
@@ -72,6 +74,7 @@ public static class Program
                 || LevelNearLimits.RunChild(args[0])
                 || StoryCurve.RunChild(args[0])
                 || StoryLevels.RunChild(args[0])
+                || KilledPlay.RunChild(args[0])
             )
         )
             return 0;
