@@ -208,6 +208,10 @@ public class scnCalibration : scnBase
             return;
         }
         desk.Say(null);
+        Narration.SetInstructions("", NarrationActionName.ToContinue, NarrationActionName.ToExit);
+        // For most players this is the first dialogue of all.
+        if (page == CalibrationPage.Intro)
+            Narration.SayInstructions();
         ink.Run(knot, onComplete);
     }
 
@@ -264,8 +268,7 @@ public class scnCalibration : scnBase
         Narration.Set(
             ZVString.Get("narration.calibrationAssistant")
                 + Narration.LongPause
-                + ZVString.Get("calibration.preference.description")
-                + Narration.LongPause
+                + Narration.AddPause(ZVString.Get("calibration.preference.description"), Narration.LongPause)
                 + ZVString.Get("calibration.preference.confirm"),
             -1,
             -1,

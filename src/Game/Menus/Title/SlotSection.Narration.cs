@@ -9,9 +9,7 @@ public sealed partial class SlotSection
     {
         if (includeSlotSelection)
             Narration.Set(
-                ZVString
-                    .Get("narration.slotSelection")
-                    .Replace("[actionSuccess]", actionSuccess)
+                AfterSuccess("narration.slotSelection", actionSuccess)
                     .Replace("[selectSlot]", ZVString.Get("slotMenu.instructions.selectSlot")),
                 ElementType.HorizontalList,
                 slots.Length
@@ -37,9 +35,7 @@ public sealed partial class SlotSection
             var success = justErasedSlot ? ZVString.Get("narration.eraseSuccess").Replace("[index]", $"{currentSlotIndex + 1}") : "";
             justErasedSlot = false;
             Say(
-                ZVString
-                    .Get("narration.slotSelected")
-                    .Replace("[actionSuccess]", success)
+                AfterSuccess("narration.slotSelected", success)
                     .Replace("[index]", $"{currentSlotIndex + 1}")
                     .Replace("[pressToConfirm]", slotInstructions.text),
                 NarrationActionName.ToCopyOrEraseSaveFile,
@@ -82,6 +78,10 @@ public sealed partial class SlotSection
             NarrationActionName.ToNavigateHorizontal,
             NarrationActionName.ToGoBack
         );
+
+    /// <summary>A text that begins with what has just been done. If that is nothing, its full stop goes as well.</summary>
+    private static string AfterSuccess(string key, string success) =>
+        ZVString.Get(key).Replace("[actionSuccess]", success).TrimStart('.', '。', ' ');
 
     private static void Say(string text, params NarrationActionName[] actions) =>
         Narration.Say(text, NarrationCategory.Navigation, actions: actions);

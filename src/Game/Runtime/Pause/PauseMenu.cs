@@ -128,6 +128,9 @@ public sealed partial class PauseMenu : ZVBase
         page.CheckButtonsVisibility();
         Narration.Clear(clearInstructions: true);
         Narration.Set(page.TitleText, ElementType.VerticalMenu, page.CurrentActiveContentsLength);
+        // Nobody who hears this page has heard of the key for help.
+        if (newModeName == PauseModeName.FirstTimeSetup)
+            Narration.Set(ZVString.Get("narration.pressF1"), ElementType.None, -1);
         if (previous == newModeName || !instantiatedModes.TryGetValue(previous, out var old))
             page.Show(moveWithinOneFrame: true, isReversed: false);
         else

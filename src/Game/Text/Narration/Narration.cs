@@ -161,6 +161,13 @@ public sealed class Narration : ZVBase
             printem("Set instructions: " + text);
     }
 
+    /// <summary>Speaks what F1 says, for places where nobody can know that key yet.</summary>
+    public static void SayInstructions(bool interrupts = false)
+    {
+        if (instance.Exists())
+            Say(instance.instructionSpeech, NarrationCategory.Instruction, flipCategoryQueueBehaviour: interrupts);
+    }
+
     public static bool CheckCategoryEnabled(NarrationCategory category) =>
         category switch
         {
@@ -275,7 +282,7 @@ public sealed class Narration : ZVBase
         if (Engine.Input.GetKeyDown(Key.F1))
         {
             printToConsole = true;
-            Say(instructionSpeech, NarrationCategory.Instruction, flipCategoryQueueBehaviour: true);
+            SayInstructions(interrupts: true);
         }
         if (Engine.Input.GetKeyDown(Key.F5))
             Say(lastNonInstructionSpeech, NarrationCategory.Navigation);

@@ -468,10 +468,12 @@ public sealed class HeartMonitor : ZVBase
             .Replace("[characterName]", characterName.text)
             .Replace("[description]", description.text);
         if (owner?.QuoteOf(level) is { Length: > 0 } quote)
-            about += ZVString
-                .Get("narration.characterSelectedQuote")
-                .Replace("[firstCharacterName]", characterName.text.Split(',')[0])
-                .Replace("[patientQuote]", quote);
+            about =
+                Narration.AddPause(about, Narration.LongPause)
+                + ZVString
+                    .Get("narration.characterSelectedQuote")
+                    .Replace("[firstCharacterName]", characterName.text.Split(',')[0])
+                    .Replace("[patientQuote]", quote);
         Narration.Say(Title, NarrationCategory.Navigation, -1, -1, ElementType.None, null, about, actions: Actions());
     }
 }

@@ -110,8 +110,7 @@ public sealed partial class WardSpeech(scnLevelSelect scene) : ZVClass
 
     private (string Description, NarrationActionName[] Actions) Describe(SelectableEntity selected)
     {
-        var rows = scene.signs.rows;
-        var description = selected is SelectableCharacter && rows.Length > 1 ? Tags().Replace(rows[^1], "").Replace('-', ' ') : "";
+        var description = selected is SelectableCharacter patient ? SpokenRows(patient) : "";
         if (!scene.arrowsShouldBeVisible)
             return (description, [NarrationActionName.ToSelect, NarrationActionName.ToPause, NarrationActionName.ToNavigateHorizontal]);
         var isPatient = selected is SelectableCharacter;
@@ -121,6 +120,16 @@ public sealed partial class WardSpeech(scnLevelSelect scene) : ZVClass
             description += ZVString.Get("narration.shortPause") + ZVString.Get(hint);
         var change = isPatient ? NarrationActionName.ToChangeShift : NarrationActionName.ToChangeDestination;
         return (description, [NarrationActionName.ToSelect, change, NarrationActionName.ToPause, NarrationActionName.ToNavigateHorizontal]);
+    }
+
+    /// <summary>What the sign says below the name: the rank, and what it takes to pass.</summary>
+    private string SpokenRows(SelectableCharacter patient)
+    {
+        var text = Tags().Replace(string.Join(ZVString.Get("narration.shortPause"), scene.signs.rows.Skip(1)), "");
+        var rank = Persistence.GetLevelRank(patient.levels[scene.currentDifficulty]);
+        if (rank.isNormalRank)
+            text = text.Replace(rank.ToString(), ZVString.Get("narration.rank." + rank));
+        return text.Replace('-', ' ');
     }
 
     [GeneratedRegex("<[^>]*>")]

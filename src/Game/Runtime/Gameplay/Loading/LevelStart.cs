@@ -61,6 +61,7 @@ public sealed class LevelStart(scnGame scene) : ZVClass
         hands.moveButtonsWithArms = true;
         if (scene.startTheGameCalled)
             yield break;
+        Narration.SetInstructions("", NarrationActionName.ToPause);
         ResumeAtCheckpoint();
         scene.windowChoreographer?.StartUsingCustomWindows();
         var hasCurtain = scene.showLoadingScreen;

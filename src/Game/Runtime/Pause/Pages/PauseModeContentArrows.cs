@@ -181,6 +181,9 @@ public sealed class PauseModeContentArrows : ZVBase, IPointerClick
         pauseMenu.currentMode?.Point(contentData.name);
         skipNextInitialize = true;
         ChangeContentValue(direction, Engine.Input.shift);
+        // A click on a switch means what the switch then shows. Nobody clicks once more to confirm it.
+        if (isSwitch && contentData.needsConfirmation && canChangeContentValue && pauseMenu.currentMode is { } page)
+            pauseMenu.StartRoutine(page.SelectContent(-1));
     }
 
     /// <summary>Tells that this value can't be changed now.</summary>
