@@ -34,8 +34,9 @@ public sealed class Level_InsomniacHard : LevelBase
     private const int HitsOfLastPart = 19;
     private const int LivesAfterTalk = 3;
 
-    /// <summary>The counted beats are so large that they would cover the row.</summary>
+    /// <summary>The counted beats fill the floor: in the middle of the picture they would cover the row.</summary>
     private const float BelowRow = 60;
+    private const int CountSize = 64;
     private const int TryWithOtherTalk = 5;
     private const int WarningBudget = 32;
 
@@ -501,7 +502,7 @@ public sealed class Level_InsomniacHard : LevelBase
     {
         const int untilTheNext = 99;
         for (var beat = 0; beat < 7; beat++)
-            Vfx.FlashTextUI(beat == 6 ? "<color=cyan>7</color>" : $"{beat + 1}", beat, untilTheNext, 90, flash: false);
+            Vfx.FlashTextUI(beat == 6 ? "<color=cyan>7</color>" : $"{beat + 1}", beat, untilTheNext, CountSize, flash: false);
         if (!game.reducedFlash)
             scrExecuteOnCertainBeat.Add(static () => Vfx.Flash(scrVfxControl.AllRooms, 0.25f, 0.5f), 6);
     }
