@@ -69,6 +69,7 @@ public sealed class ToolSceneTests : MenuPlay
         Start("scnLyricsRecorder");
         var recorder = (ZVLyricsRecorder)scnBase.instance!;
         Wait(0.2);
+        recorder.music.time = 100;
         recorder.PlayPause();
         for (var i = 0; i < 3; i++)
             Press(Key.Space, 0.5);
@@ -76,7 +77,7 @@ public sealed class ToolSceneTests : MenuPlay
         var sung = new GameObject("Sung").AddComponent<LyricsGame>();
         sung.LoadLinesAndTimes("one/two/three", recorder.times.text, multilineMode: false);
         Assert.Equal(3, sung.timeSnapshots.Count);
-        Assert.True(sung.timeSnapshots[0] < sung.timeSnapshots[2]);
+        Assert.InRange(sung.timeSnapshots[0], 100, sung.timeSnapshots[2] - 0.5);
 
         recorder.LoadLyrics("one/two\r\nthree\r\n-Times-\r\n1\r\n2.5\r\n");
         Assert.Equal(["one", "onetwo", "three"], recorder.textSnapshots);

@@ -72,6 +72,7 @@ public sealed class ZVLyricsRecorder : scnBase
         ShowWords();
         if (!Engine.Input.GetMouseButton(0))
             timeSlider.SetSilently(music.time);
+        ((Text)pauseButton.words!).text = music.isPlaying ? "Pause" : "Play";
         seconds.text = (Math.Floor(music.time * 10_000) / 10_000).ToString("0.####", CultureInfo.InvariantCulture);
         if (times.text != tempRecordTimes)
             times.text = tempRecordTimes;
@@ -89,7 +90,6 @@ public sealed class ZVLyricsRecorder : scnBase
         music.Stop();
         music.clip = AudioManager.Instance?.FindOrLoadAudioClip(SongOf(filename));
         timeSlider.maxValue = music.clip?.Length ?? 0;
-        SetPlaying(false);
     }
 
     public void LoadLyrics(string lyricsText)
@@ -117,7 +117,18 @@ public sealed class ZVLyricsRecorder : scnBase
             music.time = value;
     }
 
-    public void PlayPause() => SetPlaying(!music.isPlaying);
+    public void PlayPause()
+    {
+        if (music.isPlaying)
+        {
+            music.Pause();
+            return;
+        }
+        music.UnPause();
+        // A song that was moved before its first start, or that is over, has no pause to end.
+        if (!music.isPlaying)
+            music.Play();
+    }
 
     private static IEnumerable<string> Singers(string start) =>
         "vuzuz mrRizodovoz mrsRizodovoz politician mrRizodovozInterlude vuzuzInterlude vuzuzCoda vuzuzOutro zirOutro"
@@ -129,17 +140,6 @@ public sealed class ZVLyricsRecorder : scnBase
         if (filename.Contains("_dog_", StringComparison.Ordinal))
             return DogSong;
         return filename.EndsWith("Outro", StringComparison.Ordinal) ? OutroSong : Song;
-    }
-
-    private void SetPlaying(bool on)
-    {
-        if (!on)
-            music.Pause();
-        else if (music.time > 0)
-            music.UnPause();
-        else
-            music.Play();
-        ((Text)pauseButton.words!).text = on ? "Pause" : "Play";
     }
 
     private void ShowWords()
