@@ -58,11 +58,22 @@ public class BuiltLevelsTests
         DebugSettings.instance.Auto = true;
         var last = play.Scene.currentLevel.levelEvents.Max(static e => e.bar);
         play.Begin();
-        Assert.True(play.Until(() => play.Clock.barNumberUpdateOnBar >= last), "it did not reach its last bar");
-        play.RunTo(play.Since(play.Clock.startOfNextBarRefreshOnlyOnBar) + play.Clock.barLengthRefreshOnBar);
-        Assert.Equal(0, play.Mistakes);
-        Assert.NotEmpty(play.Hits);
-        Assert.All(play.Hits, static hit => Assert.Equal(OffsetType.Perfect, hit));
+        var scene = play.Scene;
+        IReadOnlyList<OffsetType> hits = [];
+        var mistakes = 0f;
+        Assert.True(play.Until(IsOver), "it did not reach its last bar");
+        Assert.Equal(0, mistakes);
+        Assert.NotEmpty(hits);
+        Assert.All(hits, static hit => Assert.Equal(OffsetType.Perfect, hit));
+
+        // A lesson leads to its level, which counts anew.
+        bool IsOver()
+        {
+            if (play.Scene != scene)
+                return true;
+            (hits, mistakes) = (play.Hits, play.Mistakes);
+            return play.Clock.barNumberUpdateOnBar > last + 1;
+        }
     }
 
     [Theory, MemberData(nameof(Levels))]
