@@ -137,14 +137,16 @@ public class FileListTests : IDisposable
         Assert.Equal("ward", Answer(place));
     }
 
-    /// <summary>The position of the row or button with this text.</summary>
+    /// <summary>The position of the row or button with this text or name.</summary>
     private static Vector2 PlaceOf(string words)
     {
         for (var y = 0; y < Screen.height; y += 4)
         for (var x = 0; x < Screen.width; x += 8)
             if (
                 EventSystem.HitTest(new Vector2(x, y)) is [var top, ..]
-                && top.gameObject.GetComponent<Selectable>()?.GetComponentInChildren<Text>()?.text == words
+                && (
+                    top.gameObject.name == words || top.gameObject.GetComponent<Selectable>()?.GetComponentInChildren<Text>()?.text == words
+                )
             )
                 return new Vector2(x, y);
         throw new InvalidOperationException($"\"{words}\" is not seen");
@@ -179,6 +181,18 @@ public class FileListTests : IDisposable
         game.Frames(3);
         Click("Below");
         Assert.Equal(1, clicks);
+    }
+
+    [Fact]
+    public void A_file_can_be_saved_in_a_new_folder_of_its_name()
+    {
+        var dialog = FileDialog.SaveFile("Save", Path.Combine(folder, "level.zvlevel"), levels);
+        game.Frames(20);
+        Press("tram.zvlevel");
+        Click("New folder");
+        game.Frames(3);
+        Click("Save");
+        Assert.Equal("tram/tram.zvlevel", Answer(dialog));
     }
 
     [Fact]

@@ -153,6 +153,25 @@ internal sealed class FileList : Component
             GoTo(up, Path.GetFileName(folder));
     }
 
+    /// <summary>Makes a folder with the name that the file would get, and goes there.</summary>
+    private void MakeFolder()
+    {
+        var name = nameField!.text.Trim();
+        if (name.Length == 0)
+            return;
+        var path = Path.Combine(folder, FileDialog.Fits(name, Kind) ? Path.GetFileNameWithoutExtension(name) : name);
+        try
+        {
+            Directory.CreateDirectory(path);
+            GoTo(path);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Info($"The folder {path} cannot be made: {e.Message}");
+            notice.text = "No folder can be made here";
+        }
+    }
+
     private void GoTo(string path, string? choose = null)
     {
         reading?.Stop();
@@ -260,7 +279,14 @@ internal sealed class FileList : Component
             .rectTransform.Put(TextAnchor.UpperLeft, 0, -top, ToolWidth, ToolHeight);
         UI.ToolButton(inside, "Home", Resources.LoadSprite("UI/Tools", "home"), () => GoTo(FolderContent.Home))
             .rectTransform.Put(TextAnchor.UpperLeft, ToolWidth + 2, -top, ToolWidth, ToolHeight);
-        var way = RectTransform.Make("Way", inside).PutAcross(1, -top, ToolHeight, 2 * ToolWidth + 2 + Gap);
+        var tools = 2 * ToolWidth + 2;
+        if (dialog.mode == FileDialog.Mode.Save)
+        {
+            UI.ToolButton(inside, "New folder", Resources.LoadSprite("UI/Tools", "plus"), MakeFolder)
+                .rectTransform.Put(TextAnchor.UpperLeft, tools + 2, -top, ToolWidth, ToolHeight);
+            tools += ToolWidth + 2;
+        }
+        var way = RectTransform.Make("Way", inside).PutAcross(1, -top, ToolHeight, tools + Gap);
         way.gameObject.AddComponent<ClipRect>();
         place = Text.Make(way, "Folder", "", TextAnchor.MiddleLeft, Theme.Plum);
         place.rectTransform.Fill();

@@ -305,11 +305,14 @@ public sealed class EditorFiles(scnEditor editor)
             Tell(ZVString.Get("editor.dialog.levelWasSavedOnNewerVersion"));
     }
 
-    private void AskWhereToSave(string title, Action<string> answer) =>
-        Ask(
-            FileDialog.SaveFile(ZVString.Get(title), Path.Combine(scnEditor.GetLastUsedFolder(), "level." + LevelExtension), LevelFile),
-            answer
-        );
+    private void AskWhereToSave(string title, Action<string> answer)
+    {
+        var folder = scnEditor.GetLastUsedFolder();
+        // An author's first level lies near those that the game knows.
+        if (folder == "")
+            folder = Path.GetDirectoryName(DefaultLevelPath)!;
+        Ask(FileDialog.SaveFile(ZVString.Get(title), Path.Combine(folder, "level." + LevelExtension), LevelFile), answer);
+    }
 
     private void SaveAs(string path, Action? then, bool cloning)
     {
