@@ -61,8 +61,8 @@ public static class KilledPlay
             for (var i = 0; i < 100 && Scenes.Active.name != GC.SceneMainMenu; i++)
             {
                 player.Play(0.2);
-                if (i % 10 == 9 && scnGame.instance is { levelFinishedLoading: true, startTheGameCalled: true, failedLevel: false } level)
-                    level.WinLevel();
+                if (i % 10 == 9)
+                    RandomPlayer.WinLevel();
                 TellRanks(told);
             }
         }

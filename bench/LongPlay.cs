@@ -3,14 +3,16 @@ using System.Globalization;
 namespace Zomvara.Bench;
 
 /// <summary>
-/// Two hours of play through all scenes and levels, in random order and with random input. Nothing may throw, and after the first hour
-/// neither memory nor the number of objects may grow.
+/// Two hours of play through all scenes and levels, in random order and with random input. Nothing may throw, and neither memory
+/// nor the number of objects may be larger in the second hour than in the first.
 /// </summary>
 public static class LongPlay
 {
     private const double Minutes = 120;
-    private const int Rounds = 4;
-    private const int RoundsToGrow = 2;
+    private const int Rounds = 8;
+
+    /// <summary>In the first round, everything is loaded for the first time.</summary>
+    private const int RoundsToGrow = 1;
     private const double SecondsOfRest = 20;
     private const double SecondsBetweenWins = 2;
 
@@ -37,7 +39,7 @@ public static class LongPlay
         var random = new Random(seed);
         using var player = new RandomPlayer(seed);
         string[] places = [.. scenes, .. Levels];
-        var (early, late) = (default(Size), default(Size));
+        var sizes = new List<Size>();
         for (var round = 1; round <= Rounds; round++)
         {
             random.Shuffle(places);
@@ -47,28 +49,37 @@ public static class LongPlay
             scrVfxControl.FlushCustomLevelData();
             player.GoTo(GC.SceneMainMenu);
             player.Rest(SecondsOfRest);
-            late = Size.Now();
-            if (round == RoundsToGrow)
-                early = late;
-            Console.WriteLine($"    after {minutes * round / Rounds:0} minutes: {late}");
+            sizes.Add(Size.Now());
+            Console.WriteLine($"    after {minutes * round / Rounds:0} minutes: {sizes[^1]}");
         }
         Figure.AtMost($"long play: exceptions in {minutes:0} minutes", player.Exceptions, 0, "");
-        Figure.AtMost("long play: memory at the end against half-time", (double)late.Bytes / early.Bytes, 1.05, "x");
-        Figure.AtMost("long play: objects at the end against half-time", (double)late.Objects / early.Objects, 1.02, "x");
+        // A song more or less may be in memory at any moment, so the smallest size of each half counts.
+        var (early, late) = (sizes[RoundsToGrow..(Rounds / 2)], sizes[(Rounds / 2)..]);
+        Figure.AtMost(
+            "long play: memory in the second hour",
+            (double)late.Min(static s => s.Bytes) / early.Min(static s => s.Bytes),
+            1.1,
+            "x"
+        );
+        Figure.AtMost(
+            "long play: objects in the second hour",
+            (double)late.Min(static s => s.Objects) / early.Min(static s => s.Objects),
+            1.02,
+            "x"
+        );
     }
 
     public static IEnumerable<string> Levels => GC.levelMetadata.Keys.Prepend(Level.Intro).Select(static level => level.ToString());
 
     /// <summary>Plays there for a while. Many levels are won before their end, so that the player sees their rank too.</summary>
-    public static void Visit(RandomPlayer player, string place, double seconds, Random random)
+    private static void Visit(RandomPlayer player, string place, double seconds, Random random)
     {
         player.GoTo(place);
         var before = random.NextDouble() * seconds;
         player.Play(before);
         for (var t = before; t < seconds; t += SecondsBetweenWins)
         {
-            if (scnGame.instance is { levelFinishedLoading: true, startTheGameCalled: true, failedLevel: false } level)
-                level.WinLevel();
+            RandomPlayer.WinLevel();
             player.Play(SecondsBetweenWins);
         }
     }

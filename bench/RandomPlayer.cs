@@ -71,6 +71,13 @@ public sealed class RandomPlayer : IDisposable
         Frame();
     }
 
+    /// <summary>Goes on by one step towards the rank of the level that is being played, if there is one.</summary>
+    public static void WinLevel()
+    {
+        if (scnGame.instance is { levelFinishedLoading: true, startTheGameCalled: true, failedLevel: false } level)
+            level.WinLevel();
+    }
+
     public void Play(double seconds)
     {
         for (var t = 0.0; t < seconds; t += FrameSeconds)
