@@ -35,8 +35,8 @@ public sealed class Level_InsomniacHard : LevelBase
     private const int LivesAfterTalk = 3;
 
     /// <summary>The counted beats fill the floor: in the middle of the picture they would cover the row.</summary>
-    private const float BelowRow = 60;
-    private const int CountSize = 64;
+    private const float BelowRow = 68;
+    private const int CountSize = 56;
     private const int TryWithOtherTalk = 5;
     private const int WarningBudget = 32;
 
