@@ -127,10 +127,9 @@ public sealed partial class PauseMenu : ZVBase
         currentModeName = newModeName;
         page.CheckButtonsVisibility();
         Narration.Clear(clearInstructions: true);
-        Narration.Set(page.TitleText, ElementType.VerticalMenu, page.CurrentActiveContentsLength);
-        // Nobody who hears this page has heard of the key for help.
-        if (newModeName == PauseModeName.FirstTimeSetup)
-            Narration.Set(ZVString.Get("narration.pressF1"), ElementType.None, -1);
+        // Nobody who hears the first page of all has heard of the key for help.
+        var help = newModeName == PauseModeName.FirstTimeSetup ? ZVString.Get("narration.pressF1") : null;
+        Narration.Set(page.TitleText, -1, page.CurrentActiveContentsLength, ElementType.VerticalMenu, description: help);
         if (previous == newModeName || !instantiatedModes.TryGetValue(previous, out var old))
             page.Show(moveWithinOneFrame: true, isReversed: false);
         else
