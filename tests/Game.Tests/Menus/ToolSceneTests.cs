@@ -85,6 +85,16 @@ public sealed class ToolSceneTests : MenuPlay
     }
 
     [Fact]
+    public void The_release_with_a_single_level_hides_a_second_one_behind_a_key()
+    {
+        Start(GC.SceneMonthlyLevel);
+        Wait(1);
+        Press(Key.Space, 0.5);
+        Press(Key.L, 4);
+        Assert.Equal((GC.SceneGame, nameof(Level.Lean)), (SceneName, scnGame.internalIdentifier));
+    }
+
+    [Fact]
     public void Each_address_has_a_line_of_its_own()
     {
         using var desktop = new TestFolder();

@@ -57,16 +57,15 @@ public sealed class scrWrldMonthlyLevel : scnBase
         introMenu.textSwitch.enabled = mPlayerHasPressedButton && mCurrentScene == intro && !mIsTransitioning;
         if (mIsTransitioning)
             return;
-        if (ZVInput.anyPlayerPress && mCurrentScene != quit)
+        // These keys are players' buttons too, and must not choose an option as well.
+        if (mCurrentScene == intro && mPlayerHasPressedButton && PressHiddenKey())
+            introMenu.textSwitch.enabled = false;
+        else if (ZVInput.anyPlayerPress && mCurrentScene != quit)
             Press();
         else if (Engine.Input.GetKeyDown(Key.Escape) && mCurrentScene != intro)
             TransitionInto(intro);
         else if (mCurrentScene == intro && (ZVInput.leftPress || ZVInput.rightPress) && mPlayerHasPressedButton)
             introMenu.tip = mDefaultInstructions;
-        else if (mCurrentScene == intro && Engine.Input.GetKeyDown(Key.K))
-            PlaySound("sndOah");
-        else if (mCurrentScene == intro && Engine.Input.GetKeyDown(Key.L))
-            EnterToLevel(Level.Lean);
     }
 
     public override void OnPreBar()
@@ -91,6 +90,17 @@ public sealed class scrWrldMonthlyLevel : scnBase
         stage.focus = ShowStage.AddPerson(enterLevel, "Fox", Character.SamuraiBossAlt, MenuStage.Width / 2).transform;
         creditsPages = CreditsPages.Make(credits.words);
         Survey.Make(quit.words).onBack = TransitionFromQuitToIntroScene;
+    }
+
+    private bool PressHiddenKey()
+    {
+        if (Engine.Input.GetKeyDown(Key.K))
+            PlaySound("sndOah");
+        else if (Engine.Input.GetKeyDown(Key.L))
+            EnterToLevel(Level.Lean);
+        else
+            return false;
+        return true;
     }
 
     private void Press()
