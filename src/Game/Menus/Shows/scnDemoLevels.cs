@@ -86,6 +86,8 @@ public sealed class scnDemoLevels : ShowMenu, IDetailsOwner
     {
         base.OnFrame();
         plate.gameObject.SetActive(!heartMonitor.visible);
+        foreach (var secret in secretPlates)
+            secret.gameObject.SetActive(!heartMonitor.visible && row.entry.AsideX is not null);
         if (isTransitioning)
             return;
         if (ZVInput.anyPlayerPress)
@@ -142,8 +144,6 @@ public sealed class scnDemoLevels : ShowMenu, IDetailsOwner
         var aside = row.entry.AsideX;
         if (aside is null)
             plate.Show(row.entry.Text, GetRankDescriptionForLevel(row.entry));
-        foreach (var secret in secretPlates)
-            secret.gameObject.SetActive(aside is not null);
         stage.PanTo(aside is { } x ? x - MenuStage.Width / 2 : 0, 0, panSeconds, Ease.OutCubic);
     }
 
