@@ -77,7 +77,7 @@ public sealed class BoothTimer : ZVBase
     {
         base.OnFrame();
         var now = Time.realtimeSinceStartup;
-        if (Engine.Input.anyKeyDown || Engine.Input.pads.Any(static pad => pad.anyButtonDown))
+        if (PadPlayers.AnyButtonDown)
         {
             dontRestart = false;
             timeToRestartAt = now + minutesForInactivity * 60;

@@ -98,8 +98,7 @@ public sealed class ExpoSettings : ZVBase
                 ZVString.GetNativeLanguageName(language),
                 () => scnExpoMenu.SwitchLanguageAndRestart(language)
             );
-            button.rectTransform.Put(TextAnchor.UpperLeft, 10, -94 - i / 2 * RowHeight, 70, 16);
-            button.rectTransform.anchoredX += i % 2 * 74;
+            button.rectTransform.Put(TextAnchor.UpperLeft, 10 + i % 2 * 74, -94 - i / 2 * RowHeight, 70, 16);
         }
     }
 

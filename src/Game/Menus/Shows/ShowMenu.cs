@@ -75,6 +75,13 @@ public abstract class ShowMenu : scnBase
             ZVInput.SwapP1AndP2Controls(changePersistence: false);
     }
 
+    /// <summary>Selects the neighbour on the side that the player pressed.</summary>
+    protected static void SelectNeighbour(LevelRow row)
+    {
+        PlaySound("sndMenuSquelch", 1, ZVUtils.GetMixerGroup(Sounds));
+        row.Step(ZVInput.leftPress ? -1 : 1);
+    }
+
     private IEnumerator<Wait> Launch(ShowEntry entry)
     {
         isTransitioning = true;

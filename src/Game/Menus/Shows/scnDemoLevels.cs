@@ -104,8 +104,7 @@ public sealed class scnDemoLevels : ShowMenu, IDetailsOwner
             Open(row.entry);
         else if (ZVInput.leftPress || ZVInput.rightPress)
         {
-            PlaySound("sndMenuSquelch", 1, ZVUtils.GetMixerGroup(Sounds));
-            row.Step(ZVInput.leftPress ? -1 : 1);
+            SelectNeighbour(row);
             Select(row.selected, PanSeconds);
         }
     }

@@ -15,7 +15,6 @@ public sealed partial class scnExpoMenu : ShowMenu
     private const float SecondsToIdle = 5;
     private const float PanSeconds = 0.5f;
     private const float LightSeconds = 0.5f;
-    private const int BarsOfSong = 17;
 
     private const float BehindSelected = 20;
 
@@ -174,7 +173,7 @@ public sealed partial class scnExpoMenu : ShowMenu
     public override void OnPreBar()
     {
         base.OnPreBar();
-        if (conductor.barNumber > 3 && (conductor.barNumber - 1) % BarsOfSong == 0)
+        if (scnMenu.SongStartsAgain(conductor.barNumber))
             PlayMusic();
     }
 
@@ -182,7 +181,7 @@ public sealed partial class scnExpoMenu : ShowMenu
     protected override string FirstPartOf(string level) =>
         level == nameof(Level.OrientalInsomniac) && !GC.twoPlayerMode ? nameof(Level.Intro) : base.FirstPartOf(level);
 
-    private static void PlayMusic() => conductor.PlaySong("sndIntro2", ZVUtils.GetMixerGroup(Sounds));
+    private static void PlayMusic() => conductor.PlaySong(scnMenu.songName, ZVUtils.GetMixerGroup(Sounds));
 
     // The pages
 
@@ -302,8 +301,7 @@ public sealed partial class scnExpoMenu : ShowMenu
         }
         else if (ZVInput.leftPress || ZVInput.rightPress)
         {
-            PlaySound("sndMenuSquelch", 1, ZVUtils.GetMixerGroup(Sounds));
-            row.Step(ZVInput.leftPress ? -1 : 1);
+            SelectNeighbour(row);
             ShowSelection(row);
             Walk(row, instant: false);
         }

@@ -154,6 +154,9 @@ public partial class scnMenu : scnBase
             instance = null;
     }
 
+    /// <summary>Whether the song of the menus is over and begins again with this bar.</summary>
+    public static bool SongStartsAgain(int bar) => bar > 3 && (bar - 1) % BarsOfSong == 0;
+
     public override void OnSongOfTheSeaCheat() => GoToLevelWithEnum(Level.SongOfTheSea);
 
     public override void OnBeat()
@@ -165,8 +168,7 @@ public partial class scnMenu : scnBase
     public override void OnPreBar()
     {
         base.OnPreBar();
-        var bar = conductor.barNumber;
-        if (!transitioningToAnotherScene && bar > 3 && (bar - 1) % BarsOfSong == 0)
+        if (!transitioningToAnotherScene && SongStartsAgain(conductor.barNumber))
             PlaySong();
     }
 

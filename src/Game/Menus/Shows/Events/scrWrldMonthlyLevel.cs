@@ -9,7 +9,6 @@ public sealed class scrWrldMonthlyLevel : scnBase
     private const float PanSeconds = 1;
     private const float FlashSeconds = 1;
     private const float FadeSeconds = 2;
-    private const int BarsOfSong = 17;
     private const string Texts = "monthly.";
 
     private static readonly string[] options = ["start", "credits", "resolution", "quit"];
@@ -71,14 +70,14 @@ public sealed class scrWrldMonthlyLevel : scnBase
     public override void OnPreBar()
     {
         base.OnPreBar();
-        if (conductor.barNumber > 3 && (conductor.barNumber - 1) % BarsOfSong == 0)
+        if (scnMenu.SongStartsAgain(conductor.barNumber))
             PlayMusic();
     }
 
     /// <summary>The form for feedback leads back.</summary>
     public void TransitionFromQuitToIntroScene() => TransitionInto(intro);
 
-    private static void PlayMusic() => conductor.PlaySong("sndIntro2", ZVUtils.GetMixerGroup(MixerPath.MenuMusic));
+    private static void PlayMusic() => conductor.PlaySong(scnMenu.songName, ZVUtils.GetMixerGroup(MixerPath.MenuMusic));
 
     private void BuildPages()
     {
