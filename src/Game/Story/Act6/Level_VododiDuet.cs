@@ -11,8 +11,6 @@ public sealed class Level_VododiDuet(ZVLevelData data) : BubbleLevel(data)
     private const int SunsetRoom = 1;
     private const int RozuvRow = 1;
     private const int ZuredaRow = 12;
-    private const float CupLeavesHandAfterSeconds = 1 / 6f;
-    private const float CupHeight = 60;
     private const int CupOrder = 30;
 
     // From the characters of Zureda and Rozuv
@@ -98,7 +96,7 @@ public sealed class Level_VododiDuet(ZVLevelData data) : BubbleLevel(data)
     public void ThrowCoffee()
     {
         if (cafe is { } shop)
-            Tween.Call(CupLeavesHandAfterSeconds, () => Throw(shop.cups_4[0]), new() { unscaled = true, target = shop });
+            Tween.Call(CupStack.LeavesHandAfterSeconds, () => Throw(shop.cups_4[0]), new() { unscaled = true, target = shop });
     }
 
     [LevelCall]
@@ -126,7 +124,7 @@ public sealed class Level_VododiDuet(ZVLevelData data) : BubbleLevel(data)
             cup,
             counter.InverseTransformPoint(zureda.transform.position + hand),
             counter.InverseTransformPoint(rozuv.transform.position + lap),
-            CupHeight,
+            CupStack.ThrowHeight,
             () => Drop(cup)
         );
     }

@@ -16,7 +16,7 @@ public sealed class Level_Blurred(ZVLevelData data) : LevelBase(data)
     [LevelCall]
     public void DisableCharacterTinting(int row)
     {
-        if (FindRow(row) is not { } patient)
+        if (StoryStage.FindRow(row) is not { } patient)
             return;
         patient.tintableEntities.Remove(patient.character);
         patient.character.usesOwnShaderData = true;
@@ -25,13 +25,5 @@ public sealed class Level_Blurred(ZVLevelData data) : LevelBase(data)
     /// <param name="colorHex">RRGGBB or RRGGBBAA; the alpha says how thickly the ink lies.</param>
     [LevelCall]
     public void TintCharacter(int row, string colorHex, float duration) =>
-        FindRow(row)?.character.TweenColor(new Color(0, 0, 0, 0.5f), RXUtils.HexToColor(colorHex.TrimStart('#')), duration);
-
-    private static RowEntity? FindRow(int row)
-    {
-        var found = game.rows.ElementAtOrDefault(row)?.ent;
-        if (found is null)
-            Log.Warning($"There is no row {row}");
-        return found;
-    }
+        StoryStage.FindRow(row)?.character.TweenColor(new Color(0, 0, 0, 0.5f), RXUtils.HexToColor(colorHex.TrimStart('#')), duration);
 }

@@ -70,11 +70,8 @@ public sealed class Level_HelpingHands(ZVLevelData data) : LevelBase(data)
     [LevelCall]
     public void PlaceBed(int row, int gap)
     {
-        if (game.rows.ElementAtOrDefault(row) is not { ent: { } bed } || credits is null)
-        {
-            Log.Warning($"There is no row {row}");
+        if (StoryStage.FindRow(row) is not { } bed || credits is null)
             return;
-        }
         var names = credits.credits;
         bed.customPosition = true;
         // It may still be on its way to where the room would have it.

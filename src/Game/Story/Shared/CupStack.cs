@@ -5,9 +5,10 @@ namespace Zomvara;
 /// <summary>The cups on a café's counter: a press throws the next one onto the stack, and a miss brings the stack down.</summary>
 public sealed class CupStack : ZVClass
 {
-    private const float LeavesHandAfterSeconds = 1 / 6f;
+    public const float LeavesHandAfterSeconds = 1 / 6f;
+    public const float ThrowHeight = 60;
+
     private const float FlySeconds = 0.5f;
-    private const float Height = 60;
     private const float HeightOfMiss = 30;
     private const float FallsAfterSeconds = 0.5f;
     private const float BaristaLeavesAfterSeconds = 0.15f;
@@ -110,7 +111,7 @@ public sealed class CupStack : ZVClass
 
     private void Fly(SheetSprite cup, Vector2 place, bool miss)
     {
-        Toss(cup, hands, new Vector3(place, 0), miss ? HeightOfMiss : Height);
+        Toss(cup, hands, new Vector3(place, 0), miss ? HeightOfMiss : ThrowHeight);
         if (!miss || staysUp)
             return;
         SetStacking(false);
