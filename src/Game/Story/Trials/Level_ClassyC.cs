@@ -119,7 +119,7 @@ public sealed class Level_ClassyC : LevelBase
     {
         (int Number, float Beat)[] spoken = [(1, 0), (2, 1), (1, 0), (2, 0.5f), (3, 1), (4, 1.5f)];
         foreach (var (number, beat) in spoken)
-            conductor.PlayBeatInCrotchets("sndQoru - ChineseCount" + number, beat);
+            conductor.PlayBeatInCrotchets(GC.QoruCount + number, beat);
         game.nurseCount = false;
         game.OneshotWarn(3, 2);
         Switch(false, 2, 3);

@@ -92,24 +92,14 @@ public sealed partial class LevelEvent_NewWindowDance : LevelEvent_Base, IDurati
 
     public bool EnableEaseTypeIf() => preset == WindowDancePreset.Sway && !presetBehaviorIsKeep;
 
-    public override string GetTooltipText()
-    {
-        var (isWrap, isSway, isEllipse) = (
-            preset == WindowDancePreset.Wrap,
-            preset == WindowDancePreset.Sway,
-            preset == WindowDancePreset.Ellipse
-        );
-        var hasSpeed = !presetBehaviorIsKeep && (isWrap || isEllipse);
-        var hasAmplitude = isWrap || isSway || isEllipse && useCircle;
-        var hasFrequency = !presetBehaviorIsKeep && (isWrap || isSway || preset == WindowDancePreset.ShakePer);
-        return TooltipText.Lines(
+    public override string GetTooltipText() =>
+        TooltipText.Lines(
             ZVString.GetEnumValue(preset),
             TooltipText.Named("editor.NewWindowDance.position", position),
-            hasSpeed ? TooltipText.Named("editor.NewWindowDance.speed", speed, ZVString.Get("editor.%/beat")) : null,
-            hasAmplitude ? TooltipText.Named("editor.NewWindowDance.amplitude", amplitude, "%") : null,
-            hasFrequency ? TooltipText.Named("editor.NewWindowDance.frequency", frequency, ZVString.Get("editor./beat")) : null
+            EnableSpeedIf() ? TooltipText.Named("editor.NewWindowDance.speed", speed, ZVString.Get("editor.%/beat")) : null,
+            EnableAmplitudeIf() ? TooltipText.Named("editor.NewWindowDance.amplitude", amplitude, "%") : null,
+            EnableFrequencyIf() ? TooltipText.Named("editor.NewWindowDance.frequency", frequency, ZVString.Get("editor./beat")) : null
         );
-    }
 
     protected override void Decode(EventFields fields)
     {
