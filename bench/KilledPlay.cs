@@ -27,7 +27,7 @@ public static class KilledPlay
     /// <summary>PLAY_KILLS in the environment changes the number of kills.</summary>
     public static void Run()
     {
-        var kills = int.TryParse(Environment.GetEnvironmentVariable("PLAY_KILLS"), out var set) ? set : Kills;
+        var kills = (int)LongPlay.Setting("PLAY_KILLS", Kills);
         Parallel.For(
             0,
             FoldersAtOnce,

@@ -84,7 +84,8 @@ public static class LongPlay
         }
     }
 
-    private static double Setting(string name, double usual) =>
+    /// <summary>A number from the environment, or the usual one.</summary>
+    public static double Setting(string name, double usual) =>
         double.TryParse(Environment.GetEnvironmentVariable(name), CultureInfo.InvariantCulture, out var set) ? set : usual;
 
     /// <summary>What the game keeps in memory.</summary>

@@ -15,12 +15,7 @@ public static class StoryLevels
     private const double SecondsOfPlainRoom = 8;
     private const int FramesBetweenAnswers = 10;
 
-    private static readonly Level[] levels =
-    [
-        .. LevelList
-            .Goals.Select(static goal => ZVUtils.ParseEnum<Level>(goal.Level, out var found) is var level && found ? level : (Level?)null)
-            .OfType<Level>(),
-    ];
+    private static readonly Level[] levels = [.. LevelList.Goals.Select(static goal => Enum.Parse<Level>(goal.Level))];
 
     public static void Run()
     {

@@ -49,7 +49,6 @@ public sealed class InspectorPanel_LevelSettings : FormPanel
     /// <summary>The settings of the open level. Lists in them are replaced, never changed, because undo steps may have them too.</summary>
     private static ref ZVLevelSettings settings => ref document.levelSettings;
 
-    /// <summary>Null while the level was never saved.</summary>
     /// <summary>Shows the settings of the open level.</summary>
     /// <param name="changeActivePanel">Goes to the first page.</param>
     public void UpdateUI(bool changeActivePanel)
