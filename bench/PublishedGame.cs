@@ -32,6 +32,8 @@ public static class PublishedGame
     {
         using var publish = Process.Start(Path.Combine(Top, ".ci", "publish"));
         publish.WaitForExit();
+        if (publish.ExitCode != 0)
+            throw new InvalidOperationException("The game could not be published");
         return Path.Combine(Top, "build", "game", "zomvara.dll");
     }
 
