@@ -88,13 +88,6 @@ public sealed class RandomPlayer : IDisposable
         }
     }
 
-    /// <summary>Wins the level that is being played, if there is one.</summary>
-    public static void WinLevel()
-    {
-        if (scnGame.instance is { levelFinishedLoading: true, startTheGameCalled: true, failedLevel: false } level)
-            level.WinLevel();
-    }
-
     /// <summary>
     /// Releases everything, removes the pads, and waits with a sound device until the scene is at rest and no sound is being read any more.
     /// </summary>
