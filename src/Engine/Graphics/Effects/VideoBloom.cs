@@ -76,8 +76,6 @@ public sealed class VideoBloom : ImageEffect
         Blur(bright, medium, spread, limited: large is null);
         if (large is not null)
             Blur(medium, large, Math.Max(0, Variance(scale * KernelSize * LargeKernelScale) - spread));
-        medium = InUnits(medium);
-        large = large is null ? null : InUnits(large);
 
         join.SetInt("_Screened", BlendMode == BlendingMode.Screen ? 1 : 0);
         join.SetTexture("_MediumBloom", medium);
@@ -128,15 +126,6 @@ public sealed class VideoBloom : ImageEffect
                 GraphicsDevice.ReleaseTemporary(now);
             now = next;
         }
-    }
-
-    /// <summary>Smooths the glow for each unit, because the image may have many times as many pixels.</summary>
-    private static RenderTexture InUnits(RenderTexture glow)
-    {
-        var units = GraphicsDevice.GetUnits();
-        GraphicsDevice.Blit(glow, units);
-        GraphicsDevice.ReleaseTemporary(glow);
-        return units;
     }
 
     private static RenderTexture Glow(int width, int height) => GraphicsDevice.GetTemporary(width, height, filter: TextureFilter.Bilinear);

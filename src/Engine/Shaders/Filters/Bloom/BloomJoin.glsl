@@ -14,9 +14,11 @@ uniform vec4 _Hue;
 void main()
 {
     vec4 c = texture(_MainTex, uv);
-    vec4 glow = texture(_MediumBloom, uv) * _Param0.x;
+    // The glow has one colour for each unit, however many pixels of the image that is.
+    vec2 unit = (floor(uv * units) + 0.5) / units;
+    vec4 glow = texture(_MediumBloom, unit) * _Param0.x;
 #ifdef WITH_TwoGlows
-    glow += texture(_LargeBloom, uv) * _Param0.y;
+    glow += texture(_LargeBloom, unit) * _Param0.y;
     glow.rgb *= _Param1.rgb;
     glow.rgb = sign(glow.rgb) * (1.0 - exp(-abs(glow.rgb)));
     glow.a = max(glow.r, max(glow.g, glow.b));
