@@ -7,16 +7,14 @@ namespace Zomvara.Game.Tests.Core;
 /// <summary>The artists and the canvas, from a small server on this computer.</summary>
 public sealed class WebServicesTests : IDisposable
 {
-    private const string Address = "http://127.0.0.1:18473/";
-
-    private readonly HttpListener server = new();
+    private readonly string address;
+    private readonly HttpListener server;
     private readonly Dictionary<string, byte[]> pages = [];
     private Headless game = null!;
 
     public WebServicesTests()
     {
-        server.Prefixes.Add(Address);
-        server.Start();
+        address = LocalServer.Start(out server);
         _ = Task.Run(Serve);
         Start();
     }
@@ -35,7 +33,7 @@ public sealed class WebServicesTests : IDisposable
             },
             false,
             AudioMode.NotesOnly,
-            ["--set", $"artists.address={Address}artists", "--set", $"fanart.address={Address}fanart"]
+            ["--set", $"artists.address={address}artists", "--set", $"fanart.address={address}fanart"]
         );
 
     private async Task Serve()
@@ -85,7 +83,7 @@ public sealed class WebServicesTests : IDisposable
     [Fact]
     public void The_canvas_shows_the_newest_picture_and_the_kept_one_without_a_network()
     {
-        pages["/fanart"] = Encoding.UTF8.GetBytes($$"""{"artist":"Viz","tags":"happy, hen","url":"{{Address}}picture"}""");
+        pages["/fanart"] = Encoding.UTF8.GetBytes($$"""{"artist":"Viz","tags":"happy, hen","url":"{{address}}picture"}""");
         pages["/picture"] = PictureFile.EncodePng(new byte[4 * 2 * 3], 2, 3);
         new GameObject("FanArt").AddComponent<FanArtLoader>();
         Wait(() => FanArtLoader.art is not null);
@@ -109,7 +107,7 @@ public sealed class WebServicesTests : IDisposable
     {
         pages["/long"] = new byte[100];
         Assert.Throws<IOException>(() => WebText.Get("file:///etc/hostname", 1000).GetAwaiter().GetResult());
-        Assert.Throws<IOException>(() => WebText.Get(Address + "long", 99).GetAwaiter().GetResult());
-        Assert.Equal(100, WebText.Get(Address + "long", 100).GetAwaiter().GetResult().Length);
+        Assert.Throws<IOException>(() => WebText.Get(address + "long", 99).GetAwaiter().GetResult());
+        Assert.Equal(100, WebText.Get(address + "long", 100).GetAwaiter().GetResult().Length);
     }
 }

@@ -1,5 +1,4 @@
 using System.Net;
-using System.Net.Sockets;
 using System.Text;
 using Tabulo;
 using Xunit;
@@ -20,18 +19,13 @@ public sealed class FetchTests : IDisposable
 
     private readonly TestFolder folder = new();
     private readonly Headless game;
-    private readonly HttpListener server = new();
+    private readonly HttpListener server;
     private readonly List<string?> asked = [];
     private string? answer;
 
     public FetchTests()
     {
-        var free = new TcpListener(IPAddress.Loopback, 0);
-        free.Start();
-        var address = $"http://127.0.0.1:{((IPEndPoint)free.LocalEndpoint).Port}/";
-        free.Stop();
-        server.Prefixes.Add(address);
-        server.Start();
+        var address = LocalServer.Start(out server);
         _ = Serve();
         game = folder.Play("--set", "sheets.address=" + address);
         // The game knows its translators' documents.
