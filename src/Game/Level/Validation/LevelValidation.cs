@@ -288,7 +288,15 @@ public static class LevelValidation
     private static string InDocuments(string folder)
     {
         var path = Path.Combine(App.documentsFolder, "Zomvara", folder);
-        Directory.CreateDirectory(path);
+        try
+        {
+            Directory.CreateDirectory(path);
+        }
+        // Without this folder, there are no levels in it, but the editor can still save elsewhere.
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The folder {path} cannot be made: {e.Message}");
+        }
         return path;
     }
 }
