@@ -236,11 +236,11 @@ public sealed class EditorFiles(scnEditor editor)
         editor.dialog.Show(text, [ZVString.Get("editor.PublishLevel.dialogOK")], _ => Close(then), onEscape: 0);
 
     /// <summary>
-    /// Asks a question. The last answer changes nothing, and Escape gives it too. Answers are handled when the box is gone, so that they can
-    /// lead to another one.
+    /// Asks a question. Answers are handled when the box is gone, so that they can lead to another one.
     /// </summary>
-    internal void Choose(string text, string[] answers, Action<int> answered) =>
-        editor.dialog.Show(text, answers, answer => Close(() => answered(answer)), onEscape: answers.Length - 1);
+    /// <param name="harmless">The answer that changes nothing, which Escape gives too. Usually it is the last one.</param>
+    internal void Choose(string text, string[] answers, Action<int> answered, int? harmless = null) =>
+        editor.dialog.Show(text, answers, answer => Close(() => answered(answer)), onEscape: harmless ?? answers.Length - 1);
 
     private void Close(Action? then) => editor.dialog.Hide(then is null ? null : () => then());
 

@@ -82,7 +82,8 @@ public sealed class ZVPublishPopup : EditorPopup
             {
                 if (answer == 1)
                     PrepareToPublish(publishingToSteam: false);
-            }
+            },
+            harmless: 0
         );
 
     /// <summary>Opens the settings that players read.</summary>
@@ -105,7 +106,8 @@ public sealed class ZVPublishPopup : EditorPopup
                 {
                     if (answer == 1)
                         GoOn();
-                }
+                },
+                harmless: 0
             );
         else
             GoOn();
@@ -297,7 +299,8 @@ public sealed class ZVPublishPopup : EditorPopup
             {
                 if (answer == 1 && hasStore)
                     StartRoutine(Publish(publisher, zvZipPath: null));
-            }
+            },
+            harmless: 0
         );
 
     private void BrowsePublishedZVZipPath(LevelPublisher publisher)
