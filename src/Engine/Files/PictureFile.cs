@@ -8,7 +8,10 @@ public static class PictureFile
     /// <summary>Files with a larger width or height are refused before they are decoded.</summary>
     public const int MaxSide = 16384;
 
-    private const long MaxPixels = 64L * 1024 * 1024;
+    /// <summary>Pictures with more pixels than a square of this side are refused too.</summary>
+    public const int LargestSquare = 8192;
+
+    private const long MaxPixels = (long)LargestSquare * LargestSquare;
 
     /// <summary>Larger files are refused before they are read.</summary>
     private const long MaxFileBytes = 128L << 20;

@@ -194,9 +194,11 @@ public class SpriteTests : SmallScreen
     }
 
     [Theory]
-    [InlineData(SpriteMode.Tiled)]
-    [InlineData(SpriteMode.Simple)]
-    public void A_picture_that_repeats_stays_in_its_frame_and_has_one_outline(SpriteMode mode)
+    [InlineData(SpriteMode.Tiled, 4, 0, false)]
+    [InlineData(SpriteMode.Simple, 4, 0, false)]
+    [InlineData(SpriteMode.Simple, 4, .5f, true)]
+    [InlineData(SpriteMode.Simple, -4, 0, true)]
+    public void A_picture_that_repeats_stays_in_its_frame_and_has_one_outline(SpriteMode mode, float tiles, float offset, bool beginsWhite)
     {
         using var game = Game(out _);
         var sheet = Square(4, Color.green);
@@ -215,7 +217,12 @@ public class SpriteTests : SmallScreen
         box.size = new Vector2(8, 1);
         if (mode == SpriteMode.Simple)
         {
-            box.shift = new SpriteShift { pivot = new Vector2(.5f), tiles = new Vector2(4, 1) };
+            box.shift = new SpriteShift
+            {
+                pivot = new Vector2(.5f),
+                tiles = new Vector2(tiles, 1),
+                offset = new Vector2(offset, 0),
+            };
             box.transform.localScale = new Vector3(4, 1, 1);
         }
         foreach (var border in new[] { Color.clear, Color.blue })
@@ -223,7 +230,7 @@ public class SpriteTests : SmallScreen
             box.look = new SpriteLook { border = border };
             game.Frame();
             for (var x = 3; x < 11; x++)
-                Assert.Equal(x % 2 == 1 ? Color.red : Color.white, Pixel(x, 3));
+                Assert.Equal(x % 2 == 1 != beginsWhite ? Color.red : Color.white, Pixel(x, 3));
             var around = border == Color.clear ? Color.black : border;
             Assert.All(new[] { (2, 3), (11, 3), (7, 4), (7, 2) }, at => Assert.Equal(around, Pixel(at.Item1, at.Item2)));
         }

@@ -24,7 +24,7 @@ public class CharacterTemplateTests
         {
             character = character,
             name = "Mine",
-            frameCount = 10,
+            frameCount = 3,
         };
         Assert.False(Generate());
         Assert.Equal("old", File.ReadAllText(Path.Combine(folder, "Mine.json")));
@@ -42,6 +42,8 @@ public class CharacterTemplateTests
         );
         data.CheckSize(data.mainTexture!.width, data.mainTexture.height);
         Assert.Empty(data.jsonErrors);
+        var frames = data.mainTexture.width / data.spriteSize.x * (data.mainTexture.height / data.spriteSize.y);
+        Assert.All(data.clips.Values.SelectMany(static clip => clip.frames), frame => Assert.InRange(frame, 0, frames - 1));
         Directory.Delete(folder, recursive: true);
 
         bool Generate()

@@ -23,11 +23,14 @@ public sealed class LevelCharactersTests : IDisposable
         return new Play(level).Begin();
     }
 
-    private void WriteCharacter(string name, string clips, string within = "")
+    private void WriteCharacter(string name, string clips, string within = "", string title = "")
     {
         Directory.CreateDirectory(Path.Combine(folder, within));
         File.WriteAllBytes(Path.Combine(folder, within, name + ".png"), PictureFile.EncodePng(new byte[64 * 32 * 4], 64, 32));
-        File.WriteAllText(Path.Combine(folder, within, name + ".json"), $$"""{ "size": [32, 32], "clips": [{{clips}}] }""");
+        File.WriteAllText(
+            Path.Combine(folder, within, name + ".json"),
+            $$"""{ "name": "{{title}}", "size": [32, 32], "clips": [{{clips}}] }"""
+        );
     }
 
     private static scrChar Patient(Play play, int row) => play.Scene.rows[row].ent!.character;
@@ -116,6 +119,24 @@ public sealed class LevelCharactersTests : IDisposable
         Assert.Contains(play.Complaints, static line => line.Contains("its clips start each other without end"));
         play.RunTo(2 * Beat);
         Assert.Equal(Character.Zir, Patient(play, 1).character);
+    }
+
+    [Fact]
+    public void Characters_change_though_they_share_a_name_and_who_listens_hears_each_frame()
+    {
+        var neutral = """{ "name": "neutral", "frames": [0, 1, 0], "fps": 10, "loop": "yes" }""";
+        WriteCharacter("Nurse", neutral, title: "Doctor");
+        WriteCharacter("Doctor", neutral, title: "Doctor");
+        using var play = Play(
+            """{ "bar": 1, "beat": 2, "type": "ChangeCharacter", "row": 0, "character": "Custom", "customCharacter": "Doctor" }""",
+            Row(0, "custom:Nurse")
+        );
+        var patient = Patient(play, 0);
+        var frames = new HashSet<int>();
+        patient.customAnimation.onClipFrameUpdate += (_, _, frame) => frames.Add(frame);
+        play.RunTo(1.5 * Beat);
+        Assert.Same(play.Scene.currentLevel.customCharacterData["Doctor"], patient.customAnimation.data);
+        Assert.Equal([0, 1, 2], frames.Order());
     }
 
     [Fact]

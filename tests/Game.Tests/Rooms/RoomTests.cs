@@ -14,6 +14,7 @@ public class RoomTests
     [InlineData(new[] { 0, 1 }, new[] { 150f, 50, 0, 0 }, new[] { 0.75f, 0.25f, 0, 0 })]
     [InlineData(new[] { 0, 1 }, new[] { 150f, 0, 0, 0 }, new[] { 1f, 0, 0, 0 })]
     [InlineData(new[] { 1 }, new[] { 0f, 40, 0, 30 }, new[] { 0f, 1, 0, 0 })]
+    [InlineData(new[] { 0, 1 }, new[] { 60f, -60, 0, 0 }, new[] { 0.6f, 0.4f, 0, 0 })]
     public void Rooms_that_are_shown_fill_the_screen(int[] shown, float[] wished, float[] heights) =>
         Assert.Equal(heights, LevelEvent_ShowRooms.ProcessHeights(shown, wished), (a, b) => MathF.Abs(a - b) < 1e-5f);
 
@@ -65,6 +66,51 @@ public class RoomTests
             (rooms[0].NormalizedRect().height, rooms[1].renderQuadPivot.localScale.X, rooms[2].NormalizedRect().height)
         );
         Assert.Empty(play.Complaints);
+    }
+
+    [Fact]
+    public void Rooms_are_cut_out_by_pictures_rooms_and_colours()
+    {
+        var folder = Directory.CreateTempSubdirectory("masks").FullName;
+        foreach (var name in (string[])["a", "b"])
+            File.WriteAllBytes(Path.Combine(folder, name + ".png"), PictureFile.EncodePng(new byte[4 * 4 * 4], 4, 4));
+        var level = Path.Combine(folder, "main.zvlevel");
+        File.WriteAllText(
+            level,
+            RoomLevel.Text(
+                [0],
+                """ "bar": 1, "beat": 2, "y": 1, "type": "MaskRoom", "maskType": "Image", "image": ["a.png", "b.png"], "fps": 4 """,
+                """ "bar": 1, "beat": 3, "y": 1, "type": "MaskRoom", "maskType": "Room", "sourceRoom": 2, "alphaMode": "Inverted" """,
+                """ "bar": 1, "beat": 4, "y": 1, "type": "MaskRoom", "maskType": "Room", "sourceRoom": 7 """,
+                """ "bar": 1, "beat": 5, "rooms": [1, 3], "y": 0, "type": "MaskRoom", "maskType": "Color", "keyColor": "ff0000", "colorCutoff": 20, "colorFeathering": 10 """,
+                """ "bar": 1, "beat": 6, "y": 1, "type": "MaskRoom", "maskType": "Image", "image": "missing.png", "alphaMode": "Inverted" """
+            )
+        );
+        using (var play = new Play(level).Begin())
+        {
+            var rooms = play.Scene.rooms;
+            var quad = rooms[1].quadMaterial!;
+            play.RunTo(1.2 * Beat);
+            Assert.Equal(("a.png", (1, 0, 0)), (quad.GetTexture("_MaskTex")!.name, Mask()));
+            play.RunTo(1.7 * Beat);
+            Assert.Equal("b.png", quad.GetTexture("_MaskTex")!.name);
+            foreach (var beat in (double[])[2.5, 3.5])
+            {
+                play.RunTo(beat * Beat);
+                Assert.Equal(((Texture?)rooms[2].renderTexture, (1, 0, 1)), (quad.GetTexture("_MaskTex"), Mask()));
+            }
+            play.RunTo(4.5 * Beat);
+            Assert.Equal((0, 1, 0), Mask());
+            Assert.Equal(
+                (Color.red, 0.2f, 0.3f),
+                (quad.GetColor("_KeyColor"), quad.GetFloat("_ColorCutoff"), rooms[3].quadMaterial!.GetFloat("_ColorFeathering"))
+            );
+            play.RunTo(5.5 * Beat);
+            Assert.Equal((0, 0, 0), Mask());
+
+            (int, int, int) Mask() => (quad.GetInt("_UsingMask"), quad.GetInt("_UsingChromaKey"), quad.GetInt("_InvertMaskAlpha"));
+        }
+        Directory.Delete(folder, recursive: true);
     }
 
     /// <summary>A band shows a part of its room, and only that part is drawn.</summary>

@@ -179,7 +179,8 @@ public unsafe class SpriteRenderer : Renderer
         var place = list.WriteLook(
             look,
             new LookFrame(
-                new Vector4(q.u0, q.v0, q.u1, q.v1),
+                // A negative number of repetitions mirrors the sprite.
+                new Vector4(MathF.Min(q.u0, q.u1), MathF.Min(q.v0, q.v1), MathF.Max(q.u0, q.u1), MathF.Max(q.v0, q.v1)),
                 new Vector4(frame.u0, frame.v0, frame.u1 - frame.u0, frame.v1 - frame.v0),
                 mode == SpriteMode.Tiled || shift is { repeats: true },
                 hasBorder ? new Vector2(Math.Abs(du) * unitX, Math.Abs(dv) * unitY) : default,

@@ -20,16 +20,8 @@ public sealed class SpriteShift
     {
         var (x, y) = ((.5f - pivot.X) * (q.right - q.left), (.5f - pivot.Y) * (q.top - q.bottom));
         // Counted from the frame's own corner, so that all frames of an animation repeat alike.
-        var (u, v) = (q.u0 + offset.X, q.v0 + offset.Y);
-        return new SpriteQuad(
-            q.left + x,
-            q.bottom + y,
-            q.right + x,
-            q.top + y,
-            u,
-            v,
-            u + (q.u1 - q.u0) * tiles.X,
-            v + (q.v1 - q.v0) * tiles.Y
-        );
+        var (wide, high) = (q.u1 - q.u0, q.v1 - q.v0);
+        var (u, v) = (q.u0 + offset.X * wide, q.v0 + offset.Y * high);
+        return new SpriteQuad(q.left + x, q.bottom + y, q.right + x, q.top + y, u, v, u + wide * tiles.X, v + high * tiles.Y);
     }
 }

@@ -11,6 +11,10 @@ public sealed class CharacterTemplateGenerator
     private const int GlyphSize = 3;
 
     private const int SmallestNumbered = 4;
+
+    /// <summary>The description of an empty sheet uses so many frames.</summary>
+    private const int FramesDescribed = 10;
+
     private static readonly string[] sheets = ["", .. SheetTextureTools.effectSheets];
     private static readonly Color evenFrame = Color.Rgb(0x3DAEFF);
     private static readonly Color oddFrame = Color.Rgb(0x0066AF);
@@ -131,7 +135,8 @@ public sealed class CharacterTemplateGenerator
     {
         var (columns, rows) = GetDimensions(frameCount);
         var (width, height) = ((long)resolution.x * columns, (long)resolution.y * rows);
-        const int most = PictureFile.MaxSide;
+        // Levels must be able to load the sheet.
+        const int most = PictureFile.LargestSquare;
         if (width >= most || height >= most)
         {
             tell(
@@ -149,9 +154,11 @@ public sealed class CharacterTemplateGenerator
             DrawFrame(sheet, column, row, column + row * columns, digits);
         filesToWrite[name + ".png"] = PictureFile.EncodePng(sheet.Pixels, sheet.width, sheet.height);
         var description = Resources.LoadText(CharactersResourcesFolder + "/Template") ?? "";
-        filesToWrite[name + ".json"] = System.Text.Encoding.UTF8.GetBytes(
-            description.Replace("[sizeX]", $"{resolution.x}").Replace("[sizeY]", $"{resolution.y}")
-        );
+        description = description.Replace("[sizeX]", $"{resolution.x}").Replace("[sizeY]", $"{resolution.y}");
+        // In a short sheet, the last frame stands for those that are missing, or the character would vanish.
+        for (var frame = 0; frame < FramesDescribed; frame++)
+            description = description.Replace($"[frame{frame}]", $"{Math.Min(frame, frameCount - 1)}");
+        filesToWrite[name + ".json"] = System.Text.Encoding.UTF8.GetBytes(description);
         shouldSave = true;
     }
 

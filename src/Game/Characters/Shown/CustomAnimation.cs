@@ -172,7 +172,7 @@ public sealed class CustomAnimation : ZVBase
     /// <summary>Those since the last picture, that one included. Each report may start another clip.</summary>
     private void ReportFrames()
     {
-        if (onClipFrameUpdate is null || currentClip is not { frameEvents: not null })
+        if (onClipFrameUpdate is null)
             return;
         for (var i = Math.Max(lastClipFrame, 0); currentClip is { } clip && i <= Math.Min(clipFrame, clip.frames.Length - 1); i++)
             onClipFrameUpdate(this, clip, i);

@@ -18,29 +18,13 @@ public sealed class CustomSprite : ZVBase
     private const int BeatsOfStill = 3;
 
     // One for each value that events move: the last event wins
-
-    // One for each value that events move: the last event wins
     public Tween? positionTweenX;
-
-    // One for each value that events move: the last event wins
     public Tween? positionTweenY;
-
-    // One for each value that events move: the last event wins
     public Tween? scaleTweenX;
-
-    // One for each value that events move: the last event wins
     public Tween? scaleTweenY;
-
-    // One for each value that events move: the last event wins
     public Tween? pivotTweenX;
-
-    // One for each value that events move: the last event wins
     public Tween? pivotTweenY;
-
-    // One for each value that events move: the last event wins
     public Tween? offsetTweenX;
-
-    // One for each value that events move: the last event wins
     public Tween? offsetTweenY;
     public Tween? tilingTweenX;
     public Tween? tilingTweenY;
@@ -123,7 +107,7 @@ public sealed class CustomSprite : ZVBase
         Ease ease,
         float pulseIntervalBeats,
         float pulseStartBeat
-    ) => tileX.Set(speedX / SheetSize.X, tilingType, duration, ease, pulseIntervalBeats, pulseStartBeat, this);
+    ) => tileX.Set(speedX / FrameSize.X, tilingType, duration, ease, pulseIntervalBeats, pulseStartBeat, this);
 
     public void SetTileSpeedY(
         float speedY,
@@ -132,7 +116,7 @@ public sealed class CustomSprite : ZVBase
         Ease ease,
         float pulseIntervalBeats,
         float pulseStartBeat
-    ) => tileY.Set(speedY / SheetSize.Y, tilingType, duration, ease, pulseIntervalBeats, pulseStartBeat, this);
+    ) => tileY.Set(speedY / FrameSize.Y, tilingType, duration, ease, pulseIntervalBeats, pulseStartBeat, this);
 
     public void SetTileSpeedOff()
     {
@@ -140,7 +124,7 @@ public sealed class CustomSprite : ZVBase
         tileY.Stop();
     }
 
-    private Vector2 SheetSize => customAnimation.data.mainTexture is { } sheet ? new Vector2(sheet.width, sheet.height) : Vector2.One;
+    private Vector2 FrameSize => Vector2.Max(Vector2.One, new(customAnimation.data.spriteSize.x, customAnimation.data.spriteSize.y));
 
     private void KeepTime()
     {

@@ -36,14 +36,8 @@ public partial class scrChar : Entity
     public int beatsOnThisExpression;
 
     // The clips that stand for the standard expressions
-
-    // The clips that stand for the standard expressions
     public string neutralAnimName = GC.NeutralExpression;
-
-    // The clips that stand for the standard expressions
     public string barelyAnimName = GC.BarelyExpression;
-
-    // The clips that stand for the standard expressions
     public string missedAnimName = GC.MissedExpression;
     public string happyAnimName = GC.HappyExpression;
     public string beepAnimName = GC.BeepExpression;
@@ -102,7 +96,8 @@ public partial class scrChar : Entity
     public void ChangeCharacter(Character newChar, string? customName = null)
     {
         ResetExpressions();
-        if (newChar == Character.Custom ? character == newChar && customAnimation.data.name == customName : character == newChar)
+        // The level's own characters are told apart by their data: several may have the same name in their descriptions.
+        if (character == newChar && (newChar != Character.Custom || customAnimation.data == DataOf(newChar, customName).Data))
             return;
         Setup(newChar, GC.NeutralExpression, customName);
         charName = newChar.ToString();
@@ -220,7 +215,7 @@ public partial class scrChar : Entity
         && (clip.fps != 0 || beatsOnThisExpression < BeatsOfStill);
 
     /// <summary>A character that the level doesn't have is a samurai.</summary>
-    private static (Character, CustomAnimationData) DataOf(Character character, string? customName)
+    private static (Character Character, CustomAnimationData Data) DataOf(Character character, string? customName)
     {
         if (character != Character.Custom)
             return (character, baseCharacterAnimations.GetValueOrDefault(character) ?? new CustomAnimationData());

@@ -86,6 +86,9 @@ public sealed class LevelEvent_MaskRoom : LevelEvent_Base
 
     private void Mask(ZVRoom room)
     {
+        // A room that doesn't exist masks nothing.
+        if (maskType == MaskType.Room && game.rooms.ElementAtOrDefault(sourceRoom) is null)
+            return;
         room.roomMask = null;
         if (maskType == MaskType.Color)
             room.SetColorMask(keyColor.ToColor(), colorCutoff / 100f, colorFeathering / 100f);

@@ -43,7 +43,7 @@ public sealed class LevelEvent_ShowRooms : LevelEvent_Base, IDurationHaver
     {
         var result = new float[ZVEditorConstants.RoomCount];
         foreach (var room in shown)
-            result[room] = wished[room];
+            result[room] = MathF.Max(0, wished[room]);
         var sum = 0f;
         foreach (var room in shown)
             sum += result[room];

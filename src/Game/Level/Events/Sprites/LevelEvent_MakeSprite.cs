@@ -141,6 +141,8 @@ public sealed class LevelEvent_MakeSprite : LevelEvent_Base
     {
         if (ZVEditorUtils.LoadLevelTexture(scnGame.levelToLoadSource, filename) is not { } texture)
             return false;
+        // The picture may still repeat from an earlier try of the level.
+        texture.wrap = TextureWrap.Clamp;
         var errors = LevelBase.LoadCustomCharacter(
             game.currentLevel.customCharacterData,
             filename,
