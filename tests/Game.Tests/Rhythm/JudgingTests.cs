@@ -56,6 +56,63 @@ public class JudgingTests
         Assert.Empty(played.Game.beats);
     }
 
+    [Theory]
+    [InlineData(ZVPlayer.CPU, ZVPlayer.P1)]
+    [InlineData(ZVPlayer.P1, ZVPlayer.CPU)]
+    public void A_held_beat_is_no_burden_for_the_next_player_of_its_row(ZVPlayer first, ZVPlayer second)
+    {
+        using var played = new PlayedRows(player: first);
+        scnGame.tapsOnly = true;
+        played.Game.PreBar = bar =>
+        {
+            if (bar < 3)
+                _ = bar == 1 ? played.Game.AddBeatHold(0, 0, 1, 2) : played.Game.AddBeat(0, 0);
+        };
+        played.Start();
+        var hit = played.Clock.startOfNextBar + 3;
+        if (first == ZVPlayer.P1)
+            played.PressAt(hit);
+        played.RunTo(hit + 0.5);
+        Assert.NotNull(played.Game.rows[0].playerBox!.currentHoldBeat);
+        played.Game.PostChangeRowPlayers(singleplayer: true, [second], null, indexOffset: 0);
+        played.RunTo(hit + 2);
+        played.Game.PostChangeRowPlayers(singleplayer: true, [ZVPlayer.P1], null, indexOffset: 0);
+        played.PressAt(hit + 4);
+        Assert.Equal([OffsetType.Perfect, OffsetType.Perfect], played.Game.allHitOffsets.Select(static h => h.offsetType));
+        Assert.Equal(0, played.Game.mistakesManager.mistakes);
+    }
+
+    [Theory]
+    [InlineData("before the press")]
+    [InlineData("during the hold")]
+    [InlineData("after the release")]
+    public void Nothing_of_a_held_beat_shows_on_a_hidden_row(string hidden)
+    {
+        using var played = new PlayedRows();
+        played.Game.PreBar = bar =>
+        {
+            if (bar == 1)
+                played.Game.AddBeatHold(0, 0, 1, 2);
+        };
+        played.Start();
+        var hit = played.Clock.startOfNextBar + 3;
+        var row = played.Game.rows[0].ent!;
+        HideIf("before the press");
+        played.PressAt(hit);
+        Assert.Equal(row.rowIsVisible, row.holdBar.visible);
+        HideIf("during the hold");
+        played.ReleaseAt(hit + 0.5);
+        HideIf("after the release");
+        played.Frame();
+        Assert.Equal((false, false, false), (row.playerBox.visible, row.holdBar.visible, row.holdBar.border.visible));
+
+        void HideIf(string now)
+        {
+            if (hidden == now)
+                row.Hide(keepCharacterVisible: false, effects: false);
+        }
+    }
+
     [Fact]
     public void A_press_out_of_reach_of_the_earliest_beat_means_the_next_one()
     {

@@ -30,11 +30,11 @@ public sealed partial class scrPlayerbox
     /// <summary>The player released the key. With the flag, the game itself ends the held beat.</summary>
     public void SpaceBarReleased(ZVPlayer player, bool cpuTriggered)
     {
-        if (player != this.player)
+        if (player != holder)
             return;
         if (cpuTriggered)
         {
-            game.hitStripManager.Release(player);
+            game.hitStripManager.Release(this.player);
             if (player == ZVPlayer.CPU)
                 game.ComputerRelease(row.cpuCharacter);
             else if (player is ZVPlayer.P1 or ZVPlayer.P2)
@@ -98,8 +98,8 @@ public sealed partial class scrPlayerbox
         sprite.KillAllTweens();
         transform.localScale = new Vector3(transform.localScale.X, 1, 1);
         holdBar.visibleHold = false;
-        if (player is ZVPlayer.P1 or ZVPlayer.P2)
-            game.playerCaughtHoldBeat[(int)player] = null;
+        if (heldBy is ZVPlayer.P1 or ZVPlayer.P2)
+            game.playerCaughtHoldBeat[(int)heldBy] = null;
         held.dead = true;
         game.autoHeldBeatCounter = Math.Max(0, game.autoHeldBeatCounter - 1);
         currentHoldBeat = null;
@@ -116,8 +116,8 @@ public sealed partial class scrPlayerbox
         game.hitStripManager.SetHoldProgress(player, progress);
         if (beatReleased || now <= held.releaseTime)
             return;
-        if (row.cpuControlled || debugSettings.Auto || holdAssist)
-            SpaceBarReleased(player, cpuTriggered: true);
+        if (holder == ZVPlayer.CPU || debugSettings.Auto || holdAssist)
+            SpaceBarReleased(holder, cpuTriggered: true);
         else if (releaseOffsetType == OffsetType.Perfect)
         {
             ReleasePop();
@@ -136,12 +136,13 @@ public sealed partial class scrPlayerbox
         held.Create8thBeat();
         ReleaseEffect();
         Flatten();
-        if (player is not (ZVPlayer.P1 or ZVPlayer.P2) || now < held.releaseTime - ReleaseWindow)
+        var who = holder;
+        if (who is not (ZVPlayer.P1 or ZVPlayer.P2) || now < held.releaseTime - ReleaseWindow)
             return;
         // Other beats of the player that came while this one was held count as hit.
         foreach (var beat in game.beats.ToArray())
         {
-            if (beat == held || beat.dead || beat.player != player || beat.row.playerBox is not { } box)
+            if (beat == held || beat.dead || beat.player != who || beat.row.playerBox is not { } box)
                 continue;
             if (beat.inputTime < held.inputTime - SameTimeMargin || beat.inputTime > held.releaseTime + SameTimeMargin)
                 continue;
@@ -154,7 +155,7 @@ public sealed partial class scrPlayerbox
     {
         var late = offset > 0;
         // The box may have hidden already at the end of the held beat, and would leave a gap in the cloth.
-        visible = true;
+        visible = ent.rowIsVisible;
         SetHorizontalPositionInternal(late ? (int)OffsetType.VeryLate : (int)OffsetType.VeryEarly, GC.PlayerboxWidth);
         game.FlashBorderFeedback(correct: false, row);
         PlayMistake(GameSoundType.BigMistake, late, LateReleaseVolume);

@@ -129,8 +129,9 @@ public sealed partial class scrPlayerbox
 
     private void StartHold(Beat beat)
     {
-        holdBar.visibleHold = true;
+        holdBar.visibleHold = ent.rowIsVisible;
         game.hitStripManager.ShowHitstrip(player, beat);
+        heldBy = player;
         currentHoldBeat = beat;
         ent.target.Hold();
         sprite.sortingOrder = ent.lineHitLeft.sprite.sortingOrder - 1;
@@ -244,7 +245,7 @@ public sealed partial class scrPlayerbox
         var milliseconds = (int)(offset * 1000);
         var text = (milliseconds > 0 ? "+" : "") + milliseconds;
         game.statusText.SetStatusText(
-            string.Format(format, text + " " + ZVString.Get("editor.unit.ms")),
+            string.Format(format, text + ZVString.Get("editor.unit.ms")),
             null,
             LEDSign.StatusTextTime,
             narrate: false,

@@ -33,8 +33,15 @@ public sealed partial class scrPlayerbox : Entity
     /// <summary>How many seconds the computer presses too late. Unless this is 0, its presses are judged as those of a player.</summary>
     public float clumsyCPUTiming;
 
+    private ZVPlayer heldBy;
+
     public Row row => ent.row;
     public ZVPlayer player => row.GetCurrentPlayer();
+
+    /// <summary>
+    /// Who ends the held beat: whoever began it, even if the row has got another player since. Only the computer takes over what others hold.
+    /// </summary>
+    public ZVPlayer holder => currentHoldBeat is null || row.cpuControlled ? player : heldBy;
     public scrHoldBar holdBar => ent.holdBar;
 
     /// <summary>The player boxes of all rows, in their order.</summary>
@@ -143,7 +150,7 @@ public sealed partial class scrPlayerbox : Entity
             if (CPUTriggered ? clumsyCPUTiming == 0 : HitCheckBeat(explosionMargin, beat, now))
                 beat.Create8thBeat();
         }
-        if (currentHoldBeat is not null && who is ZVPlayer.P1 or ZVPlayer.P2)
+        if (currentHoldBeat is not null && holder == who && who is ZVPlayer.P1 or ZVPlayer.P2)
             game.playerCaughtHoldBeat[(int)who] = currentHoldBeat;
     }
 
@@ -154,12 +161,13 @@ public sealed partial class scrPlayerbox : Entity
         {
             if (currentHoldBeat is not { } held)
                 return OffsetType.Perfect;
-            var mode = player == ZVPlayer.P1 ? scnGame.p1DefibMode : scnGame.p2DefibMode;
-            var judged = forceTrueOffset || !row.cpuControlled && !debugSettings.Auto && mode > DefibMode.Unmissable;
+            var who = holder;
+            var mode = who == ZVPlayer.P1 ? scnGame.p1DefibMode : scnGame.p2DefibMode;
+            var judged = forceTrueOffset || who != ZVPlayer.CPU && !debugSettings.Auto && mode > DefibMode.Unmissable;
             if (!judged)
                 return OffsetType.Perfect;
             var offset = conductor.audioPos - held.releaseTime;
-            var margin = scnGame.GetReleaseMargin(player);
+            var margin = scnGame.GetReleaseMargin(who);
             if (offset < -margin)
                 return OffsetType.SlightlyEarly;
             return offset > margin ? OffsetType.SlightlyLate : OffsetType.Perfect;

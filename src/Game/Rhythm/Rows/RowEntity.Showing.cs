@@ -71,7 +71,7 @@ public sealed partial class RowEntity
         ShowElectricity();
         playerBox.SetHorizontalPosition(0);
         SwitchRowTypeAppearance(RowType.None);
-        holdBar.visibleHold = false;
+        holdBar.Hide();
         character.visible = keepCharacterVisible;
         if (keepCharacterVisible)
             character.transform.x = CharPosX;

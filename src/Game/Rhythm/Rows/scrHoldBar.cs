@@ -19,6 +19,7 @@ public sealed class scrHoldBar : Entity
     public Color barBlinkColor = new(0.8627451f, 0, 1);
     public Color barReleasedEarlyColor = new(0.9019608f, 0.15686275f, 0.15686275f);
     private bool mVisibleHold;
+    private Routine? blinking;
 
     public bool visibleHold
     {
@@ -62,12 +63,21 @@ public sealed class scrHoldBar : Entity
 
     public void PlayerReleasedEarly()
     {
-        // The bar stays visible in red as long as its border blinks.
-        mBarValueLocked = visible = border.visible = true;
+        // The locked bar stays as it is, in red, as long as its border blinks.
+        mBarValueLocked = true;
         visibleHold = false;
         Shake(EarlyShakes, EarlyShakeAmount);
         sprite.color = barReleasedEarlyColor;
-        StartRoutine(Blink());
+        StopRoutine(blinking);
+        blinking = StartRoutine(Blink());
+    }
+
+    /// <summary>Hides the bar even if its border still blinks after an early release.</summary>
+    public void Hide()
+    {
+        StopRoutine(blinking);
+        Unlock();
+        visibleHold = false;
     }
 
     public void UpdateVisibility()
@@ -83,8 +93,13 @@ public sealed class scrHoldBar : Entity
             border.color = passed % BorderBlinkSeconds < BorderBlinkSeconds / 2 ? Color.gray : Color.white;
             yield return Wait.Frame;
         }
+        Unlock();
+        UpdateVisibility();
+    }
+
+    private void Unlock()
+    {
         border.color = Color.white;
         mBarValueLocked = false;
-        UpdateVisibility();
     }
 }

@@ -205,7 +205,7 @@ public partial class scnGame
     public bool BeatIsBeingHeldByPlayer(ZVPlayer player)
     {
         foreach (var row in rows)
-            if (row.ent is { } drawn && drawn.playerBox.currentHoldBeat is not null && row.GetCurrentPlayer() == player)
+            if (row.playerBox is { currentHoldBeat: not null } box && box.holder == player)
                 return true;
         return false;
     }
