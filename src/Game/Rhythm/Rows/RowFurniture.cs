@@ -36,6 +36,7 @@ public sealed class RowFurniture : InvisibleEntity
             ent.rowIsVisible
             && !ent.customPosition
             && ent.transform.angle == 0
+            && ent.rowContainer.angle == 0
             && ent.transform.localScale.X == 1
             && ent.lineLeft.visible
             && (ent.room?.verticalRowSpacing ?? MinRowSpacing) >= MinRowSpacing;

@@ -17,13 +17,14 @@ public sealed class SpinningRowData
     public float wavyFrequency;
     public bool active = true;
 
+    /// <summary>Turns the row to an angle. A movement in a circle ends.</summary>
     public void Rotate(float toRotation, float duration, Ease ease)
     {
         constantRotationPerSecond = 0;
         Replace(ref rotationTween, Tween.To(() => rotation, v => rotation = v, toRotation, duration, new() { ease = ease }));
     }
 
-    /// <summary>Turns the row to an angle. A movement in a circle ends.</summary>
+    /// <summary>Lets the row go round with this speed, in degrees per second.</summary>
     public void SetConstantRotation(float toRotation, float duration, Ease ease) =>
         Replace(
             ref rotationTween,

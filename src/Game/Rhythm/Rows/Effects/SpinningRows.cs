@@ -23,27 +23,31 @@ public sealed class SpinningRows : ZVBase
             return;
         }
         spinningRows.TryAdd(row, new SpinningRowData());
-        ShowAs(row, RowVisibilityMode.OnlyRow, ShowAnimationType.InstantNoEffects);
+        ShowAs(row, RowVisibilityMode.OnlyRow, ShowAnimationType.InstantNoEffects, withPatient: false);
         row.targetCharacterRowEnt = mainRow;
         row.customPosition = true;
         Merge(row, withEffects: false);
     }
 
-    /// <summary>Joins a row to the main row.</summary>
+    /// <summary>Joins a row to the main row. The heart that they share has the cracks of both.</summary>
     public void Merge(RowEntity row, bool withEffects = true)
     {
         mainRow.heart.ChangeSprite("Heart_Joined");
-        row.heart.SetMisses(row.rowMisses + mainRow.rowMisses);
+        var misses = row.rowMisses + mainRow.rowMisses;
+        mainRow.heart.SetMisses(misses);
+        row.heart.SetMisses(misses);
         row.Hide(keepCharacterVisible: false, withEffects);
     }
 
+    /// <summary>Gives a row its own heart and its patient back.</summary>
     public void Disconnect(RowEntity row)
     {
         row.heart.ChangeSprite("Heart");
+        row.heart.SetMisses(row.rowMisses);
         if (row == mainRow)
             return;
         spinningRows.Remove(row);
-        ShowAs(row, RowVisibilityMode.Visible, ShowAnimationType.InstantNoEffects);
+        ShowAs(row, RowVisibilityMode.Visible, ShowAnimationType.InstantNoEffects, withPatient: true);
         row.targetCharacterRowEnt = row;
     }
 
@@ -54,7 +58,7 @@ public sealed class SpinningRows : ZVBase
         row.heart.ChangeSprite("Heart_Left");
         mainRow.heart.SetMisses(mainRow.rowMisses);
         row.heart.SetMisses(row.rowMisses);
-        ShowAs(row, RowVisibilityMode.OnlyCharacter, ShowAnimationType.InstantWithEffects);
+        ShowAs(row, RowVisibilityMode.OnlyCharacter, ShowAnimationType.InstantWithEffects, withPatient: false);
     }
 
     protected override void OnFrameEnd()
@@ -66,19 +70,22 @@ public sealed class SpinningRows : ZVBase
                 continue;
             var angle = data.Advance(Time.deltaTime);
             row.rowContainer.eulerAngles = new Vector3(0, 0, angle);
-            row.heartContainer.eulerAngles = Vector3.Zero;
-            // The patient of a row that points to the left would be upside down, so it is mirrored.
-            var down = ((angle - 90) % 360 + 360) % 360 < 180;
+            // A row that points to the left would be upside down, so it is mirrored.
+            var isMirrored = ((angle - 90) % 360 + 360) % 360 < 180;
             foreach (var part in (ReadOnlySpan<Transform>)[row.rowContainer, row.heartContainer])
-                part.localScale = part.localScale with { Y = MathF.Abs(part.localScale.Y) * (down ? -1 : 1) };
+                part.localScale = part.localScale with { Y = MathF.Abs(part.localScale.Y) * (isMirrored ? -1 : 1) };
+            // The heart stays upright. Its angle depends on whether the row is mirrored, so it comes last.
+            row.heartContainer.eulerAngles = Vector3.Zero;
+            // The patient doesn't turn with the row. The fold of a turned sheet would lie across the face.
+            row.sheetOverLap.transform.localScale = angle == 0 ? Vector3.One : Vector3.Zero;
             if (row != mainRow)
                 row.transform.position = mainRow.transform.position;
         }
     }
 
-    private static void ShowAs(RowEntity row, RowVisibilityMode from, ShowAnimationType type)
+    private static void ShowAs(RowEntity row, RowVisibilityMode from, ShowAnimationType type, bool withPatient)
     {
         row.appearance = from;
-        row.Show(type, setup: false, keepCharacterVisible: false);
+        row.Show(type, setup: false, keepCharacterVisible: withPatient);
     }
 }
