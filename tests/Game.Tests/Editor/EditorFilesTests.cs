@@ -24,6 +24,16 @@ public class EditorFilesTests : MenuPlay
     }
 
     [Fact]
+    public void Another_level_has_sounds_of_its_own_under_the_same_names()
+    {
+        Open(Write("first", "main.zvlevel", LevelTexts.Read(67).Encode()));
+        var key = "preview.mp3" + GC.ExternalSoundSuffix;
+        AudioManager.Instance!.audioLib[key] = AudioClip.Create(key, 100, 1, 48000);
+        Assert.True(Editor.files.OpenFileWithPath(Write("second", "main.zvlevel", LevelTexts.Read(67).Encode())));
+        Assert.False(AudioManager.Instance.audioLib.ContainsKey(key));
+    }
+
+    [Fact]
     public void A_level_counts_as_saved_only_after_it_was_written()
     {
         Open(Write("good", "main.zvlevel", LevelTexts.Read(67, "{ \"type\": \"Flash\", \"bar\": 2 }").Encode()));

@@ -297,6 +297,8 @@ public sealed class EditorFiles(scnEditor editor)
     /// <summary>Replaces the level that is open, and the preview.</summary>
     private void Show(ZVLevelData level)
     {
+        // Another level can have other sounds and pictures under the same names.
+        scrVfxControl.FlushCustomLevelData();
         model.Open(level);
         editor.startBar = 0;
         editor.timelineScript.ScrollTo(0, 0, seconds: 0);

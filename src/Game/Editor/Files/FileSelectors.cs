@@ -109,8 +109,7 @@ public static class FileSelectors
         try
         {
             File.Copy(path, target, overwrite: true);
-            // A sound of that name may have been heard before.
-            AudioManager.Instance?.audioLib.Remove(Path.GetFileName(target) + GC.ExternalSoundSuffix);
+            AudioManager.Instance?.ForgetExternal(target);
             return true;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)

@@ -181,8 +181,9 @@ public sealed class LevelPublisher(string levelPath, ZVLevelData level)
             Copy(source, BareName(song));
             yield break;
         }
+        AudioManager.Instance!.ForgetExternal(source);
         ZVAudioLoadResult loaded = default;
-        yield return Wait.For(encoder.StartRoutine(AudioManager.Instance!.FindOrLoadAudioClipExternal(source, found => loaded = found)));
+        yield return Wait.For(encoder.StartRoutine(AudioManager.Instance.FindOrLoadAudioClipExternal(source, found => loaded = found)));
         if (loaded.type != ZVAudioLoadType.SuccessExternalClipLoaded || loaded.clip is not { } clip)
         {
             problem = $"{song}: {ZVString.GetEnumValue(loaded.type)}";

@@ -157,6 +157,9 @@ public sealed class AudioManager : Singleton<AudioManager>
         done(new(ZVAudioLoadType.SuccessExternalClipLoaded, clip));
     }
 
+    /// <summary>Who needs this file next reads it again, because it may be another one now.</summary>
+    public void ForgetExternal(string path) => audioLib.Remove(Path.GetFileName(path) + GC.ExternalSoundSuffix);
+
     public void StopAllSounds()
     {
         foreach (var source in liveSources.Where(s => s.Exists()))
