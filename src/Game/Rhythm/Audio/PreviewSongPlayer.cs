@@ -75,6 +75,8 @@ public sealed class PreviewSongPlayer : ZVBase
         if (audioSource is null)
             audioSource = gameObject.GetOrAddComponent<AudioSource>();
         audioSource.ignoreListenerPause = true;
+        // A long frame can miss the end of the part. If the song ends there too, it begins again, and the next frame notices.
+        audioSource.loop = true;
         Stop(0);
     }
 
@@ -84,7 +86,7 @@ public sealed class PreviewSongPlayer : ZVBase
         if (!Playing || StartingLevel)
             return;
         var t = audioSource.time;
-        if (t >= endTime - PreviewSongDiff)
+        if (t >= endTime - PreviewSongDiff || t < startTime - PreviewSongDiff)
         {
             audioSource.time = startTime;
             onStartPreviewSong?.Invoke();
