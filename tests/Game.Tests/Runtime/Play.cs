@@ -58,12 +58,10 @@ public sealed class Play : IDisposable
     public IReadOnlyList<string> Lines => Game.Lines;
 
     /// <summary>The warnings and errors since the level began to load.</summary>
-    public string[] Complaints =>
-        [
-            .. Lines
-                .Skip(linesOfStartup)
-                .Where(static l => Enum.GetNames<LogKind>().Skip(1).Any(kind => l.StartsWith(kind + ": ", StringComparison.Ordinal))),
-        ];
+    public string[] Complaints => ComplaintsIn(Lines.Skip(linesOfStartup));
+
+    public static string[] ComplaintsIn(IEnumerable<string> lines) =>
+        [.. lines.Where(static l => Enum.GetNames<LogKind>().Skip(1).Any(kind => l.StartsWith(kind + ": ", StringComparison.Ordinal)))];
 
     /// <summary>The samples of the left and the right side in turn, if the test renders the sound.</summary>
     public IReadOnlyList<float> Sound => Game.Sound;

@@ -234,9 +234,11 @@ public class StoryLevelTests
         AssertNoComplaints(play);
     }
 
+    private static void AssertNoComplaints(Play play) => AssertNoComplaints(play.Complaints);
+
     /// <summary>Levels that are written in code alone have no chart.</summary>
-    private static void AssertNoComplaints(Play play) =>
-        Assert.DoesNotContain(play.Complaints, static line => !line.Contains("no level chart found", StringComparison.Ordinal));
+    internal static void AssertNoComplaints(string[] complaints) =>
+        Assert.DoesNotContain(complaints, static line => !line.Contains("no level chart found", StringComparison.Ordinal));
 
     /// <summary>Whoever reads presses now and then, also at the rank, and when the game seems to have crashed.</summary>
     private static void PressToGoOn(Play play)
