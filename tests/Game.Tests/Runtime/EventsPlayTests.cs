@@ -66,6 +66,20 @@ public class EventsPlayTests
     }
 
     [Theory]
+    [InlineData("od0")]
+    [InlineData("1d4")]
+    [InlineData("o&1d4")]
+    public void Conditions_let_an_event_act_in_all_its_rooms(string conditions)
+    {
+        using var play = Play(
+            $"{{ \"bar\": 1, \"beat\": 3, \"type\": \"InvertColors\", \"rooms\": [0, 2], \"if\": \"{conditions}\" }}",
+            more: "\"conditionals\": [{ \"id\": 1, \"type\": \"Custom\", \"name\": \"always\", \"expression\": \"i0 < 1\" }]"
+        );
+        play.RunTo(4 * Beat);
+        Assert.Equal([true, false, true, false], play.Scene.rooms.Select((_, i) => ZVBase.Vfx.GetCamera(i).GetFilter("Invert").enabled));
+    }
+
+    [Theory]
     [InlineData("\"tick\": 1", new[] { 9.0 })]
     [InlineData("\"tick\": 1, \"interval\": 2, \"loops\": 2", new[] { 9.0, 11, 13 })]
     [InlineData("\"pulseType\": \"Triangle\", \"subdivisions\": 4, \"tick\": 1", new[] { 9.0, 9.25, 9.5, 9.75 })]

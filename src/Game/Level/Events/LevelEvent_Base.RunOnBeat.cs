@@ -1,3 +1,4 @@
+using System.Reflection;
 using Zomvara;
 
 namespace ZVLevelEditor;
@@ -10,8 +11,10 @@ public partial class LevelEvent_Base
     private static int runOnBeatRecursionDepth;
     private static bool exitingRecursion;
 
-    /// <summary>The time in which the event's conditions are checked in every frame.</summary>
-    private TimedAction? openWindow;
+    /// <summary>
+    /// The times in which the event's conditions are checked in every frame. An event can do several things: each has a time of its own.
+    /// </summary>
+    private Dictionary<MethodInfo, TimedAction>? openWindows;
 
     /// <summary>The event has failed before, and the log says why.</summary>
     internal bool hasFailed;
@@ -64,6 +67,14 @@ public partial class LevelEvent_Base
         }
     }
 
+    /// <summary>Runs the action for each room of the event. It counts as one run, so "once" is once for all rooms together.</summary>
+    protected void RunOnBeatInRooms(Action<int> action) =>
+        RunOnBeat(() =>
+        {
+            foreach (var room in rooms)
+                action(room);
+        });
+
     /// <summary>True when all conditions of the event hold. References to conditions that don't exist are ignored.</summary>
     public bool CheckConditionals(bool checkConstantOnly = false)
     {
@@ -100,7 +111,7 @@ public partial class LevelEvent_Base
     private void OnBeat(Action action, float onBeat, bool dontCount, bool checkedEarly)
     {
         if (conditionalDuration > 0)
-            RunWhileConditionsHold(() => RunAndCount(action, dontCount: true), onBeat);
+            RunWhileConditionsHold(action, onBeat);
         else if (!CheckConditionals())
             OnConditionsFailed();
         else if (checkedEarly)
@@ -119,7 +130,7 @@ public partial class LevelEvent_Base
         if (conditionalDuration > 0)
         {
             var now = conductor.TimeToBeatRefreshOnBar(conductor.audioPos - conductor.startOfNextBarRefreshOnlyOnBar);
-            RunWhileConditionsHold(hasTaggedSpecialMethod ? TaggedActionVariant : () => RunAndCount(action, dontCount: true), now);
+            RunWhileConditionsHold(hasTaggedSpecialMethod ? TaggedActionVariant : action, now);
             return;
         }
         var any = false;
@@ -147,13 +158,15 @@ public partial class LevelEvent_Base
     private void RunWhileConditionsHold(Action action, float fromBeat)
     {
         var end = (float)(Time.time + conductor.DurationBeatsToTime(fromBeat, conditionalDuration));
-        if (openWindow is { } open && open.timeOfEnd >= Time.time)
+        openWindows ??= [];
+        if (openWindows.TryGetValue(action.Method, out var open) && open.timeOfEnd >= Time.time)
         {
             open.timeOfEnd = MathF.Max(open.timeOfEnd, end);
             return;
         }
-        openWindow = new TimedAction(action, GetAllConditionals(), end, this);
-        game.timedActions.Add(openWindow);
+        var window = new TimedAction(() => RunAndCount(action, dontCount: true), GetAllConditionals(), end, this);
+        openWindows[action.Method] = window;
+        game.timedActions.Add(window);
     }
 
     private void RunAndCount(Action action, bool dontCount)

@@ -63,11 +63,10 @@ public sealed class LevelEvent_SetRowXs : LevelEvent_Base
             RunOnBeat(PlayModifierSound, forcePrebar: true);
     }
 
-    public override void Run()
-    {
-        foreach (var r in game.currentLevel.RowsOf(this))
+    public override void Run() =>
+        RunOnBeat(() =>
         {
-            RunOnBeat(() =>
+            foreach (var r in game.currentLevel.RowsOf(this))
             {
                 if (!string.IsNullOrEmpty(tag))
                     SetPattern(r);
@@ -75,9 +74,8 @@ public sealed class LevelEvent_SetRowXs : LevelEvent_Base
                 r.SetBeatSkipsAesthetic(Row.ShowBeatsFromString(Pattern));
                 foreach (var box in r.ent!.classicRowController.beatboxes)
                     box.pulseMode = Pattern[box.index];
-            });
-        }
-    }
+            }
+        });
 
     private void SetPattern(Row r)
     {

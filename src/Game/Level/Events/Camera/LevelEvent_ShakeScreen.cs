@@ -28,15 +28,14 @@ public sealed class LevelEvent_ShakeScreen : LevelEvent_Base
             shakeType = EditorShakeType.Smooth;
         else if (shakeType == EditorShakeType.Normal && game.currentLevel.rotateShake)
             shakeType = EditorShakeType.Rotate;
-        foreach (var room in rooms)
-            RunOnBeat(() =>
-            {
-                if (shakeType == EditorShakeType.Smooth)
-                    Vfx.ShakeCamSmooth(seconds, strength, room);
-                else if (shakeType == EditorShakeType.Rotate)
-                    Vfx.ShakeCamRotate(seconds, strength, room);
-                else
-                    Vfx.ShakeCam(Jitters, amount, room);
-            });
+        RunOnBeatInRooms(room =>
+        {
+            if (shakeType == EditorShakeType.Smooth)
+                Vfx.ShakeCamSmooth(seconds, strength, room);
+            else if (shakeType == EditorShakeType.Rotate)
+                Vfx.ShakeCamRotate(seconds, strength, room);
+            else
+                Vfx.ShakeCam(Jitters, amount, room);
+        });
     }
 }

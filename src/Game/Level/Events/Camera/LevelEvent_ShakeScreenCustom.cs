@@ -43,24 +43,23 @@ public sealed class LevelEvent_ShakeScreenCustom : LevelEvent_Base
             return;
         var seconds = useBeats ? Seconds(duration) : duration;
         var vibrato = (int)MathF.Round(frequency * 10);
-        foreach (var room in rooms)
-            RunOnBeat(() =>
+        RunOnBeatInRooms(room =>
+        {
+            switch (shakeType)
             {
-                switch (shakeType)
-                {
-                    case EditorShakeType.Smooth:
-                        Vfx.ShakeCamSmooth(seconds, amplitude, room, vibrato, fadeOut);
-                        break;
-                    case EditorShakeType.Rotate:
-                        Vfx.ShakeCamRotate(seconds, amplitude, room, vibrato, fadeOut);
-                        break;
-                    case EditorShakeType.BassDrop:
-                        Vfx.BassDropNew(room, amplitude, seconds, seconds * 1.5f, (int)MathF.Round(frequency));
-                        break;
-                    default:
-                        ZVUtils.ShakeWithDuration(Vfx.GetCamera(room), seconds, (int)MathF.Round(amplitude));
-                        break;
-                }
-            });
+                case EditorShakeType.Smooth:
+                    Vfx.ShakeCamSmooth(seconds, amplitude, room, vibrato, fadeOut);
+                    break;
+                case EditorShakeType.Rotate:
+                    Vfx.ShakeCamRotate(seconds, amplitude, room, vibrato, fadeOut);
+                    break;
+                case EditorShakeType.BassDrop:
+                    Vfx.BassDropNew(room, amplitude, seconds, seconds * 1.5f, (int)MathF.Round(frequency));
+                    break;
+                default:
+                    ZVUtils.ShakeWithDuration(Vfx.GetCamera(room), seconds, (int)MathF.Round(amplitude));
+                    break;
+            }
+        });
     }
 }

@@ -43,7 +43,7 @@ public sealed class LevelEvent_TagAction : LevelEvent_Base
     {
         var level = game.currentLevel;
         if (Action is not (TagAction.Run or TagAction.RunAll or TagAction.RunRandom))
-            RunOnBeat(() => RunTag(soundOnly: false));
+            RunOnBeat(RunTag);
         else if (level.runningFromTag)
             RunTagOnBeat(level.runningTagEventType == TaggedEventType.OnlySound);
         else
@@ -53,18 +53,26 @@ public sealed class LevelEvent_TagAction : LevelEvent_Base
         }
     }
 
-    /// <summary>Runs the tag's events on their beat. Sounds are run separately, by the sound clock and one beat later.</summary>
-    private void RunTagOnBeat(bool soundOnly) =>
-        RunOnBeat(() => RunTag(soundOnly), beatOverrideZI: soundOnly ? beat : beat - 1, forceMinusLatency: soundOnly);
+    /// <summary>Runs the tag's events on their beat. Songs are run separately, by the sound clock and one beat later.</summary>
+    private void RunTagOnBeat(bool soundOnly)
+    {
+        if (soundOnly)
+            RunOnBeat(RunSongs, beatOverrideZI: beat, forceMinusLatency: true);
+        else
+            RunOnBeat(RunTag);
+    }
 
-    private void RunTag(bool soundOnly)
+    private void RunSongs() => RunTag(TaggedEventType.OnlySound);
+
+    private void RunTag() => RunTag(TaggedEventType.OnlyNonSound);
+
+    private void RunTag(TaggedEventType type)
     {
         var level = game.currentLevel;
         var which = level.WithValues(Tag ?? "");
         // While the song clock winds forward, a tag doesn't run itself again.
         if (conductor.isScrubbingRefreshOnBar && tag == which)
             return;
-        var type = soundOnly ? TaggedEventType.OnlySound : TaggedEventType.OnlyNonSound;
         switch (Action)
         {
             case TagAction.Run:

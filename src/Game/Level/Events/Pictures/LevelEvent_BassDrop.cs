@@ -22,9 +22,6 @@ public sealed class LevelEvent_BassDrop : LevelEvent_Base
     [JsonProperty, ToggleGroup(icons: true)]
     public StrengthLevel strength { get; set; } = StrengthLevel.High;
 
-    public override void Run()
-    {
-        foreach (var room in rooms)
-            RunOnBeat(() => Vfx.BassDropNew(room, intensities[(int)strength], AberrationSeconds, BlurSeconds, Vibrato));
-    }
+    public override void Run() =>
+        RunOnBeatInRooms(room => Vfx.BassDropNew(room, intensities[(int)strength], AberrationSeconds, BlurSeconds, Vibrato));
 }

@@ -30,7 +30,6 @@ public sealed class LevelEvent_Flash : LevelEvent_Base, IDurationHaver
     public override void Run()
     {
         var seconds = Seconds(duration);
-        foreach (var room in rooms)
-            RunOnBeat(() => Vfx.Flash(room, seconds, 1));
+        RunOnBeatInRooms(room => Vfx.Flash(room, seconds, 1));
     }
 }

@@ -11,9 +11,5 @@ public sealed class LevelEvent_InvertColors : LevelEvent_Base
 
     public override string GetTooltipText() => ZVString.Get(enable ? "editor.InvertColors.enable.on" : "editor.InvertColors.enable.off");
 
-    public override void Run()
-    {
-        foreach (var room in rooms)
-            RunOnBeat(() => Vfx.InvertScreenColors(enable, room));
-    }
+    public override void Run() => RunOnBeatInRooms(room => Vfx.InvertScreenColors(enable, room));
 }

@@ -86,26 +86,23 @@ public sealed class LevelEvent_SetForeground : LevelEvent_Base, IDurationHaver
         return base.Prepare();
     }
 
-    public override void Run()
-    {
-        foreach (var room in rooms)
-            RunOnBeat(() =>
-            {
-                var layer = Vfx.GetForegroundTextureLayer(room);
-                if (textures.Length == 0)
-                    layer.Hide();
-                else
-                    layer.Show(
-                        new TextureLayer(textures, contentMode, color.ToColor(), fps)
-                        {
-                            Tiling = tilingType,
-                            Speed = speed,
-                            Seconds = Seconds(duration),
-                            Ease = ease,
-                            PulseEvery = interval,
-                            FirstPulse = beat - 1,
-                        }
-                    );
-            });
-    }
+    public override void Run() =>
+        RunOnBeatInRooms(room =>
+        {
+            var layer = Vfx.GetForegroundTextureLayer(room);
+            if (textures.Length == 0)
+                layer.Hide();
+            else
+                layer.Show(
+                    new TextureLayer(textures, contentMode, color.ToColor(), fps)
+                    {
+                        Tiling = tilingType,
+                        Speed = speed,
+                        Seconds = Seconds(duration),
+                        Ease = ease,
+                        PulseEvery = interval,
+                        FirstPulse = beat - 1,
+                    }
+                );
+        });
 }

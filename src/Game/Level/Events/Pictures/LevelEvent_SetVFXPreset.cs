@@ -124,10 +124,8 @@ public sealed class LevelEvent_SetVFXPreset : LevelEvent_Base, IDurationHaver
 
     public override void Run()
     {
-        if (preset == ZVThemeFX.MiawMiaw)
-            return;
-        foreach (var room in rooms)
-            RunOnBeat(() => Switch(room));
+        if (preset != ZVThemeFX.MiawMiaw)
+            RunOnBeatInRooms(Switch);
     }
 
     private void Switch(int room)

@@ -79,9 +79,12 @@ public sealed class LevelEvent_MaskRoom : LevelEvent_Base
     {
         if (maskType == MaskType.Image && masks is not [not null, ..])
             maskType = MaskType.None;
-        foreach (var number in roomsUsage == RoomsUsage.ManyRooms ? rooms : [y])
-            if (game.rooms.ElementAtOrDefault(number) is { } room)
-                RunOnBeat(() => Mask(room));
+        RunOnBeat(() =>
+        {
+            foreach (var number in roomsUsage == RoomsUsage.ManyRooms ? rooms : [y])
+                if (game.rooms.ElementAtOrDefault(number) is { } room)
+                    Mask(room);
+        });
     }
 
     private void Mask(ZVRoom room)
