@@ -1,5 +1,6 @@
 using Xunit;
 using Zomvara.Game.Tests.Menus;
+using Zomvara.Game.Tests.Runtime;
 using ZVLevelEditor;
 
 namespace Zomvara.Game.Tests.Editor;
@@ -107,6 +108,24 @@ public class PanelTests : MenuPlay
         Wait(1);
         Assert.Equal(RowType.Oneshot, Model.document.rowsData[0].rowType);
         Assert.Empty(Model.document.eventControls_rows[0]);
+    }
+
+    [Fact]
+    public void A_file_that_the_author_has_just_chosen_for_a_row_is_heard()
+    {
+        using var level = new LevelFolder(LevelTexts.Write(67, rows: "{ \"row\": 0, \"character\": \"Samurai\" }")).AddSilence(
+            "own.wav",
+            1
+        );
+        Begin();
+        Assert.True(Editor.files.OpenFileWithPath(level.Level));
+        Game.Frames(3);
+        InspectorPanel_MakeRow.ShowRow(0);
+        Game.Frames(2);
+        Model.document.rowsData[0].pulseSound.filename = "own.wav";
+        Type(LineOf("volume").GetComponentInChildren<InputField>()!, "50");
+        Assert.Equal(0.5f, Assert.Single(Audio.Notes, static note => note.Name.StartsWith("own")).Volume);
+        AssertNoException();
     }
 
     [Fact]

@@ -24,8 +24,19 @@ public class JsonTests
     [InlineData("12.34.5", 0)]
     [InlineData("-3.25", -3.25)]
     [InlineData("123456789012345678.5", 123456789012345678.5)]
+    [InlineData("1.0E+300", 0)]
     public void Numbers_without_a_point_are_whole_and_unreadable_ones_0(string text, double value) =>
         Assert.Equal((float)value, JsonValue.Parse(text).DecodeFloat());
+
+    [Theory]
+    [InlineData("Infinity")]
+    [InlineData("NaN")]
+    [InlineData("1e99")]
+    public void Infinity_is_no_number(string text)
+    {
+        Assert.Throws<FormatException>(() => JsonValue.Parse($"\"{text}\"").DecodeFloat());
+        Assert.Null(FloatExpression.FromString(text).Unbox(null));
+    }
 
     [Theory]
     [InlineData("2.5", 2)]

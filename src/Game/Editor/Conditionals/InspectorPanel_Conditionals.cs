@@ -247,7 +247,7 @@ public sealed class InspectorPanel_Conditionals : FormPanel
             {
                 if (currentPanel?.currentEventControl is not { } block)
                     return;
-                var isNumber = NumberText.TryRead(text, out var beats) && float.IsFinite(beats);
+                var isNumber = NumberText.TryRead(text, out var beats);
                 block.levelEvent.conditionalDuration = isNumber ? Math.Max(0, beats) : 0;
                 block.UpdateUI();
             },

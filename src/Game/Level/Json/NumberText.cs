@@ -50,10 +50,12 @@ public static class NumberText
         return WriteDigits(digits, places, number < 0, to);
     }
 
+    /// <summary>Reads a number. Infinity is none: it would spread to times and positions, and nothing could set them right again.</summary>
     public static bool TryRead(string? text, out float number) =>
-        float.TryParse(text, NumberStyles.Float | NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out number);
+        float.TryParse(text, NumberStyles.Float | NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out number)
+        && float.IsFinite(number);
 
-    /// <summary>A number with a point; 0 when it cannot be read.</summary>
+    /// <summary>A number with a point; 0 when it cannot be read or is too large for a float.</summary>
     internal static double ReadDouble(ReadOnlySpan<char> text)
     {
         long digits = 0;
@@ -80,7 +82,7 @@ public static class NumberText
         if (i == text.Length && seen > 0)
             return (text[0] == '-' ? -digits : digits) / powers[places];
         var readable = double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number);
-        return readable && double.IsFinite(number) ? number : 0;
+        return readable && float.IsFinite((float)number) ? number : 0;
     }
 
     private static int WriteDigits(long digits, int places, bool negative, Span<char> to)

@@ -8,7 +8,7 @@ public enum ClipPlace
     NotFound,
 }
 
-/// <summary>Finds and loads the sounds of a level, for the game or the editor.</summary>
+/// <summary>Finds and loads the sounds of the running level.</summary>
 public interface ILevelSounds
 {
     ClipPlace FindClip(string filename);
@@ -24,7 +24,4 @@ public interface ILevelSounds
 
     /// <summary>Makes a loaded clip known to the running level and the song clock. False when it isn't loaded.</summary>
     bool AddLevelFile(string clipName, float offsetInSeconds);
-
-    /// <summary>Plays a sound in the editor, so that the author can hear it.</summary>
-    void Preview(string clipName, float volume, string mixerPath, float pitch, float pan);
 }

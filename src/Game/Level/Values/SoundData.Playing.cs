@@ -2,19 +2,10 @@ namespace Zomvara;
 
 public partial class SoundData
 {
-    /// <summary>Finds and loads sounds. Null unless a level is played or edited.</summary>
+    /// <summary>Finds and loads sounds. Null before the first level.</summary>
     public static ILevelSounds? sounds;
 
     internal static void ResetStatics() => sounds = null;
-
-    /// <summary>Finds out whether the name is a file of the level or a built-in sound, and remembers it.</summary>
-    public bool IsExternalClip() => externalClip = !string.IsNullOrEmpty(filename) && sounds?.FindClip(filename) == ClipPlace.LevelFile;
-
-    public void PlayImmediately(string mixerPath = "GameplaySoundsParent")
-    {
-        IsExternalClip();
-        sounds?.Preview(conductorFilename, volumePercentage, mixerPath, pitchPercentage, panPercentage);
-    }
 
     /// <summary>Loads the clip before the level starts. When the file is missing, the log says so, and the sound is silent.</summary>
     public IEnumerator<Wait> Prepare()

@@ -105,7 +105,8 @@ public readonly record struct SoundDataStruct(
 
     public SoundDataStruct WithNewUsed(bool flag) => this with { used = flag };
 
-    public bool IsExternalClip() => !string.IsNullOrEmpty(filename) && SoundData.sounds?.FindClip(filename) == ClipPlace.LevelFile;
+    /// <summary>Whether the sound is a file in the folder of the open level.</summary>
+    public bool IsExternalClip() => LevelFiles.IsAudioFile(filename) && ZVEditorUtils.LevelHasFile(LevelSource.ExternalPath, filename!);
 
     /// <summary>The name that players see: built-in sounds are translated, files keep their names.</summary>
     public string LocalizedName() =>

@@ -53,7 +53,4 @@ public sealed class LevelSounds(LevelBase level) : ILevelSounds
         scrConductor.instance.externalSoundData[clipName] = new SongOffset { name = clipName, offset = offsetInSeconds };
         return true;
     }
-
-    public void Preview(string clipName, float volume, string mixerPath, float pitch, float pan) =>
-        scrConductor.PlayImmediately(clipName, volume, ZVUtils.GetMixerGroup(mixerPath), pitch, pan, ignoreListenerPause: true);
 }

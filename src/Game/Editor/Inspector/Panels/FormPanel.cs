@@ -316,7 +316,7 @@ public abstract class FormPanel : InspectorPanel
 
     protected static void SetNumber(string text, Action<float> set)
     {
-        if (NumberText.TryRead(text, out var value) && float.IsFinite(value))
+        if (NumberText.TryRead(text, out var value))
             set(value);
     }
 

@@ -185,7 +185,9 @@ public sealed class InspectorPanel_MakeRow : FormPanel
     private void PlayPulse()
     {
         if (playSoundOnEdit && gameObject.activeInHierarchy)
-            shown.pulseSound.PlayImmediately(MixerPath.BeatsoundsRows[rows.IndexOf(shown)]);
+            StartRoutine(
+                EditorSounds.LoadAndPlay(SoundDataStruct.FromSoundData(shown.pulseSound), MixerPath.BeatsoundsRows[rows.IndexOf(shown)])
+            );
     }
 
     private void ShowSelectorForPulseSound()

@@ -132,16 +132,7 @@ public sealed class LevelEventControlEventTrigger : ZVEventTrigger
         };
         model.selection.SelectEventControl(chosen, sound: heard is null);
         if (heard is { } preview)
-            timeline.StartRoutine(
-                EditorSounds.Load(
-                    preview.filename,
-                    result =>
-                    {
-                        if (result.clip is { } clip)
-                            EditorSounds.Play(preview, clip, MixerPath.LevelEditorInspectorPanel);
-                    }
-                )
-            );
+            timeline.StartRoutine(EditorSounds.LoadAndPlay(preview, MixerPath.LevelEditorInspectorPanel));
     }
 
     private DraggingPosition GripAt(Vector2 screen)

@@ -5,8 +5,6 @@ namespace ZVLevelEditor;
 /// <summary>The sounds that the open level names: files in its folder, or the game's own.</summary>
 internal static class EditorSounds
 {
-    public static bool IsLevelFile(string? name) => FileOf(name) is not null;
-
     /// <summary>Loads a sound. This may take some frames.</summary>
     public static IEnumerator<Wait> Load(string? name, Action<ZVAudioLoadResult> done)
     {
@@ -17,11 +15,22 @@ internal static class EditorSounds
         return Enumerable.Empty<Wait>().GetEnumerator();
     }
 
-    /// <summary>Lets the author hear a sound.</summary>
+    /// <summary>Loads a sound and lets the author hear it.</summary>
+    public static IEnumerator<Wait> LoadAndPlay(SoundDataStruct sound, string mixerPath) =>
+        Load(
+            sound.filename,
+            result =>
+            {
+                if (result.clip is { } clip)
+                    Play(sound, clip, mixerPath);
+            }
+        );
+
+    /// <summary>Lets the author hear a loaded sound.</summary>
     public static AudioSource? Play(SoundDataStruct sound, AudioClip clip, string mixerPath)
     {
         var group = ZVUtils.GetMixerGroup(mixerPath);
-        return IsLevelFile(sound.filename)
+        return sound.IsExternalClip()
             ? AudioManager.PlayExternal(
                 clip,
                 0,

@@ -150,7 +150,7 @@ public sealed class PropertyControl_SoundInput : ZVEditorBase
         popup.Toggle(
             settingsButton.rectTransform,
             soundData,
-            allowsOffset && EditorSounds.IsLevelFile(soundData.filename),
+            allowsOffset && soundData.IsExternalClip(),
             (sound, widgetSound) => Change(sound.WithNewFilename(soundData.filename ?? ""), widgetSound)
         );
 
