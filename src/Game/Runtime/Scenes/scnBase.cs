@@ -111,6 +111,8 @@ public abstract partial class scnBase : ZVBase
             SwitchExpoMenu();
         if (bothHeld && Engine.Input.GetKeyDown(Key.L))
             ZVUtils.RevealInExplorer(Persistence.DataPath);
+        if (Time.unscaledTime - timeSinceLastDebugMessage < debugMessageDuration)
+            ShowGUIText(currentDebugMessage);
     }
 
     protected override void OnApplicationFocus(bool focused)
@@ -177,15 +179,13 @@ public abstract partial class scnBase : ZVBase
     /// <summary>The players entered the secret keys that lead to the sea.</summary>
     public virtual void OnSongOfTheSeaCheat() { }
 
+    /// <summary>Shows developers a message for some seconds.</summary>
     public void ShowDebugMessage(string message, float duration = DebugMessageSeconds)
     {
         currentDebugMessage = message;
         debugMessageDuration = duration;
         timeSinceLastDebugMessage = Time.unscaledTime;
     }
-
-    /// <summary>The message that developers see now; empty after some seconds.</summary>
-    public string DebugMessage => Time.unscaledTime - timeSinceLastDebugMessage < debugMessageDuration ? currentDebugMessage : "";
 
     // Sounds that all menus use
 

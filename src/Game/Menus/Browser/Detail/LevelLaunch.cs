@@ -75,7 +75,8 @@ public sealed class LevelLaunch : ZVBase
             cls.detail.Tell(ZVString.Get(Texts + "playVersionError"));
             return;
         }
-        var levelPath = level.mainZVLevelFilePath;
+        var name = level.mainZVLevelFilePath;
+        var levelPath = name;
         if (
             !level.isLegacyLevel
             && !singlePlayerChosen
@@ -84,13 +85,14 @@ public sealed class LevelLaunch : ZVBase
         )
         {
             // The name comes from the level's file, so it may not lead out of the level's folder.
-            levelPath = LevelFiles.PathInside(level.path, file) ?? "";
+            name = file;
+            levelPath = LevelFiles.Find(level.path, file);
             Log.Info("Using separate 2p level at: " + levelPath);
         }
         if (!File.Exists(levelPath))
         {
-            Log.Info("ZVLevel was not found using path: " + levelPath);
-            cls.detail.Tell($"{ZVString.Get(Texts + "playLevelNotFoundError")} {levelPath}");
+            Log.Info("ZVLevel was not found using path: " + name);
+            cls.detail.Tell($"{ZVString.Get(Texts + "playLevelNotFoundError")} {name}");
             return;
         }
         cls.CLSPlaySound("sndMenuSelect");

@@ -3,7 +3,7 @@ using System.Text;
 namespace Zomvara;
 
 /// <summary>
-/// What developers see in the corner of the picture: messages, and in debug mode the frame rate and the state of the level.
+/// What developers see in the corner of the picture in debug mode: the frame rate and the state of the level.
 /// </summary>
 public sealed class DeveloperText(scnGame scene) : ZVClass
 {
@@ -27,8 +27,6 @@ public sealed class DeveloperText(scnGame scene) : ZVClass
     public void Update()
     {
         CountFrames();
-        if (scene.DebugMessage != "")
-            ZVBase.ShowGUIText(scene.DebugMessage);
         // In the editor, the text would cover the panels.
         if (!debugSettings.Debug || editorMode)
             return;
