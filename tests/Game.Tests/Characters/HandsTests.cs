@@ -72,6 +72,18 @@ public class HandsTests
     }
 
     [Fact]
+    public void A_glow_in_time_with_the_music_lies_around_the_hand_alone()
+    {
+        using var play = Play(
+            """{ "bar": 1, "beat": 1, "type": "PaintHands", "rooms": [0], "hands": "Right", "border": "Glow", "borderPulse": true }"""
+        );
+        var arm = play.Begin().Scene.handController0.rightArm;
+        play.RunTo(2 * Beat);
+        Assert.NotEqual(0, arm.hand.shaderData.borderColor.a);
+        Assert.Equal(0, arm.buttonEffect.shaderData.borderColor.a);
+    }
+
+    [Fact]
     public void A_sleeve_keeps_its_drawing_and_its_colours_in_one_file()
     {
         using var play = Play("""{ "bar": 9, "beat": 1, "type": "FinishLevel" }""");

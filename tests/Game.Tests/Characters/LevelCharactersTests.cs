@@ -177,6 +177,41 @@ public sealed class LevelCharactersTests : IDisposable
         Assert.Equal(GC.RowPositionX, first.x);
     }
 
+    [Fact]
+    public void Each_move_of_a_row_ends_the_one_before_it()
+    {
+        using var play = Play(
+            """
+            { "bar": 1, "beat": 1, "type": "MoveRow", "row": 0, "scale": [3, 3], "pivot": 0.5, "duration": 8 },
+            { "bar": 1, "beat": 3, "type": "MoveRow", "row": 0, "customPosition": false },
+            { "bar": 2, "beat": 4, "type": "HideRow", "row": 1, "transition": "Instant" },
+            { "bar": 2, "beat": 4, "type": "MoveRow", "row": 0, "scale": [2, 2], "duration": 0 }
+            """,
+            Row(0, "Samurai") + "," + Row(1, "Zir")
+        );
+        var row = play.Scene.rows[0].ent!;
+        play.RunTo(10 * Beat);
+        Assert.Equal((Vector3.One, 0), (row.transform.localScale, row.pivot));
+        play.RunTo(13 * Beat);
+        Assert.Equal(new Vector3(2, 2, 1), row.transform.localScale);
+    }
+
+    [Fact]
+    public void A_glow_that_was_taken_back_stays_away_after_a_held_beat()
+    {
+        using var play = Play(
+            """
+            { "bar": 1, "beat": 1, "type": "TintRows", "row": 0, "border": "Glow", "borderColor": "ff0000ff", "duration": 4 },
+            { "bar": 1, "beat": 3, "type": "TintRows", "row": 0, "border": "None", "duration": 6 }
+            """,
+            Row(0, "Samurai")
+        );
+        play.RunTo(2 * Beat);
+        Assert.InRange(play.Scene.rows[0].playerBox!.lastGlowColor.a, 0.3f, 0.9f);
+        play.RunTo(9 * Beat);
+        Assert.Equal(Color.clear, play.Scene.rows[0].playerBox!.lastGlowColor);
+    }
+
     [Theory]
     [InlineData(1, 1, 0.125, 1 / 24.0)]
     [InlineData(1, 1, 0.25, 1 / 6.0)]

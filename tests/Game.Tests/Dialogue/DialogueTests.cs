@@ -44,6 +44,30 @@ public class DialogueTests
     }
 
     [Fact]
+    public void Patients_of_the_level_speak_in_their_own_voice_though_a_row_showed_them_first()
+    {
+        using var level = new LevelFolder(
+            LevelTexts.Write(
+                67,
+                """
+                { "bar": 1, "type": "PlaySong", "song": { "filename": "None" }, "bpm": 120 },
+                { "bar": 1, "beat": 1, "type": "ChangeCharacter", "row": 0, "character": "Custom", "customCharacter": "Nora" },
+                { "bar": 1, "beat": 2, "type": "ShowDialogue", "text": "Nora: Good evening." }
+                """,
+                Row
+            )
+        ).AddPicture("Nora.png", 64).AddSilence("Nora.wav", 1);
+        File.WriteAllText(
+            Path.Combine(level.Folder, "Nora.json"),
+            """{ "size": [32, 32], "clips": [{ "name": "neutral", "frames": [0], "fps": 0, "loop": "no" }] }"""
+        );
+        using var play = new Play(level.Level).Begin();
+        Assert.True(play.Until(static () => Ink.visible, 2));
+        Assert.Equal("Nora.wav" + GC.ExternalSoundSuffix, Ink.speechSource.clip?.Name);
+        Assert.Empty(play.Complaints);
+    }
+
+    [Fact]
     public void A_story_in_the_level_offers_choices_and_remembers_them()
     {
         using var play = Say("[[ink:this]]~ setDialogueType(\"Active\")\nGently?\n* [No.]\n  Loud.\n* [Yes.]\n  Soft.\n- -> END");

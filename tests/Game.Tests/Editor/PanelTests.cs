@@ -218,6 +218,26 @@ public class PanelTests : MenuPlay
     }
 
     [Fact]
+    public void A_comment_can_be_read_on_its_ground_and_while_it_is_typed()
+    {
+        Begin();
+        var comment = new LevelEvent_Comment { color = Color.black, text = "Quiet here" };
+        Model.selection.SelectEventControl(Model.events.CreateEventControl(comment, Tab.Actions), sound: false);
+        Game.Frames(2);
+        var field = LineOf("text").GetComponentInChildren<InputField>()!;
+        Assert.Equal((Color.white, Color.black), Shown());
+        field.ActivateInputField();
+        Game.Frames(2);
+        var (letters, ground) = Shown();
+        Assert.Equal((true, Color.white), (ZVEditorUtils.ColorIsDark(letters), ground));
+        // Green is a bright colour for the eye.
+        comment.color = new Color(0, 1, 0);
+        Assert.True(ZVEditorUtils.ColorIsDark(comment.GetCommentColors(editing: false).text));
+
+        (Color, Color) Shown() => (field.textComponent.color, field.targetGraphic!.color);
+    }
+
+    [Fact]
     public void Typing_an_artist_lists_those_who_are_known()
     {
         Begin();

@@ -87,6 +87,19 @@ public class TimelineTests
     }
 
     [Fact]
+    public void A_line_of_a_text_is_drawn_as_long_as_it_stays()
+    {
+        var text = EditedLevel.At<LevelEvent_FloatingText>(1, 1);
+        var next = EditedLevel.At<LevelEvent_AdvanceText>(1, 3);
+        next.fadeOutDuration = null;
+        var block = EditedLevel.Open(text, next).BlockOf<LevelEvent_AdvanceText>();
+        text.fadeOutDuration = 5;
+        Assert.Equal(5, block.lengthInBeats);
+        next.fadeOutDuration = 2;
+        Assert.Equal(2, block.lengthInBeats);
+    }
+
+    [Fact]
     public void Bookmarks_stay_on_their_beats_when_bars_change()
     {
         var model = EditedLevel.Open();

@@ -34,6 +34,23 @@ public class FloatingTextTests
     }
 
     [Fact]
+    public void A_jump_leaves_out_the_words_that_flew_before_it()
+    {
+        using var play = new Play(
+            RoomLevel.Text(
+                [0],
+                """ "bar": 3, "beat": 2, "type": "TextExplosion", "rooms": [0], "text": "Boom" """,
+                """ "bar": 6, "beat": 2, "type": "TextExplosion", "rooms": [0], "text": "Boom" """
+            )
+        ).Begin();
+        play.RunTo(1);
+        play.Scene.StartRoutine(play.Clock.ScrubToBarNum(6));
+        Assert.True(play.Until(() => play.Clock.barNumber >= 6 && !play.Clock.isScrubbing, 5));
+        Assert.Empty(ZVBase.Vfx.scrollyTexts);
+        Assert.True(play.Until(static () => ZVBase.Vfx.scrollyTexts.Count == 20, 5));
+    }
+
+    [Fact]
     public void A_small_file_cannot_flood_the_game_with_words()
     {
         static string Explosion(int beat) => $""" "bar": 1, "beat": {beat}, "type": "TextExplosion", "rooms": [0, 1], "text": "Boom" """;

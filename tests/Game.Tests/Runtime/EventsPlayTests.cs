@@ -315,6 +315,33 @@ public class EventsPlayTests
     }
 
     [Fact]
+    public void Calls_on_one_beat_run_in_the_order_that_their_author_chose()
+    {
+        using var play = Play(
+            """
+            { "bar": 1, "beat": 3, "type": "CallCustomMethod", "methodName": "i0 = i0 * 10 + 1", "sortOffset": 2 },
+            { "bar": 1, "beat": 3, "type": "CallCustomMethod", "methodName": "i0 = i0 * 10 + 2" },
+            { "bar": 1, "beat": 3, "type": "CallCustomMethod", "methodName": "i0 = i0 * 10 + 3", "sortOffset": -1 }
+            """
+        );
+        play.RunTo(3 * Beat);
+        Assert.Equal(321, play.Scene.currentLevel.i0);
+    }
+
+    [Fact]
+    public void Electricity_is_heard_only_where_a_row_gets_it()
+    {
+        using var play = Play(
+            """
+            { "bar": 1, "beat": 3, "type": "TintRows", "row": 0, "effect": "Electric" },
+            { "bar": 2, "beat": 1, "type": "TintRows", "row": 0, "effect": "Electric", "tag": "later" }
+            """
+        );
+        play.RunTo(12 * Beat);
+        Assert.Equal([2], Heard(play, "sndInsomniacVirusCue"));
+    }
+
+    [Fact]
     public void Rows_change_hands_on_the_beat_and_the_song_jumps_back()
     {
         var players = string.Join(", ", Enumerable.Range(0, 16).Select(static i => i == 0 ? "\"CPU\"" : "\"NoChange\""));

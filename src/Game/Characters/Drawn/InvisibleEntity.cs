@@ -80,10 +80,19 @@ public class InvisibleEntity : ZVBase
         shaderData.glowPower = glowPower;
     }
 
-    public void TweenBorder(Color color, float duration, Ease ease = Ease.Linear) =>
+    public void TweenBorder(Color color, float duration, Ease ease = Ease.Linear, Action? onUpdate = null) =>
         Replace(
             ref borderColorTween,
-            Tween.To(() => shaderData.borderColor, v => shaderData.borderColor = v, color, duration, Options(ease))
+            Tween.To(
+                () => shaderData.borderColor,
+                v => shaderData.borderColor = v,
+                color,
+                duration,
+                Options(ease) with
+                {
+                    onUpdate = onUpdate,
+                }
+            )
         );
 
     public void TweenTint(Color color, float duration, Ease ease = Ease.Linear) =>

@@ -49,8 +49,8 @@ public sealed class EditorClipboard(EditorModel editor)
             return;
         }
         editor.Play(clipboard.Count > 1 ? "sndEditorEventCreateMultiple" : "sndEditorEventCreate");
-        var firstBar = clipboard.MinBy(static levelEvent => levelEvent.sortOrder)!.bar;
-        var lastBar = clipboard.MaxBy(static levelEvent => levelEvent.sortOrder)!.bar;
+        var firstBar = clipboard.Min(static levelEvent => levelEvent.bar);
+        var lastBar = clipboard.Max(static levelEvent => levelEvent.bar);
         var anchor = selection.selectedControls.MinBy(static block => block.levelEvent.sortOrder)?.levelEvent;
         var targetBar = onNextBar && anchor is not null ? lastBar - firstBar + anchor.bar + 1 : editor.grid.middle.bar;
 

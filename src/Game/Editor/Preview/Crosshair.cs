@@ -80,7 +80,7 @@ public sealed class Crosshair : ZVEditorBase
                 cross.sprite.height
             );
             var color = picker is ColorPicker ? ReadColor(share) : Color.white;
-            edge.effectColor = IsDark(color) ? Color.white : Color.black;
+            edge.effectColor = ZVEditorUtils.ColorIsDark(color) ? Color.white : Color.black;
             label.text = picker is ColorPicker ? Describe(color) : ReadPlace(share);
         }
         ShowCorners(picker, isInside ? share : null);
@@ -140,12 +140,8 @@ public sealed class Crosshair : ZVEditorBase
     private static string Describe(Color color)
     {
         var hex = color.ToHex(false);
-        return $"{(IsDark(color) ? FaintOnLight : Faint)}#</color><color=#{hex}>{hex}</color>";
+        return $"{(ZVEditorUtils.ColorIsDark(color) ? FaintOnLight : Faint)}#</color><color=#{hex}>{hex}</color>";
     }
-
-    /// <summary>Eyes see green as the brightest colour and blue as the darkest.</summary>
-    private static bool IsDark(Color color) =>
-        0.299f * color.r * color.r + 0.587f * color.g * color.g + 0.114f * color.b * color.b < Half * Half;
 
     /// <summary>Shows how the room would look if the corner that is being chosen lay under the pointer.</summary>
     private void ShowCorners(ICrosshairPicker picker, Vector2? pointed)

@@ -41,6 +41,7 @@ public sealed partial class RowEntity
     {
         if (customPosition)
             return;
+        pivotTween?.Kill();
         pivot = 0;
         if (instant)
         {
@@ -53,7 +54,8 @@ public sealed partial class RowEntity
         Tween.Replace(ref moves[0].x, transform.TweenLocalX(GC.RowPositionX, duration));
         Tween.Replace(ref moves[0].y, transform.TweenLocalY(yNew, duration));
         Rotate(0, duration, Ease.Linear, MoveRowTarget.WholeRow);
-        transform.TweenScale(new Vector3(1, 1, transform.localScale.Z), duration);
+        Tween.Replace(ref moves[0].scaleX, transform.TweenScaleX(1, duration));
+        Tween.Replace(ref moves[0].scaleY, transform.TweenScaleY(1, duration));
     }
 
     public void Rotate(float angle, float duration, Ease ease, MoveRowTarget target)

@@ -50,6 +50,9 @@ public partial class LevelBase : ZVClass
     /// <summary>Characters that the level brings, by the names that its file gives them.</summary>
     public Dictionary<string, CustomAnimationData> customCharacterData = [];
 
+    /// <summary>Those of them whose sounds are loaded too.</summary>
+    internal readonly HashSet<string> charactersWithSounds = [];
+
     /// <summary>Decorations by their ids.</summary>
     public Dictionary<string, CustomSprite> sprites = [];
 

@@ -1,6 +1,6 @@
 namespace ZVLevelEditor;
 
-/// <summary>Shows a comment on a ground of its own colour. While it is typed, dark letters are easier to read.</summary>
+/// <summary>Shows a comment on a ground of its own colour. While the author types, the field looks like all others.</summary>
 public sealed class InspectorPanel_Comment : InspectorPanel
 {
     private const float Highlight = 0.05f;
@@ -13,7 +13,7 @@ public sealed class InspectorPanel_Comment : InspectorPanel
         var (text, background, _) = comment.GetCommentColors(editing);
         var step = text == Color.white ? Highlight : -Highlight;
         var pointed = new Color(background.r + step, background.g + step, background.b + step);
-        textControl.colors = new ColorSet(background, pointed, pointed, background, background);
+        textControl.colors = editing ? ColorSet.White : new ColorSet(background, pointed, pointed, background, background);
         textControl.textComponent.color = text;
     }
 

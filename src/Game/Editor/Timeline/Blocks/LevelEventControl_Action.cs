@@ -11,6 +11,12 @@ public sealed class LevelEventControl_Action(LevelEvent_Base levelEvent) : Level
     internal override bool isShown =>
         levelEvent is not LevelEvent_AdvanceText next || document.TextOf(next.id) is null or { showChildren: true };
 
+    /// <summary>A line without a duration of its own stays as long as the first one.</summary>
+    protected override float duration =>
+        levelEvent is LevelEvent_AdvanceText { fadeOutDuration: null } next
+            ? document.TextOf(next.id)?.fadeOutDuration ?? 0
+            : base.duration;
+
     public override BlockPlace Measure(TimelineGrid grid)
     {
         var cell = levelEvent is LevelEvent_AdvanceText ? grid.cellWidth / 2f : grid.cellWidth;

@@ -69,7 +69,10 @@ public abstract class LevelEventControl_Base(LevelEvent_Base levelEvent)
     internal virtual bool isShown => true;
 
     /// <summary>How many beats the drawing of the block covers, apart from its icon.</summary>
-    internal virtual double lengthInBeats => levelEvent is IDurationHaver { duration: var beats } && float.IsFinite(beats) ? beats : 0;
+    internal virtual double lengthInBeats => float.IsFinite(duration) ? duration : 0;
+
+    /// <summary>How many beats the effect of the event lasts.</summary>
+    protected virtual float duration => levelEvent is IDurationHaver { duration: var beats } ? beats : 0;
 
     /// <summary>Must be called after each change of the event.</summary>
     public virtual void UpdateUI()
@@ -109,7 +112,7 @@ public abstract class LevelEventControl_Base(LevelEvent_Base levelEvent)
     internal void ShowOn(BlockElement on, TimelineGrid grid)
     {
         on.Begin(this);
-        var length = !isBase && levelEvent is IDurationHaver { duration: var beats } ? beats * grid.cellWidth : 0;
+        var length = isBase ? 0 : duration * grid.cellWidth;
         on.ShowDuration(length + 1 - on.rectTransform.width);
         if (!isBase)
             Draw(on, grid);

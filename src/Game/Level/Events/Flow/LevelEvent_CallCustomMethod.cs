@@ -12,8 +12,13 @@ public sealed class LevelEvent_CallCustomMethod : LevelEvent_Base
     [JsonProperty("executionTime"), ToggleGroup]
     public LevelEventExecutionTime chosenExecutionTime { get; set; } = LevelEventExecutionTime.OnBar;
 
+    /// <summary>Among the events on the same beat, those with a smaller number run first.</summary>
     [JsonProperty("sortOffset")]
-    public int chosenSortOffset { get; set; }
+    public int chosenSortOffset
+    {
+        get => sortOrderOffset;
+        set => sortOrderOffset = value;
+    }
 
     private CustomMethodCall? call;
 
@@ -24,7 +29,6 @@ public sealed class LevelEvent_CallCustomMethod : LevelEvent_Base
     {
         methodName = game.currentLevel.EvaluateCurlyBracketsInString(methodName ?? "");
         executionTime = chosenExecutionTime;
-        sortOrderOffset = chosenSortOffset;
         call = new CustomMethodCall(methodName, game.currentLevel);
         return base.Prepare();
     }

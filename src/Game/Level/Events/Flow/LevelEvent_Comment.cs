@@ -90,7 +90,7 @@ public sealed class LevelEvent_Comment : LevelEvent_Base
     public (Color text, Color background, Color outline) GetCommentColors(bool editing)
     {
         var background = color.ToColor();
-        var isDark = (background.r + background.g + background.b) / 3 < 0.5f;
+        var isDark = ZVEditorUtils.ColorIsDark(background);
         return (isDark && !editing ? Color.white : darkText, background, isDark ? Color.white : Color.black);
     }
 
@@ -110,7 +110,10 @@ public sealed class LevelEvent_Comment : LevelEvent_Base
         Log.Warning($"method not found! {command}");
     }
 
-    private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
+    private static float Number(string text) =>
+        float.Parse(text, CultureInfo.InvariantCulture) is var number && float.IsFinite(number)
+            ? number
+            : throw new FormatException($"A command needs a finite number, not {text}.");
 
     private static ZVRoom Room(string[] values) => game.rooms[int.Parse(values[0], CultureInfo.InvariantCulture)];
 

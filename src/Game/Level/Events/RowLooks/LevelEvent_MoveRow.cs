@@ -32,7 +32,7 @@ public sealed class LevelEvent_MoveRow : LevelEvent_Base, IDurationHaver
     [JsonProperty(enableIfMethod: nameof(Moves)), InputField("º"), Off]
     public FloatExpression? angle { get; set; } = 0;
 
-    [JsonProperty(enableIfMethod: nameof(EnablePivotIf)), InputField("%"), Off]
+    [JsonProperty(enableIfMethod: nameof(EnablePivotIf)), SliderPercent, Off]
     public float? pivot { get; set; } = 0;
 
     [JsonProperty(enableIfMethod: nameof(Moves)), InputField("beats")]
@@ -132,12 +132,9 @@ public sealed class LevelEvent_MoveRow : LevelEvent_Base, IDurationHaver
         var level = game.currentLevel;
         var seconds = Seconds(duration);
         var moves = shown.moves[(int)target];
-        var options = new TweenOptions
-        {
-            ease = ease,
-            easing = OwnEase(seconds),
-            target = shown,
-        };
+        // This may also make the event linear, so it comes before the ease is read.
+        var easing = OwnEase(seconds);
+        var options = new TweenOptions { ease = ease, easing = easing };
         var part = target switch
         {
             MoveRowTarget.Character => shown.characterContainer,
@@ -156,15 +153,9 @@ public sealed class LevelEvent_MoveRow : LevelEvent_Base, IDurationHaver
             shown.Rotate(degrees, seconds, ease, target);
         var (wide, high) = scale?.Unbox(level) ?? default;
         if (wide is { } width)
-            Tween.Replace(
-                ref moves.scaleX,
-                Tween.To(() => sized.localScale.X, v => sized.localScale = sized.localScale with { X = v }, width, seconds, options)
-            );
+            Tween.Replace(ref moves.scaleX, sized.TweenScaleX(width, seconds, options));
         if (high is { } height)
-            Tween.Replace(
-                ref moves.scaleY,
-                Tween.To(() => sized.localScale.Y, v => sized.localScale = sized.localScale with { Y = v }, height, seconds, options)
-            );
+            Tween.Replace(ref moves.scaleY, sized.TweenScaleY(height, seconds, options));
         if (pivot is { } around && IsWholeRow())
             Tween.Replace(
                 ref shown.pivotTween,

@@ -77,10 +77,11 @@ public sealed class LevelEvent_PaintHands : LevelEvent_Base, IDurationHaver
         var seconds = Seconds(duration);
         foreach (var sprite in arm.allSprites)
         {
-            if (borderTo is { } line)
+            if (borderTo is { } wanted)
             {
+                var line = arm.dontOutline.Contains(sprite) ? Color.clear : wanted;
                 sprite.SetBorderType(border == BorderType.Outline);
-                sprite.TweenBorder(arm.dontOutline.Contains(sprite) ? Color.clear : line, seconds, ease);
+                sprite.TweenBorder(line, seconds, ease);
                 scrVolumeTracker.Replace(
                     ref sprite.borderGlowTracker,
                     HasBorder() ? borderPulse : false,

@@ -110,7 +110,8 @@ public sealed class LevelEvent_TintRows : LevelEvent_Base, IDurationHaver
 
     public override void RunPrebar()
     {
-        if (effect == RowEffect.Electric && effectSound)
+        // A row that gets its effect by a tag doesn't get it here.
+        if (HasElectricity() && effectSound && (string.IsNullOrEmpty(tag) || tagRunNormally))
             conductor.PlayBeatInCrotchets(ElectricCue, beat - 1, 1, ZVUtils.GetMixerGroup("ElectricCues"));
     }
 
@@ -164,16 +165,11 @@ public sealed class LevelEvent_TintRows : LevelEvent_Base, IDurationHaver
     private void SetBorder(RowEntity shown, Color color, float seconds)
     {
         var box = shown.playerBox;
-        foreach (var part in (ReadOnlySpan<InvisibleEntity>)[shown, box])
-        {
-            part.SetBorderType(border == BorderType.Outline);
-            part.TweenBorder(color, seconds, ease);
-        }
-        if (border == BorderType.None)
-            box.lastGlowColor = Color.clear;
+        shown.SetBorderType(border == BorderType.Outline);
+        box.SetBorderType(border == BorderType.Outline);
         // A held beat changes the glow of the box, and sets this one again at its end.
-        else
-            Tween.Run(seconds, _ => box.lastGlowColor = shown.shaderData.borderColor, new() { target = shown });
+        shown.TweenBorder(color, seconds, ease, () => box.lastGlowColor = HasBorder() ? shown.shaderData.borderColor : Color.clear);
+        box.TweenBorder(color, seconds, ease);
         scrVolumeTracker.Replace(
             ref shown.borderGlowTracker,
             HasBorder() ? borderPulse : false,

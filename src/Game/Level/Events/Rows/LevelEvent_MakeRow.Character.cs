@@ -40,9 +40,11 @@ public sealed partial class LevelEvent_MakeRow
         Texture2D? Sheet(string kind) => ZVEditorUtils.LoadLevelTexture(source, name + kind + ".png", folder);
     }
 
-    /// <summary>Loads the sounds of the character: one for the character itself, and one for each clip that has its own.</summary>
+    /// <summary>Loads the sounds of the character, once: one for the character itself, and one for each clip that has its own.</summary>
     public static IEnumerator<Wait> PrepareCustomCharacter(string name)
     {
+        if (!game.currentLevel.charactersWithSounds.Add(name))
+            yield break;
         var folder = FolderOf(name);
         string[] voices = [name, .. game.currentLevel.customCharacterData[name].clips.Keys.Select(clip => $"{name}_{clip}")];
         foreach (var voice in voices)

@@ -121,8 +121,9 @@ public sealed class LevelEvent_ShowDialogue : LevelEvent_Base
         }
         name = name.Split('_')[0];
         // Most texts with a colon name nobody: only a description in the level's folder makes a character of the word.
-        if (loaded.ContainsKey(name) || !HasDescription(name) || !LevelEvent_MakeRow.UpdateCustomCharacter(name))
+        if (!loaded.ContainsKey(name) && (!HasDescription(name) || !LevelEvent_MakeRow.UpdateCustomCharacter(name)))
             yield break;
+        // An event that only shows the character doesn't load its voice.
         for (var loading = LevelEvent_MakeRow.PrepareCustomCharacter(name); loading.MoveNext(); )
             yield return loading.Current;
     }

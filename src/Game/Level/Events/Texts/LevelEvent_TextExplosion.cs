@@ -50,6 +50,9 @@ public sealed class LevelEvent_TextExplosion : LevelEvent_Base
     public override void Run() =>
         RunOnBeat(() =>
         {
+            // After a jump, the words of all events before it would fly at once.
+            if (conductor.isScrubbing)
+                return;
             var shown = ZVString.samuraiMode ? ZVString.SamuraiModeText : text ?? "";
             foreach (var room in rooms)
                 scrVfxControl.RunScrollyTextCluster(

@@ -21,24 +21,24 @@ public sealed class SpinningRowData
     public void Rotate(float toRotation, float duration, Ease ease)
     {
         constantRotationPerSecond = 0;
-        Replace(ref rotationTween, Tween.To(() => rotation, v => rotation = v, toRotation, duration, new() { ease = ease }));
+        Tween.Replace(ref rotationTween, Tween.To(() => rotation, v => rotation = v, toRotation, duration, new() { ease = ease }));
     }
 
     /// <summary>Lets the row go round with this speed, in degrees per second.</summary>
     public void SetConstantRotation(float toRotation, float duration, Ease ease) =>
-        Replace(
+        Tween.Replace(
             ref rotationTween,
             Tween.To(() => constantRotationPerSecond, v => constantRotationPerSecond = v, toRotation, duration, new() { ease = ease })
         );
 
     public void SetWavyAmpltiude(float toAmplitude, float duration, Ease ease) =>
-        Replace(
+        Tween.Replace(
             ref wavyAmplitudeTween,
             Tween.To(() => wavyAmplitude, v => wavyAmplitude = v, toAmplitude, duration, new() { ease = ease })
         );
 
     public void SetWavyFrequency(float toFrequency, float duration, Ease ease) =>
-        Replace(
+        Tween.Replace(
             ref wavyFrequencyTween,
             Tween.To(() => wavyFrequency, v => wavyFrequency = v, toFrequency, duration, new() { ease = ease })
         );
@@ -49,11 +49,5 @@ public sealed class SpinningRowData
         rotation += seconds * constantRotationPerSecond;
         wavyRotationTime += seconds * wavyFrequency;
         return rotation + wavyAmplitude * MathF.Sin(wavyRotationTime * MathF.PI);
-    }
-
-    private static void Replace(ref Tween? running, Tween next)
-    {
-        running?.Kill();
-        running = next;
     }
 }
