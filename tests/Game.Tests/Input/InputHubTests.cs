@@ -120,8 +120,8 @@ public sealed class InputHubTests : IDisposable
         game.Frames(2);
         Assert.Equal((ControllerType.Keyboard, true), (hint.currentControllerType, hint.shouldShow));
         Assert.Equal(
-            ("esc", 23f, "2", 12f),
-            (hint.buttons[0].label.text, hint.buttons[0].rect.width, hint.buttons[1].label.text, hint.buttons[1].rect.width)
+            ("key_Escape", 23f, "2", 12f),
+            (hint.buttons[0].background.sprite?.name, hint.buttons[0].rect.width, hint.buttons[1].label.text, hint.buttons[1].rect.width)
         );
         Assert.True(hint.rect.width > 23 + 12 + 4);
 

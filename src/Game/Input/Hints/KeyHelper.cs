@@ -8,6 +8,9 @@ public sealed class KeyHelper : ZVBase
     private const float buttonSpacing = 2;
     private const float SpaceAfterText = 2;
 
+    /// <summary>Puts the capitals of the text in the middle of the keys.</summary>
+    private const float TextY = -1;
+
     public static KeyHelperInfo? currentInfo { get; private set; }
 
     private static bool setDefaultKeyHelperInfo;
@@ -42,7 +45,7 @@ public sealed class KeyHelper : ZVBase
             for (var i = 0; i < keys.Length; i++)
                 made[i] = KeyHelperButton.Make(row, keys[i].action, keys[i].key);
             var label = UI.Label(row, "", TextAnchor.LowerLeft);
-            label.rectTransform.Put(TextAnchor.LowerLeft, 0, 1, 100, 10);
+            label.rectTransform.Put(TextAnchor.LowerLeft, 0, TextY, 100, 10);
             return row.gameObject.AddComponent<KeyHelper>(hint =>
             {
                 hint.rect = row;
@@ -123,7 +126,7 @@ public sealed class KeyHelper : ZVBase
             button.rect.anchoredPosition = new(x, 0);
             x += button.rect.width + buttonSpacing;
         }
-        text.rectTransform.anchoredPosition = new(x, 1);
+        text.rectTransform.anchoredPosition = new(x, TextY);
         rect.SetSize(text.preferredWidth + x + SpaceAfterText);
         enabledOnce = text.text.Length > 0 || localizationKey.Length == 0;
     }

@@ -5,7 +5,6 @@ public sealed class KeyHelperButton : ZVBase
 {
     private const float joystickWidth = 9;
     private const float smallWidth = 12;
-    private const float bigWidth = 23;
     private const float normalHeight = 10;
     private const float pressedHeight = 9;
 
@@ -19,9 +18,11 @@ public sealed class KeyHelperButton : ZVBase
 
     public RectTransform rect = null!;
     public Image background = null!;
-    public Image icon = null!;
     public Text label = null!;
     public bool pressed;
+
+    private Sprite? released;
+    private Sprite? held;
 
     /// <summary>The current device has a sprite for this button.</summary>
     public bool foundTypeInfo { get; private set; }
@@ -32,9 +33,8 @@ public sealed class KeyHelperButton : ZVBase
         rect.Put(TextAnchor.LowerLeft, 0, 0, smallWidth, normalHeight);
         var ground = Image.Make(rect, "Cap", null, ImageType.Sliced);
         ground.rectTransform.Fill();
-        var picture = Image.Make(rect, "Icon");
-        picture.rectTransform.Fill();
-        var letters = UI.Label(rect, "", TextAnchor.MiddleCenter, Color.Rgb(0x2a1240));
+        var letters = UI.Label(rect, "", TextAnchor.MiddleCenter);
+        letters.font = Fonts.Small;
         letters.rectTransform.Fill(0, 1);
         return rect.gameObject.AddComponent<KeyHelperButton>(b =>
         {
@@ -42,7 +42,6 @@ public sealed class KeyHelperButton : ZVBase
             b.keyCode = key;
             b.rect = rect;
             b.background = ground;
-            b.icon = picture;
             b.label = letters;
         });
     }
@@ -63,39 +62,27 @@ public sealed class KeyHelperButton : ZVBase
         };
         foundTypeInfo = button.sprite is not null;
         if (foundTypeInfo)
-        {
-            background.sprite = button.sprite;
             background.color = button.color;
-        }
         if (info.type == ControllerType.Keyboard)
-            UpdateKeyboardLabels();
-        else
         {
-            label.gameObject.SetActive(false);
-            icon.gameObject.SetActive(false);
-            rect.SetSize(joystickWidth);
+            UpdateKeyboardLabels();
+            return;
         }
+        if (foundTypeInfo)
+            Show(button.sprite);
+        label.gameObject.SetActive(false);
+        rect.SetSize(joystickWidth);
     }
 
+    /// <summary>Some keys have a picture of their own. All others are a blank key with a name.</summary>
     public void UpdateKeyboardLabels()
     {
-        var (words, width, drawn) = keyCode switch
-        {
-            Key.None => ("", joystickWidth, false),
-            Key.Tab => ("tab", smallWidth, false),
-            Key.Return or Key.Space => ("", bigWidth, true),
-            Key.Escape => ("esc", bigWidth, false),
-            Key.Up or Key.Down => ("", smallWidth, true),
-            Key.Right => ("→", smallWidth, false),
-            Key.Left => ("←", smallWidth, false),
-            _ => (KeyNames.Of(keyCode).Replace("Alpha", ""), smallWidth, false),
-        };
-        label.text = words;
-        label.gameObject.SetActive(words.Length > 0);
-        if (drawn)
-            icon.sprite = Resources.FindSheet("UI/Keys")?.Find("key_" + KeyNames.Of(keyCode));
-        icon.gameObject.SetActive(drawn);
-        rect.SetSize(width);
+        var name = KeyNames.Of(keyCode);
+        var picture = KeyHelperInfo.Picture("key_" + name);
+        Show(picture ?? KeyHelperInfo.Picture(KeyHelperInfo.BlankKey));
+        label.text = picture is null && keyCode != Key.None ? name.Replace("Alpha", "") : "";
+        label.gameObject.SetActive(label.text.Length > 0);
+        rect.SetSize(picture?.width ?? (keyCode == Key.None ? joystickWidth : smallWidth));
     }
 
     protected override void OnFrame()
@@ -116,5 +103,13 @@ public sealed class KeyHelperButton : ZVBase
             _ => pressed,
         };
         rect.SetSize(height: pressed ? pressedHeight : normalHeight);
+        background.sprite = pressed ? held : released;
+    }
+
+    private void Show(Sprite? picture)
+    {
+        released = picture;
+        held = KeyHelperInfo.Picture(picture?.name + "_pressed") ?? picture;
+        background.sprite = pressed ? held : released;
     }
 }

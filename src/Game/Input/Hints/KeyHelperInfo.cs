@@ -3,6 +3,7 @@ namespace Zomvara;
 /// <summary>The sprites of the buttons of one family of devices.</summary>
 public sealed class KeyHelperInfo
 {
+    public const string BlankKey = "key_Blank12";
     private const string Sheet = "UI/Keys";
 
     public ControllerType type;
@@ -22,7 +23,7 @@ public sealed class KeyHelperInfo
     public ButtonInfo leftDirection;
     public ButtonInfo rightDirection;
 
-    /// <summary>Keyboards use blank keys on which the letter is drawn. Pads differ in the signs on their four main buttons.</summary>
+    /// <summary>A hint puts the picture or the name of its own key in place of the keyboard's blank one. Pads differ in the signs on their four main buttons.</summary>
     public static KeyHelperInfo[] All() =>
         [
             Keyboard(),
@@ -33,16 +34,19 @@ public sealed class KeyHelperInfo
             Pad(ControllerType.Steam, "letters"),
         ];
 
+    /// <summary>Finds the picture of a key or a button.</summary>
+    public static Sprite? Picture(string name) => Resources.FindSheet(Sheet)?.Find(name);
+
     private static KeyHelperInfo Keyboard()
     {
-        var cap = Button("key_Blank12");
+        var cap = Button(BlankKey);
         return new KeyHelperInfo
         {
             type = ControllerType.Keyboard,
-            bottomAction = Button("key_Blank23"),
+            bottomAction = cap,
             leftAction = cap,
             topAction = cap,
-            rightAction = Button("key_Blank23"),
+            rightAction = cap,
             upDirection = cap,
             downDirection = cap,
             leftDirection = cap,
@@ -64,5 +68,5 @@ public sealed class KeyHelperInfo
             rightDirection = Button("pad_right"),
         };
 
-    private static ButtonInfo Button(string frame) => new(Resources.FindSheet(Sheet)?.Find(frame), Color.white);
+    private static ButtonInfo Button(string name) => new(Picture(name), Color.white);
 }
