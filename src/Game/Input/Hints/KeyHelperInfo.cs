@@ -23,7 +23,9 @@ public sealed class KeyHelperInfo
     public ButtonInfo leftDirection;
     public ButtonInfo rightDirection;
 
-    /// <summary>A hint puts the picture or the name of its own key in place of the keyboard's blank one. Pads differ in the signs on their four main buttons.</summary>
+    /// <summary>
+    /// Each hint puts its own key in place of the blank one of the keyboard. Pads differ in the signs on their four main buttons.
+    /// </summary>
     public static KeyHelperInfo[] All() =>
         [
             Keyboard(),
