@@ -232,6 +232,7 @@ public sealed class LevelCharactersTests : IDisposable
             { "bar": 1, "beat": 2, "type": "Tile", "target": "tile", "tiling": [3, 1], "speed": [8, 4], "tilingType": "Pulse", "interval": 1, "duration": 0 },
             { "bar": 1, "beat": 2, "type": "PlayAnimation", "target": "beans", "expression": "nothing" },
             { "bar": 1, "beat": 2, "type": "ReorderSprite", "target": "beans", "newRoom": 2, "depth": 3, "sortingLayerName": "Foreground" },
+            { "bar": 1, "beat": 3, "type": "Move", "target": "beans", "position": ["{1 / 0}", "{i0 + 100}"], "duration": 0 },
             { "bar": 1, "beat": 2, "type": "SetVisible", "target": "missing", "visible": true }
             """,
             Row(0, "Samurai"),
@@ -258,8 +259,8 @@ public sealed class LevelCharactersTests : IDisposable
         // Three steps of half a picture.
         Assert.Equal((new Vector2(3, 1), new Vector2(-1.5f, -1.5f)), (tile.renderer.shift!.tiles, tile.renderer.shift.offset));
         Assert.Equal(
-            (play.Scene.rooms[2].spriteContainer, SortingLayer.Foreground, 3),
-            (beans.transform.parent, beans.renderer.sortingLayer, beans.renderer.sortingOrder)
+            (play.Scene.rooms[2].spriteContainer, SortingLayer.Foreground, 3, new Vector3(176, 198, 0)),
+            (beans.transform.parent, beans.renderer.sortingLayer, beans.renderer.sortingOrder, beans.transform.localPosition)
         );
         Assert.Contains(play.Complaints, static line => line.Contains("SetVisible - didn't found matching id missing"));
     }
