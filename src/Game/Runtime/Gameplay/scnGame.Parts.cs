@@ -126,6 +126,9 @@ public partial class scnGame
 
     public void SetVisualSpeed(float speed, float beat) => scrExecuteOnCertainBeat.Add(() => SetVisualSpeed(speed), beat);
 
+    /// <inheritdoc cref="PlaySpeed.ChangeVisualSpeed"/>
+    public void ChangeVisualSpeed(float speed, float seconds, Ease ease) => playSpeed.ChangeVisualSpeed(speed, seconds, ease, this);
+
     public void SetSlowdown(float speed) => playSpeed.SetSlowdown(speed);
 
     public Color flashBorderColor => borderFlash.color;

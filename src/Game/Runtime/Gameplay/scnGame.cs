@@ -180,7 +180,7 @@ public partial class scnGame : scnBase
         health = new(this);
         windowDance = new(this);
         borderFlash = new(this, windowDance);
-        pause = new(this, windowDance);
+        pause = new(this, windowDance, playSpeed);
         failure = new(this);
         exit = new(this);
         developerKeys = new(this);

@@ -1,7 +1,7 @@
 namespace Zomvara;
 
 /// <summary>Stops time and sound, and shows the pause menu.</summary>
-public sealed class GamePause(scnGame scene, WindowDance windows) : ZVClass
+public sealed class GamePause(scnGame scene, WindowDance windows, PlaySpeed speed) : ZVClass
 {
     public bool isPaused;
     private bool camerasAreOff;
@@ -16,14 +16,13 @@ public sealed class GamePause(scnGame scene, WindowDance windows) : ZVClass
         {
             unpauseAudioOnResume = !scnBase.audioPaused;
             scnBase.audioPaused = true;
-            Time.timeScale = 0;
+            speed.Pause();
         }
         else
         {
             if (unpauseAudioOnResume)
                 scnBase.audioPaused = false;
-            // This restores the speed too, whatever slowed the level down before.
-            scene.SetSlowdown(scene.oneshotSlowdownMultiplier);
+            speed.Resume();
             SetEnabledCameras(true);
         }
         if (scene.startTheGameCalled && windows.isRunning)

@@ -9,16 +9,61 @@ public sealed class PlaySpeed
     /// <summary>Some oneshots slow everything down for a moment: below 1 then.</summary>
     public float slowdown = 1;
 
+    private Tween? change;
+
     /// <param name="speed">A factor on the speed of the level.</param>
     public void SetVisualSpeed(float speed)
     {
-        visualSpeed = ZVTime.speed * speed;
-        Time.timeScale = visualSpeed * slowdown;
+        change?.Kill();
+        Apply(speed);
+    }
+
+    /// <summary>The speed reaches this factor after some seconds. A change that is still running ends where it is.</summary>
+    /// <param name="seconds">As the picture counts them at the speed of the level.</param>
+    public void ChangeVisualSpeed(float speed, float seconds, Ease ease, scnGame scene)
+    {
+        var now = visualSpeed / ZVTime.speed;
+        // The change takes real time: it would slow itself down otherwise.
+        Tween.Replace(
+            ref change,
+            Tween.To(
+                () => now,
+                Apply,
+                speed,
+                seconds / ZVTime.speed,
+                new()
+                {
+                    ease = ease,
+                    unscaled = true,
+                    target = scene,
+                }
+            )
+        );
+    }
+
+    /// <summary>Stops everything that moves.</summary>
+    public void Pause()
+    {
+        change?.Pause();
+        Time.timeScale = 0;
+    }
+
+    public void Resume()
+    {
+        change?.Play();
+        SetSlowdown(slowdown);
     }
 
     public void SetSlowdown(float factor)
     {
         slowdown = factor;
         Time.timeScale = visualSpeed * factor;
+    }
+
+    private void Apply(float speed)
+    {
+        // Some eases swing below their end, but time can't run backwards.
+        visualSpeed = ZVTime.speed * MathF.Max(speed, 0);
+        SetSlowdown(slowdown);
     }
 }

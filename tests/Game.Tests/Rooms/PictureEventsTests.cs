@@ -1,0 +1,79 @@
+using Xunit;
+using Zomvara.Game.Tests.Runtime;
+
+namespace Zomvara.Game.Tests.Rooms;
+
+/// <summary>What events of a level do to its picture. A beat lasts half a second.</summary>
+public class PictureEventsTests
+{
+    private const double Beat = 0.5;
+
+    private static scrVfxControl Vfx => ZVBase.Vfx;
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(1.5f)]
+    public void A_change_of_speed_keeps_to_the_beats_and_waits_in_a_pause(float levelSpeed)
+    {
+        using var play = new Play(
+            RoomLevel.Text(
+                [0],
+                """ "bar": 1, "beat": 2, "type": "SetSpeed", "speed": 0, "duration": 4 """,
+                """ "bar": 1, "beat": 4, "type": "SetSpeed", "speed": 1, "duration": 2 """
+            )
+        );
+        scnGame.levelSpeed = levelSpeed;
+        play.Begin();
+        RunToBeat(2);
+        Assert.Equal(0.75, Speed(), 0.03);
+        play.Scene.TogglePauseGame();
+        play.Game.Frames(60);
+        Assert.Equal(0, Time.timeScale);
+        play.Scene.TogglePauseGame();
+        Assert.Equal(0.75, Speed(), 0.03);
+        // The second change begins where the first one is.
+        RunToBeat(4);
+        Assert.Equal(0.75, Speed(), 0.03);
+        RunToBeat(5.2);
+        Assert.Equal(levelSpeed, Time.timeScale);
+
+        void RunToBeat(double beat) => play.RunTo(beat * Beat / levelSpeed);
+        float Speed() => Time.timeScale / levelSpeed;
+    }
+
+    [Fact]
+    public void Cameras_move_what_they_show_or_themselves()
+    {
+        using var play = new Play(
+            RoomLevel.Text(
+                [0, 1],
+                """ "bar": 1, "beat": 2, "type": "MoveCamera", "rooms": [0], "cameraPosition": [100, 50], "zoom": 0, "duration": 0 """,
+                """ "bar": 1, "beat": 2, "type": "MoveCamera", "rooms": [1], "cameraPosition": [null, 100], "real": true, "duration": 0 """
+            )
+        ).Begin();
+        var rooms = play.Scene.rooms;
+        play.RunTo(3 * Beat);
+        var image = rooms[0].quadMaterial!;
+        Assert.Equal((0.5f, 0f, 0.01f), (image.GetFloat("_PosX"), image.GetFloat("_PosY"), image.GetFloat("_Scale")));
+        Assert.Equal((176f, 198f), (rooms[1].camera.transform.localPosition.X, rooms[1].camera.transform.localPosition.Y));
+    }
+
+    [Fact]
+    public void A_flash_is_weaker_for_players_who_want_less_of_it()
+    {
+        using var play = new Play(
+            RoomLevel.Text(
+                [0],
+                """ "bar": 1, "beat": 2, "type": "CustomFlash", "rooms": [0], "startColor": "FF0000", "startOpacity": 80, "endColor": "FF0000", "endOpacity": 0, "duration": 4, "reducedStrength": 50 """,
+                """ "bar": 1, "beat": 2, "type": "SetBackgroundColor", "rooms": [0], "color": "FF000080" """
+            )
+        ).Begin();
+        play.Scene.reducedFlash = true;
+        play.RunTo(3 * Beat);
+        var color = Vfx.GetRoomOverlay(0).sprite.color;
+        Assert.Equal((1f, 0f), (color.r, color.g));
+        Assert.Equal(0.2, color.a, 0.01);
+        // A colour that isn't solid is darker, too.
+        Assert.Equal(0.5, play.Scene.rooms[0].camera.backgroundColor.r, 0.01);
+    }
+}
