@@ -128,6 +128,53 @@ public class EventsPlayTests
             );
     }
 
+    [Fact]
+    public void Lights_announce_only_hits_that_come()
+    {
+        const string shot = "\"type\": \"AddOneshotBeat\", \"pulseType\": \"Triangle\", \"subdivisions\": 2";
+        using var play = Play(
+            $$"""
+            { "bar": 1, "beat": 1, "row": 0, "type": "SetCountingSound" },
+            { "bar": 1, "beat": 1, "row": 1, "type": "SetCountingSound" },
+            { "bar": 2, "beat": 3, "row": 0, "if": "1d0", {{shot}} },
+            { "bar": 2, "beat": 3, "row": 1, {{shot}} },
+            { "bar": 3, "beat": 3, "row": 0, {{shot}} }
+            """,
+            Oneshot + ", " + Oneshot.Replace("0", "1").Replace(" }", ", \"muteIn1P\": true }"),
+            "\"conditionals\": [{ \"id\": 1, \"type\": \"Custom\", \"name\": \"never\", \"expression\": \"i0 = 1\" }]"
+        );
+        play.RunTo(11 * Beat);
+        Assert.Equal([false, false], Lit());
+        play.RunTo(18 * Beat);
+        Assert.Equal([true, false], Lit());
+
+        bool[] Lit() => [.. play.Scene.rows.Take(2).Select(static row => row.ent!.subdivisionSpotlightController.subdivIsOngoing)];
+    }
+
+    [Theory]
+    [InlineData("\"tag\": \"later\"")]
+    [InlineData("\"if\": \"1d0\"")]
+    [InlineData("\"if\": \"~1d0\"")]
+    [InlineData("\"song\": { \"filename\": \"\" }")]
+    public void The_first_bar_begins_with_or_without_its_song(string song)
+    {
+        using var play = new Play(
+            LevelTexts.Write(
+                67,
+                $$"""
+                { "bar": 1, "beat": 1, "type": "PlaySound", "sound": { "filename": "Cowbell" } },
+                { "bar": 1, "type": "PlaySong", "bpm": 120, {{song}} },
+                { "bar": 1, "beat": 1, "row": 0, "type": "AddClassicBeat" }
+                """,
+                Classic,
+                more: "\"conditionals\": [{ \"id\": 1, \"type\": \"Custom\", \"name\": \"never\", \"expression\": \"i0 = 1\" }]"
+            )
+        );
+        play.Begin();
+        Assert.Equal([6], Presses(play, 8));
+        Assert.Equal([0], Heard(play, "sndCowbell"));
+    }
+
     [Theory]
     [InlineData(6, "", new[] { 8.0 })]
     [InlineData(4, "Increment 2 0, Increment 3 0", new[] { 10.0 })]

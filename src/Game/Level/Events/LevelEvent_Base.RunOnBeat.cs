@@ -105,7 +105,11 @@ public partial class LevelEvent_Base
             RunAndCount(action, dontCount);
             return;
         }
-        RunOnClock(() => OnBeat(action, onBeat, dontCount, checkEarlier), onBeat, minusLatency || atPrebar || checkEarlier);
+        // The first song starts the clock, so its conditions can't wait for a beat.
+        if (!conductor.songStarted)
+            OnBeat(action, onBeat, dontCount, checkedEarly: false);
+        else
+            RunOnClock(() => OnBeat(action, onBeat, dontCount, checkEarlier), onBeat, minusLatency || atPrebar || checkEarlier);
     }
 
     private void OnBeat(Action action, float onBeat, bool dontCount, bool checkedEarly)

@@ -24,7 +24,6 @@ public sealed class LevelEventRunner(LevelBase level) : ZVClass
     /// <summary>So long may events prepare before the loading sign gets a frame.</summary>
     private static readonly TimeSpan longestSlice = TimeSpan.FromMilliseconds(12);
 
-    private bool songPlaysAtFirstBar;
     private float firstBPMFound;
 
     /// <summary>The events of each bar, by bar number; null for a bar without events.</summary>
@@ -148,12 +147,18 @@ public sealed class LevelEventRunner(LevelBase level) : ZVClass
         if (level.failedLevel)
             return;
 
-        // Changes of tempo come first, because the other events place their beats and sounds by the tempo.
+        // Tempo and song come first: they decide when the bar begins, and the other events place their beats and sounds by that.
         foreach (var levelEvent in EventsOf(bar))
             if (levelEvent is LevelEvent_SetBeatsPerMinute)
                 RunPrebar(levelEvent);
         foreach (var levelEvent in EventsOf(bar))
-            if (levelEvent is not LevelEvent_SetBeatsPerMinute)
+            if (levelEvent is LevelEvent_PlaySong)
+                RunPrebar(levelEvent);
+        // A song may wait for its tag or its condition, or have no name: then the bars begin without music.
+        if (!conductor.songStarted)
+            conductor.PlayNoSong();
+        foreach (var levelEvent in EventsOf(bar))
+            if (levelEvent is not (LevelEvent_SetBeatsPerMinute or LevelEvent_PlaySong))
                 RunPrebar(levelEvent);
         if (editorMode && !conductor.isScrubbing)
             PlayMetronome();
@@ -218,7 +223,6 @@ public sealed class LevelEventRunner(LevelBase level) : ZVClass
         {
             if (firstBPMFound == 0)
                 firstBPMFound = song.bpm;
-            songPlaysAtFirstBar |= song.bar == 1;
             bpmChanges.Add(new BPMChange(song.bar, song.beat, song.bpm, 0));
         }
         else if (levelEvent is LevelEvent_SetBeatsPerMinute tempo)
@@ -285,8 +289,6 @@ public sealed class LevelEventRunner(LevelBase level) : ZVClass
     private void StartFirstBar(ZVLevelData document)
     {
         conductor.SetBPM(firstBPMFound);
-        if (!songPlaysAtFirstBar)
-            conductor.PlayNoSong();
         if (!level.runFirstActionBarInPreactions && document.settings.firstBeatBehavior != FirstBeatBehavior.RunEventsOnPrebar)
             return;
         foreach (var levelEvent in EventsOf(1))

@@ -145,8 +145,9 @@ public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
             subdivTickOverride = 0;
     }
 
-    /// <summary>What the pre-bar scheduled; silenced when the beat turns out not to come.</summary>
+    // What announces the beat ahead of its bar. When the beat turns out not to come, it falls silent and dark.
     private readonly List<AudioSource> prebarAudioSrcs = [];
+    private readonly List<scrExecuteOnCertainBeat> prebarLights = [];
     private SoundData? ownSound;
 
     /// <summary>By how many beats the cue starts before the place that the file names.</summary>
@@ -193,10 +194,11 @@ public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
     public override void RunPrebar()
     {
         prebarAudioSrcs.Clear();
+        prebarLights.Clear();
         // When its tag is run, there is no bar ahead in which the oneshot could be announced.
         if (!string.IsNullOrEmpty(tag) && !tagRunNormally || game.currentLevel.RowEvent(row) is { muteBeats: true })
             return;
-        foreach (var r in game.currentLevel.RowsOf(this))
+        foreach (var r in game.currentLevel.RowsWithBeatsOf(this))
         {
             if (skipshot)
                 CueSkipshot(r);
@@ -224,6 +226,11 @@ public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
         foreach (var source in prebarAudioSrcs)
             if (source.Exists())
                 source.mute = true;
+        foreach (var light in prebarLights)
+            light.Remove();
+        foreach (var r in game.currentLevel.RowsWithBeatsOf(this))
+            for (var part = 0; part < subdivisions; part++)
+                r.ent!.subdivisionSpotlightController.AdvanceSubdiv(bar, beat, part);
     }
 
     private LevelEvent_AddOneshotBeat Loop(BarAndBeat place) =>
@@ -280,7 +287,8 @@ public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
         var at = beat - 1 - early;
         if (at is >= -1 and < 0)
             at = 0;
-        scrExecuteOnCertainBeat.Add(() => r.ent!.subdivisionSpotlightController.DoSubdiv(bar, beat, subdivisions), at);
+        if (scrExecuteOnCertainBeat.Add(() => r.ent!.subdivisionSpotlightController.DoSubdiv(bar, beat, subdivisions), at) is { } light)
+            prebarLights.Add(light);
         // A voice of the level's own may not count this far.
         if (r.countingSounds.ElementAtOrDefault(subdivisions - 1) is not { } count)
             return;
