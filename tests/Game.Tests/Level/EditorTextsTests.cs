@@ -13,6 +13,7 @@ public sealed class EditorTextsTests : IDisposable
     private const int CheckboxWidth = 138;
     private const int ButtonWidth = 140;
     private const int TitleWidth = 120;
+    private const int ToggleWidth = 33;
 
     private static readonly Type[] otherChoices =
     [
@@ -25,6 +26,7 @@ public sealed class EditorTextsTests : IDisposable
         typeof(LevelDifficulty),
         typeof(SpecialArtistType),
         typeof(ZVAudioLoadType),
+        typeof(ZVTheme),
     ];
 
     private readonly TestFolder folder = new();
@@ -65,6 +67,9 @@ public sealed class EditorTextsTests : IDisposable
             Check(PanelWidth, $"enum.{choices.Name}.{name}");
         foreach (var ease in ZVEditorConstants.availableEases)
             Check(LabelWidth, $"enum.Ease.{ease}");
+        foreach (var (theme, variants) in ZVEditorConstants.ThemeVariants)
+            for (var variant = 0; variant < variants; variant++)
+                Check(ToggleWidth, $"enum.ZVTheme.{theme}.variant{variant}");
         Assert.Empty(faults);
     }
 
@@ -108,7 +113,7 @@ public sealed class EditorTextsTests : IDisposable
         if (control is DropdownAttribute list && choices.IsEnum && choices != typeof(Ease))
             CheckChoices(list.multiline ? 136 : 60, choices, list.options);
         if (control is ToggleGroupAttribute toggles && choices.IsEnum)
-            CheckChoices(toggles.multiline ? 70 : 33, choices, toggles.options, toggles.icons);
+            CheckChoices(toggles.multiline ? 70 : ToggleWidth, choices, toggles.options, toggles.icons);
     }
 
     private void CheckChoices(int width, Type choices, string[]? names, bool icons = false)

@@ -36,6 +36,7 @@ public class EventUpgradeTests
         "\"soundType\": \"BurnshotSoundRiser\", \"filename\": \"B\"",
         "\"soundType\": \"BurnshotSound\", \"sounds\": [{\"filename\": \"\", \"used\": false}, {\"filename\": \"\", \"used\": false}, {\"filename\": \"B\"}, {\"filename\": \"\", \"used\": false}]"
     )]
+    [InlineData(50, "SetGameSound", "\"filename\": \"B\"", "\"soundType\": \"SmallMistake\", \"sounds\": [{\"filename\": \"B\"}]")]
     // Beats
     [InlineData(
         28,

@@ -8,7 +8,7 @@ public enum StutterAction
     Cancel,
 }
 
-/// <summary>Repeats a short part of the bar, with its frames and its sound.</summary>
+/// <summary>Repeats what rooms showed during a short part of the bar.</summary>
 [LevelEventInfo(roomsUsage: RoomsUsage.ManyRooms)]
 public sealed class LevelEvent_Stutter : LevelEvent_Base
 {

@@ -39,7 +39,7 @@ public sealed class LevelEvent_CustomFlash : LevelEvent_Base, IDurationHaver
     [JsonProperty(enableIfMethod: nameof(EnabledReducedStrengthIf)), IntInfo(0, 100), Slider("%"), Off]
     public int? reducedStrength { get; set; } = 50;
 
-    public bool EnabledReducedStrengthIf() => isAdvanced || reducedStrength.HasValue;
+    public bool EnabledReducedStrengthIf() => isAdvanced || reducedStrength.HasValue || Persistence.GetReducedFlash();
 
     protected override void Decode(EventFields fields)
     {

@@ -6,7 +6,52 @@ namespace ZVLevelEditor;
 [LevelEventInfo(sortOffset: -10, roomsUsage: RoomsUsage.ManyRooms)]
 public sealed class LevelEvent_SetTheme : LevelEvent_Base
 {
-    [JsonProperty, Dropdown(multiline: true)]
+    // Places that are a variant of another one aren't offered by themselves.
+    [
+        JsonProperty,
+        Dropdown(
+            [
+                nameof(ZVTheme.None),
+                nameof(ZVTheme.OrientalTechno),
+                nameof(ZVTheme.BoyWard),
+                nameof(ZVTheme.GirlWard),
+                nameof(ZVTheme.Skyline),
+                nameof(ZVTheme.InsomniacDay),
+                nameof(ZVTheme.ZadiWardNight),
+                nameof(ZVTheme.Kaleidoscope),
+                nameof(ZVTheme.CoffeeShop),
+                nameof(ZVTheme.PoliticiansRally),
+                nameof(ZVTheme.TrainDay),
+                nameof(ZVTheme.DesertDay),
+                nameof(ZVTheme.Stadium),
+                nameof(ZVTheme.HospitalWard),
+                nameof(ZVTheme.VuzuzOffice),
+                nameof(ZVTheme.Basement),
+                nameof(ZVTheme.Garden),
+                nameof(ZVTheme.Rooftop),
+                nameof(ZVTheme.AthleteWard),
+                nameof(ZVTheme.RecordsRoom),
+                nameof(ZVTheme.AbandonedWard),
+                nameof(ZVTheme.Intimate),
+                nameof(ZVTheme.Sky),
+                nameof(ZVTheme.Space),
+                nameof(ZVTheme.NeonMuseum),
+                nameof(ZVTheme.BackAlley),
+                nameof(ZVTheme.Airport),
+                nameof(ZVTheme.RollerDisco),
+                nameof(ZVTheme.Matrix),
+                nameof(ZVTheme.CrossesStraight),
+                nameof(ZVTheme.CubesFalling),
+                nameof(ZVTheme.HallOfMirrors),
+                nameof(ZVTheme.FloatingHeart),
+                nameof(ZVTheme.FloatingHeartBroken),
+                nameof(ZVTheme.ZenGarden),
+                nameof(ZVTheme.Vaporwave),
+                nameof(ZVTheme.ProceduralTree),
+            ],
+            multiline: true
+        )
+    ]
     public ZVTheme preset { get; set; }
 
     [JsonProperty(enableIfMethod: nameof(ThemeHasVariants)), IntInfo(0, 2), ToggleGroup(options: ["0", "1", "2"])]

@@ -47,11 +47,8 @@ public sealed class LevelEvent_SetGameSound : LevelEvent_Base
     protected override void Decode(EventFields fields)
     {
         base.Decode(fields);
-        if (!fields.Has(nameof(sounds)) && ReadOldSounds(fields, out var group) is { } old)
-        {
-            sounds = old;
-            soundType = group;
-        }
+        if (!fields.Has(nameof(sounds)))
+            ReadOldSounds(fields);
     }
 
     protected override void Init()
@@ -69,9 +66,8 @@ public sealed class LevelEvent_SetGameSound : LevelEvent_Base
     }
 
     /// <summary>Reads the sounds of old files: a list "soundSubtypes", or a single sound whose values belong to the event itself.</summary>
-    private static SoundDataStruct[]? ReadOldSounds(EventFields fields, out GameSoundType type)
+    private void ReadOldSounds(EventFields fields)
     {
-        type = fields[nameof(soundType)].DecodeEnum<GameSoundType>();
         var subtypes = fields["soundSubtypes"];
         if (subtypes.Kind == JsonKind.List)
         {
@@ -82,26 +78,28 @@ public sealed class LevelEvent_SetGameSound : LevelEvent_Base
                 sound.Decode(element);
                 read.Add(SoundDataStruct.FromSoundData(sound));
             }
-            return [.. read];
+            sounds = [.. read];
+            return;
         }
         if (SoundDataStruct.FromLooseKeys(fields.Json) is not { } loose)
-            return null;
+            return;
+        sounds = [loose];
         foreach (var (group, members) in ZVEditorConstants.gameSoundGroups)
         {
-            var place = Array.IndexOf(members, type);
+            var place = Array.IndexOf(members, soundType);
             if (place < 0)
                 continue;
-            type = group;
-            return [.. members.Select((_, i) => i == place ? loose : new SoundDataStruct("", used: false))];
+            soundType = group;
+            sounds = [.. members.Select((_, i) => i == place ? loose : new SoundDataStruct("", used: false))];
+            return;
         }
-        return [loose];
     }
 
     private readonly List<(GameSoundType Type, SoundData Sound)> changes = [];
 
     public override IEnumerator<Wait> Prepare()
     {
-        // A single sound is that of the group's first member, unless the file has the others too.
+        // The members of a group have sounds of their own only where the file has several.
         var members = sounds.Length >= 2 ? ZVEditorConstants.gameSoundGroups.GetValueOrDefault(soundType) : null;
         for (var i = 0; i < sounds.Length && (members is null || i < members.Length); i++)
             if (sounds[i].used)
