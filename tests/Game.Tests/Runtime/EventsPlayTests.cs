@@ -95,6 +95,18 @@ public class EventsPlayTests
         Assert.Empty(play.Complaints);
     }
 
+    [Fact]
+    public void The_hits_of_a_divided_cue_that_were_all_missed_are_one_mistake()
+    {
+        using var play = Play(
+            "{ \"bar\": 2, \"beat\": 1, \"row\": 0, \"type\": \"AddOneshotBeat\", \"pulseType\": \"Triangle\", \"subdivisions\": 4, \"tick\": 1 }",
+            Oneshot
+        );
+        DebugSettings.instance.Auto = false;
+        play.RunTo(20 * Beat);
+        Assert.Equal((4, 1f), (play.Hits.Count(static h => h == OffsetType.Missed), play.Mistakes));
+    }
+
     [Theory]
     [InlineData(3, 2)]
     [InlineData(2000000000, 6)]

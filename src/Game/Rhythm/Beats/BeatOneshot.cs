@@ -97,7 +97,7 @@ public sealed partial class BeatOneshot : Beat
         boomTime = conductor.BeatToTime(boom);
         chakTime = conductor.BeatToTime(hit);
         var undelayedHit = conductor.BeatToTime(boom + tick);
-        var holdEnd = conductor.BeatToTime(hit + holdDuration);
+        var holdEnd = conductor.BeatToTime(hit + MathF.Max(0, holdDuration));
         rushAnimDuration = MathF.Min(MaxRushSeconds, conductor.DurationBeatsToTime(boom, tick) / 2);
         rushTime = (isBurnshot ? chakTime : undelayedHit) - rushAnimDuration;
         hasHeldPulses = isHeldClap = holdDuration > 0;
@@ -158,6 +158,13 @@ public sealed partial class BeatOneshot : Beat
     /// <summary>Only short oneshots without special effects leave shadows behind their wave.</summary>
     public bool ShouldHaveShadows() =>
         tick > 0 && !friendGroup.hasFreezeshot && !isPolygon && chakTimeAbs - boomTimeAbs < gc.minOneshotLengthForShadows;
+
+    /// <summary>Adds this beat to the list that all beats of a divided cue share.</summary>
+    public void JoinBuddies(List<BeatOneshot> buddies)
+    {
+        buddies.Add(this);
+        subdivBuddies = buddies;
+    }
 
     public override void KillSubdivBuddyWeights()
     {

@@ -337,12 +337,15 @@ public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
     private void AddTriangle(Row r)
     {
         var step = SubdivisionSpan / subdivisions;
+        // If one hit of a cue is missed, the others count less. Each of two players has hits of their own.
+        List<BeatOneshot> own = [];
+        List<BeatOneshot> paired = [];
         for (var part = 0; part < subdivisions; part++)
         {
             var start = beat - 1 + step * part;
             var hit = subdivSound ? $"sndTriangleshot{part + 1}" : ownSound?.conductorFilename ?? "";
             var holdBeats = hold && part == subdivisions - 1 ? interval - (step * part + tick + delay) : 0;
-            var (made, _) = game.currentLevel.AddBeatOneshot(
+            var (made, copy) = game.currentLevel.AddBeatOneshot(
                 r.id,
                 start,
                 tick,
@@ -357,8 +360,11 @@ public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
                 holdBeats,
                 HoldCueOffset() + step * (subdivisions - 1)
             );
-            if (made is not null)
-                PutOutLight(r, part, start);
+            copy?.JoinBuddies(paired);
+            if (made is null)
+                continue;
+            made.JoinBuddies(own);
+            PutOutLight(r, part, start);
         }
     }
 
