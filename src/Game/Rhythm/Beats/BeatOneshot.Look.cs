@@ -5,14 +5,13 @@ public sealed partial class BeatOneshot
 {
     private void ScheduleIce(float start, float boom, float tick, float delay)
     {
-        var first = row.ent!;
-        first.SetOverlayTextureAsFreezeshot(1);
         AtWithIce(
             start,
             (row, target) =>
             {
                 target.character.shaderDataSource = row;
                 row.SetOverlayTexturePower(0.8f, killTween: true);
+                row.SetOverlayTextureAsFreezeshot(1);
                 row.TweenOverlayTexturePower(0.2f, conductor.crotchet * delay);
                 target.subdivisionSpotlightController.speed = 0.5f;
             }

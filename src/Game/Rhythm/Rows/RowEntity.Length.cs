@@ -11,30 +11,32 @@ public sealed partial class RowEntity
     /// <summary>The tweens that move the row, its patient and its heart. The index is a <see cref="MoveRowTarget"/>.</summary>
     public readonly RowMoves[] moves = [new(), new(), new()];
     public Tween? pivotTween;
+    private Tween? lengthTween;
 
     public void SetRowLength(int length, float duration)
     {
         row.rowLengthForNarration = length;
+        Tween.Replace(ref lengthTween, Sequence.Play(steps => AddLengthSteps(steps, length, duration), new() { target = this }));
+    }
+
+    private void AddLengthSteps(Sequence steps, int length, float duration)
+    {
         for (var i = 0; i < Row.BeatboxCount; i++)
         {
             var place = length - Row.BeatboxCount - 1 + i;
             var box = classicRowController.beatboxes[i].transform;
             // A short row has fewer boxes. The others shrink away at its start.
-            box.TweenLocalX(place >= 0 ? place * StepWidth + StepWidth / 2 : 0, duration);
-            box.TweenScale(place >= 0 ? 1 : 0, duration);
+            steps.Insert(0, box.TweenLocalX(place >= 0 ? place * StepWidth + StepWidth / 2 : 0, duration));
+            steps.Insert(0, box.TweenScale(place >= 0 ? 1 : 0, duration));
         }
-        Tween.To(
-            () => visualRowLength,
-            v =>
-            {
-                visualRowLength = v;
-                LayOut();
-            },
-            length,
-            duration,
-            new() { target = this }
-        );
-        lineHitContainer.TweenLocalX((length - 1) * StepWidth + StartWidth, duration);
+        steps.Insert(0, Tween.To(() => visualRowLength, SetVisualLength, length, duration));
+        steps.Insert(0, lineHitContainer.TweenLocalX((length - 1) * StepWidth + StartWidth, duration));
+    }
+
+    private void SetVisualLength(float length)
+    {
+        visualRowLength = length;
+        LayOut();
     }
 
     public void Reposition(int yNew, bool instant)

@@ -268,9 +268,9 @@ public sealed partial class RowEntity
             return;
         if (show)
             freezeshotIceController.SetupBasic();
-        ice.visible = show && character.visible;
-        if (!show)
+        else if (ice.visible)
             freezeshotIceController.Explode();
+        ice.visible = show && character.visible;
         if (ZVShaderProperties.LookOf(character.sprite) is { } look)
             look.hideOutline = show;
     }

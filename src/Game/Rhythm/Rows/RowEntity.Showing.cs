@@ -75,6 +75,8 @@ public sealed partial class RowEntity
         character.visible = keepCharacterVisible;
         if (keepCharacterVisible)
             character.transform.x = CharPosX;
+        else if (iceBlock is { } ice)
+            ice.visible = false;
         appearance = keepCharacterVisible ? RowVisibilityMode.OnlyCharacter : RowVisibilityMode.Hidden;
         classicRowController.SetVisible(false);
         oneshotRowController.ToggleAllWavesVisible(false);

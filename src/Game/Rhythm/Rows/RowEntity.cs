@@ -198,8 +198,11 @@ public sealed partial class RowEntity : InvisibleEntity
             return;
         tones = now;
         if (tonedSprites.Count == 0)
+        {
+            var ice = freezeshotIceController.GetComponentsInChildren<SheetSprite>(includeInactive: true);
             tonedSprites = GetComponentsInChildren<SheetSprite>(includeInactive: true)
-                .FindAll(s => s != character.sprite && s != holdBar.sprite);
+                .FindAll(s => s != character.sprite && s != holdBar.sprite && !ice.Contains(s));
+        }
         foreach (var piece in tonedSprites)
         {
             var look = piece.look ??= new SpriteLook();

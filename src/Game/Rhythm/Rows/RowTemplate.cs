@@ -203,6 +203,8 @@ public static class RowTemplate
     {
         var ice = Place(parent, "Ice", 0, -Seat.Y - 12).gameObject.AddComponent<FreezeshotIceController>();
         ice.iceBlock = Hidden(Piece(ice.transform, "IceBlock", "Row/Ice", PatientOrder, "block"));
+        // The block stands on its lower edge, and it bursts from its middle.
+        var middle = Place(ice.transform, "Middle", 0, 27);
         // The second block of ice is the first one mirrored.
         ice.spriteCollections = [Collection(mirrored: false), Collection(mirrored: true)];
         return ice;
@@ -212,7 +214,7 @@ public static class RowTemplate
             var parts = new Entity[7];
             parts[0] = Hidden(Piece(ice.transform, "Whole", "Row/Ice", PatientOrder, "block"));
             for (var i = 1; i < parts.Length; i++)
-                parts[i] = Hidden(Piece(ice.transform, "Shard" + i, "Row/Shard", HeartOrder, "shard" + i));
+                parts[i] = Hidden(Piece(middle, "Shard" + i, "Row/Shard", HeartOrder, "shard" + i));
             foreach (var part in parts)
                 part.GetComponent<SheetSprite>()!.flipX = mirrored;
             return new EntityCollection(parts);

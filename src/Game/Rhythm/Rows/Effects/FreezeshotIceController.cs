@@ -9,6 +9,9 @@ public sealed class FreezeshotIceController : ZVBase
     private const float FlySeconds = 0.5f;
     private const float EarlySeconds = 0.05f;
 
+    /// <summary>The texture of a character's own ice is often only its white shape. The character must stay visible behind it.</summary>
+    private static readonly Color glass = Color.Rgb(0xcdf2e4).WithAlpha(0.5f);
+
     public Entity iceBlock = null!;
     public EntityCollection[] spriteCollections = [];
     public bool usesCustomSpriteCollection;
@@ -19,6 +22,7 @@ public sealed class FreezeshotIceController : ZVBase
     /// <summary>The first sprite is the block, the others are its pieces.</summary>
     public Entity[] sprites = [];
     public Sequence?[] sequences = [];
+    private GameObject? customPieces;
 
     public bool earlyExplosion => game?.currentLevel?.earlyFreezeshotExplosion ?? false;
     public bool noExplosion => game?.currentLevel?.noFreezeshotExplosion ?? false;
@@ -31,6 +35,8 @@ public sealed class FreezeshotIceController : ZVBase
         sprites = spriteCollections[Random.Shared.Next(spriteCollections.Length)].entities;
         iceBlock.sprite.sprite = sprites[0].sprite.sprite;
         iceBlock.sprite.flipX = sprites[0].sprite.flipX;
+        iceBlock.sprite.color = sprites[0].sprite.color;
+        iceBlock.transform.y = 0;
         sequences = new Sequence?[sprites.Length - 1];
         foreach (var entity in sprites)
             entity.usesOwnShaderData = true;
@@ -45,12 +51,18 @@ public sealed class FreezeshotIceController : ZVBase
         size = new Vector2(width / count, height);
         sprites = new Entity[count];
         sprites[0] = iceBlock;
+        iceBlock.sprite.flipX = false;
+        iceBlock.sprite.color = glass;
+        // The game's own block stands on its lower edge. This one has the same middle as the character.
+        iceBlock.transform.y = -transform.y;
+        // The patient may have had other ice before.
+        customPieces?.Destroy();
         if (count > 1)
         {
-            var parent = new GameObject("FreezeshotIceFragments", transform).transform;
+            customPieces = new GameObject("FreezeshotIceFragments", transform) { transform = { y = -transform.y } };
             sequences = new Sequence?[count - 1];
             for (var i = 1; i < count; i++)
-                sprites[i] = RowTemplate.Piece(parent, "Fragment" + i, null, iceBlock.sprite.sortingOrder);
+                sprites[i] = RowTemplate.Piece(customPieces.transform, "Fragment" + i, null, iceBlock.sprite.sortingOrder);
         }
         for (var k = 0; k < count; k++)
         {
@@ -80,7 +92,7 @@ public sealed class FreezeshotIceController : ZVBase
             sequences[i - 1]?.Kill();
             piece.visible = true;
             piece.transform.localPosition = Vector3.Zero;
-            piece.sprite.color = iceBlock.sprite.color.WithAlpha(1);
+            piece.sprite.color = iceBlock.sprite.color;
             piece.shaderData.overlayColor = iceBlock.shaderData.overlayColor;
             piece.shaderData.overlayTexturePower = 1;
             var flight = sequences[i - 1] = Sequence.Play(
