@@ -25,6 +25,9 @@ public sealed class ZVVersionText : ZVBase
     }
 
     private void Show() =>
-        text.text =
-            page == 0 ? $"Quillfern / v{Version}" : $"r{Releases.releaseNumber} ({platform}, {Releases.buildCommit}, {Releases.buildDate})";
+        MenuWords.Set(
+            text,
+            page == 0 ? $"Quillfern / v{Version}" : $"r{Releases.releaseNumber} ({platform}, {Releases.buildCommit}, {Releases.buildDate})",
+            bold: false
+        );
 }

@@ -23,6 +23,7 @@ public static class MenuScene
         menu.mainMenu = MenuStage.Page(canvas, "MainMenu");
         menu.logo = Logo.Make(menu.mainMenu);
         MakeInstructions(menu);
+        MakeVersion(menu);
         menu.options = TitleOptions.Make(menu.mainMenu);
         menu.slotMenu = MenuStage.Page(canvas, "SlotMenu");
         menu.slotMenu.anchoredY = -MenuStage.Height;
@@ -44,6 +45,16 @@ public static class MenuScene
         menu.logoInstructions.Put(TextAnchor.UpperCenter, 0, -179, 100, 15);
         menu.logoInstructionsText = MenuWords.Make(menu.logoInstructions, "Words", 0, 0, 0, Theme.Yellow);
         menu.logoInstructionsText.rectTransform.Put(TextAnchor.UpperCenter, 0, 0, 300, MenuWords.LineHeight);
+    }
+
+    /// <summary>The version stands in the lower left corner. While the options are open, a click on it shows the details of the build.</summary>
+    private static void MakeVersion(scnMenu menu)
+    {
+        var words = MenuWords.Make(menu.mainMenu, "Version", 4, MenuStage.Height - 11, 200, Theme.Plum, TextAnchor.MiddleLeft);
+        words.catchesPointer = true;
+        words.gameObject.AddComponent<EightSidedOutline>(static o => o.effectColor = Theme.Paper);
+        var version = words.gameObject.AddComponent<ZVVersionText>(v => v.text = words);
+        words.gameObject.AddComponent<ClickEvent>().PointerClick += () => menu.OnClickIn(MenuSection.MainMenu, version.NextPage);
     }
 
     /// <summary>The text scrolls over the night sky, and the people walk in front of it.</summary>
