@@ -7,10 +7,13 @@ public static class ZVPluginsUtils
 {
     public static string DataPath => Persistence.DataPath;
 
-    /// <summary>Turns ink source into a story. If it has errors, they go to the log and the result is null.</summary>
+    /// <summary>
+    /// Turns ink source into a story. If it has errors, they go to the log and the result is null. The source goes there too, because the
+    /// errors name its lines.
+    /// </summary>
     public static Story? CompileInk(string text)
     {
-        ZVClassDll.printes("Compiling ink:" + text);
+        Log.Info("Compiling ink:\n\n" + text);
         return Compiler.Compile(text, static message => Log.Warning($"Couldn't parse log {message}"));
     }
 
