@@ -29,6 +29,25 @@ public class PlayTests
         Assert.Equal("S+", Persistence.GetCustomLevelRank(ZVUtils.GetHash("BeatClassic"), speed).ToString());
     }
 
+    /// <summary>Somebody edits the settings file by hand, or a program damages its numbers.</summary>
+    [Theory]
+    [InlineData(int.MinValue)]
+    [InlineData(int.MaxValue)]
+    public void Any_number_in_the_settings_can_be_played_with(int number)
+    {
+        using var folder = new TestFolder();
+        using (folder.Play())
+        {
+            var setters = typeof(Persistence).GetMethods().Where(static m => m.Name.StartsWith("Set", StringComparison.Ordinal));
+            foreach (var setter in setters.Where(static m => m.GetParameters() is [var only] && only.ParameterType == typeof(int)))
+                setter.Invoke(null, [number]);
+            Persistence.SaveAll();
+        }
+        using var play = new Play(LevelFile("BeatClassic"), pictures: true, dataFolder: folder.Path).Begin();
+        play.RunTo(1);
+        Assert.DoesNotContain(play.Complaints, static line => line.StartsWith("Exception", StringComparison.Ordinal));
+    }
+
     [Fact]
     public void Presses_at_clock_times_are_judged()
     {

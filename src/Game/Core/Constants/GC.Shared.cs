@@ -3,6 +3,9 @@ namespace Zomvara;
 // Values that several parts share while the game runs.
 public static partial class GC
 {
+    /// <summary>Enough for large screens, and little enough for the memory of a graphics card.</summary>
+    private const int MaxRoomRenderTextureScale = 16;
+
     public static bool levelEditor_streamMP3Loading;
     public static bool customLevelSelect_streamMP3Loading;
     public static bool twoPlayerMode;
@@ -46,7 +49,9 @@ public static partial class GC
     public static bool editorBuild => GameStart.Options.title.Contains("Editor", StringComparison.Ordinal);
 
     public static bool onBetaBranch => SteamIntegration.initialized && betaBranches.Contains(steamBranchName);
-    public static int RoomRenderTextureScale => Persistence.GetRenderTextureScale();
+
+    /// <summary>Pixels a unit in the pictures of the rooms. It is set only by editing the settings file, which can hold any number.</summary>
+    public static int RoomRenderTextureScale => Math.Clamp(Persistence.GetRenderTextureScale(), 1, MaxRoomRenderTextureScale);
 
     static GC() => ResetStatics();
 

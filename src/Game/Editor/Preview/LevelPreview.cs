@@ -210,7 +210,7 @@ public sealed class LevelPreview(scnEditor editor)
     private void LoadGameScene()
     {
         scnGame.levelToLoadSource = LevelSource.ExternalPath;
-        var scale = Math.Max(1, Persistence.GetRenderTextureScale());
+        var scale = GC.RoomRenderTextureScale;
         picture ??= scrVfxControl.CreateRenderTexture(scale, "TopCamera", 16);
         var (width, height) = (scale * scrVfxControl.CanvasWidth, scale * scrVfxControl.CanvasHeight);
         // The desktop of dancing windows is at least as large as the usual picture.

@@ -76,7 +76,7 @@ public partial class scnGame
         && !(editorMode && editor.scrubbing);
 
     /// <summary>Pixels for each unit in the textures of the rooms. 0 stands for as many as the window has.</summary>
-    public float roomScale => currentLevel.fullResolutionRenderTextures ? 0 : Persistence.GetRenderTextureScale();
+    public float roomScale => currentLevel.fullResolutionRenderTextures ? 0 : GC.RoomRenderTextureScale;
     public bool showMarginsNumerically => GC.d_showMarginsNumerically && !currentLevel.forceNoFrameOffsets;
     public bool showAbsoluteOffsets => GC.showAbsoluteOffsets && !currentLevel.forceNoFrameOffsets;
 
