@@ -11,6 +11,9 @@ public class EventsPlayTests
     private const string Oneshot =
         "{ \"row\": 0, \"rowType\": \"Oneshot\", \"player\": \"P1\", \"character\": \"Samurai\", \"pulseSound\": \"Shaker\" }";
 
+    private const string Always =
+        "\"conditionals\": [{ \"id\": 1, \"type\": \"Custom\", \"name\": \"always\", \"expression\": \"i0 < 1\" }]";
+
     private static Play Play(string events, string rows = Classic, string more = "", params string[] settings)
     {
         var play = new Play(
@@ -73,10 +76,28 @@ public class EventsPlayTests
     {
         using var play = Play(
             $"{{ \"bar\": 1, \"beat\": 3, \"type\": \"InvertColors\", \"rooms\": [0, 2], \"if\": \"{conditions}\" }}",
-            more: "\"conditionals\": [{ \"id\": 1, \"type\": \"Custom\", \"name\": \"always\", \"expression\": \"i0 < 1\" }]"
+            more: Always
         );
         play.RunTo(4 * Beat);
         Assert.Equal([true, false, true, false], play.Scene.rooms.Select((_, i) => ZVBase.Vfx.GetCamera(i).GetFilter("Invert").enabled));
+    }
+
+    [Theory]
+    [InlineData("od0")]
+    [InlineData("o&1d4")]
+    public void A_tag_that_may_run_once_is_heard_too(string conditions)
+    {
+        using var play = Play(
+            $$"""
+            { "bar": 5, "beat": 1, "tag": "later", "type": "PlaySound", "sound": { "filename": "Hammer" } },
+            { "bar": 5, "beat": 1, "tag": "later", "type": "InvertColors" },
+            { "bar": 2, "beat": 3, "type": "TagAction", "Action": "Run", "Tag": "later", "if": "{{conditions}}" }
+            """,
+            more: Always
+        );
+        play.RunTo(20 * Beat);
+        Assert.Single(Heard(play, "sndHammer"));
+        Assert.True(ZVBase.Vfx.GetCamera(0).GetFilter("Invert").enabled);
     }
 
     [Theory]

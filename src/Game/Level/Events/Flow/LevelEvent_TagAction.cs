@@ -37,34 +37,46 @@ public sealed class LevelEvent_TagAction : LevelEvent_Base
     [JsonProperty, InputField(characterLimit: 200)]
     public string? Tag { get; set; } = "";
 
+    /// <summary>Of the tag's sounds and its other events, one half has run and the other one not yet.</summary>
+    private bool halfHasRun;
+
     public override string? GetTooltipText() => Action == TagAction.Run ? Tag : $"{ZVString.GetEnumValue(Action)}\n{Tag}";
 
     public override void Run()
     {
         var level = game.currentLevel;
         if (Action is not (TagAction.Run or TagAction.RunAll or TagAction.RunRandom))
-            RunOnBeat(RunTag);
+            RunOnBeat(RunOthers);
         else if (level.runningFromTag)
-            RunTagOnBeat(level.runningTagEventType == TaggedEventType.OnlySound);
+            RunOnBeat(level.runningTagEventType == TaggedEventType.OnlySound ? RunSounds : RunOthers);
+        else if (conditionalDuration > 0)
+            RunOnBeat(RunBoth);
         else
         {
-            RunTagOnBeat(soundOnly: false);
-            RunTagOnBeat(soundOnly: true);
+            RunOnBeat(() => RunHalf(RunOthers), forceNoIncrementTimesRun: true);
+            // The sound clock runs the sounds, one beat later less the latency. At a fast tempo, that is before the others.
+            RunOnBeat(() => RunHalf(RunSounds), beatOverrideZI: beat, forceNoIncrementTimesRun: true, forceMinusLatency: true);
         }
     }
 
-    /// <summary>Runs the tag's events on their beat. Songs are run separately, by the sound clock and one beat later.</summary>
-    private void RunTagOnBeat(bool soundOnly)
+    /// <summary>Both halves count as one run of this event: otherwise a tag that may run only once would lose its second half.</summary>
+    private void RunHalf(Action run)
     {
-        if (soundOnly)
-            RunOnBeat(RunSongs, beatOverrideZI: beat, forceMinusLatency: true);
-        else
-            RunOnBeat(RunTag);
+        if (halfHasRun)
+            timesRun++;
+        halfHasRun = !halfHasRun;
+        run();
     }
 
-    private void RunSongs() => RunTag(TaggedEventType.OnlySound);
+    private void RunBoth()
+    {
+        RunOthers();
+        RunSounds();
+    }
 
-    private void RunTag() => RunTag(TaggedEventType.OnlyNonSound);
+    private void RunOthers() => RunTag(TaggedEventType.OnlyNonSound);
+
+    private void RunSounds() => RunTag(TaggedEventType.OnlySound);
 
     private void RunTag(TaggedEventType type)
     {
