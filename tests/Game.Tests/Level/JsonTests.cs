@@ -28,6 +28,13 @@ public class JsonTests
     public void Numbers_without_a_point_are_whole_and_unreadable_ones_0(string text, double value) =>
         Assert.Equal((float)value, JsonValue.Parse(text).DecodeFloat());
 
+    /// <summary>Authors type such numbers for things that never end.</summary>
+    [Theory]
+    [InlineData(10_000_000f)]
+    [InlineData(999_999_999f)]
+    [InlineData(-1e30f)]
+    public void Large_numbers_come_back(float number) => Assert.Equal(number, JsonValue.Parse(NumberText.Write(number)).DecodeFloat());
+
     [Theory]
     [InlineData("Infinity")]
     [InlineData("NaN")]
@@ -63,7 +70,8 @@ public class JsonTests
             var number = i % 2 == 0 ? BitConverter.Int32BitsToSingle(random.Next()) : random.Next(1 << 24) / (float)(1 << random.Next(24));
             if (!float.IsFinite(number))
                 continue;
-            Assert.Equal(number.ToString("G7", CultureInfo.InvariantCulture), NumberText.Write(number));
+            var slow = number.ToString("G7", CultureInfo.InvariantCulture);
+            Assert.Equal(slow.Contains('.') ? slow : slow.Replace("E+", ".0E+"), NumberText.Write(number));
         }
         Assert.Equal(
             ["0", "0", "-0.5", "1E-05", "1.234568E+07", "1234568"],

@@ -155,6 +155,18 @@ public class LevelDocumentTests
     }
 
     [Theory]
+    [InlineData("\"tough\"", LevelDifficulty.Tough)]
+    [InlineData("2", LevelDifficulty.Easy)]
+    [InlineData("\"99\"", LevelDifficulty.Easy)]
+    public void The_difficulty_is_always_one_that_exists(string written, LevelDifficulty read) =>
+        Assert.Equal(
+            read,
+            ZVLevelData
+                .Read(LevelTexts.Write(67).Replace("\"songNameHue\"", $"\"difficulty\": {written}, \"songNameHue\""))
+                .settings.difficulty
+        );
+
+    [Theory]
     [InlineData("[]")]
     [InlineData("{ \"events\": [] }")]
     [InlineData("{ \"rows\": [], \"events\": 5 }")]

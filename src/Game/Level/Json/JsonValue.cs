@@ -146,7 +146,8 @@ public readonly struct JsonValue
     /// Reads a member of an enumeration by its name in any letter case, or by its number in quotes. Anything else gives the member 0.
     /// </summary>
     public T DecodeEnum<T>()
-        where T : struct, Enum => IsText && Enum.TryParse<T>(DecodeString(), ignoreCase: true, out var value) ? value : default;
+        where T : struct, Enum =>
+        IsText && Enum.TryParse<T>(DecodeString(), ignoreCase: true, out var value) && Enum.IsDefined(value) ? value : default;
 
     public int[] DecodeIntArray()
     {

@@ -6,6 +6,9 @@ namespace Zomvara;
 public static class NumberText
 {
     private const int Digits = 7;
+
+    /// <summary>Files take a number without a point for a whole one, and a whole number with an exponent reads as 0.</summary>
+    private const string LargeFormat = "0.0#####E+00";
     private const int ExactDigits = 15; // a double holds that many decimal digits, and powers of ten up to 22, without a loss
 
     private static readonly double[] powers =
@@ -19,7 +22,9 @@ public static class NumberText
         return text[..Write(number, text)].ToString();
     }
 
-    /// <summary>Writes a number like the format "G7", only faster. Infinity and NaN become 0. Returns the length.</summary>
+    /// <summary>
+    /// Writes a number like the format "G7", only faster, and large ones always with a point. Infinity and NaN become 0. Returns the length.
+    /// </summary>
     public static int Write(float number, Span<char> to)
     {
         if (!float.IsFinite(number))
@@ -32,7 +37,7 @@ public static class NumberText
         }
         if (size is < 1e-4f or >= 1e7f)
         {
-            number.TryFormat(to, out var general, "G7", CultureInfo.InvariantCulture);
+            number.TryFormat(to, out var general, size < 1 ? "G7" : LargeFormat, CultureInfo.InvariantCulture);
             return general;
         }
         // A float times a power of ten up to 10 is exact in a double, so this rounds as the slow way does.
