@@ -59,6 +59,7 @@ public class BeatLayoutTests
         Assert.False(plain.isHeldClap);
         var held = played.Game.AddBeatHold(0, 0)!;
         Assert.Equal(0.5, held.releaseTime - held.inputTime, 4);
+        Assert.False(played.Game.AddBeatHold(0, 0, 1, -2)!.isHeldClap);
     }
 
     [Fact]

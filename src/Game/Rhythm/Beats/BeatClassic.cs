@@ -115,6 +115,8 @@ public sealed partial class BeatClassic : Beat
         bomb = level.bombBeats && arrBeatboxNumbers.Length > 0 && arrBeatboxNumbers[0] == HitNumber;
         for (var k = 0; k < times.Length; k++)
         {
+            // A level's file can let a hold end before it begins.
+            releases[k] = MathF.Max(releases[k], times[k]);
             if (ZVUtils.WithinSmallMargin(times[k], releases[k]))
                 continue;
             if (arrBeatboxNumbers[k] == HitNumber)

@@ -35,6 +35,7 @@ public sealed partial class RowEntity
         game.StopBeatsFromRow(rowID);
         game.DeleteRow(rowID, 0, deleteShadowRow: false, repositionRows: true);
         row.dead = true;
+        playerBox.DropHold();
         if (game.playersAlive == 0)
             game.FailLevel(this);
     }

@@ -85,7 +85,7 @@ public sealed class PatientHealth(scnGame scene) : ZVClass
             patient.Show(ShowAnimationType.FullAnimation, setup: false, keepCharacterVisible: true);
             row.dead = false;
             patient.rowMisses = scene.currentLevel.missesToCrackHeart / 2;
-            scene.hpController.RefreshBars(playRecoverySound: true);
+            patient.Heal(0);
             ShowTextAt(patient, "status.revived");
             cameBack = true;
         }
