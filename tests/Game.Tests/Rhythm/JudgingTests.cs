@@ -57,6 +57,40 @@ public class JudgingTests
     }
 
     [Theory]
+    [InlineData("keys", 0, 0)]
+    [InlineData("keys", 0, 1)]
+    [InlineData("keys", 1, 0)]
+    [InlineData("taps", 0, 0)]
+    [InlineData("taps", 0, 1)]
+    [InlineData("taps", 1, 0)]
+    [InlineData("only the first", 0, 0)]
+    public void A_held_beat_can_begin_where_another_ends(string pressed, int firstRow, int secondRow)
+    {
+        using var played = new PlayedRows(rows: 2);
+        scnGame.tapsOnly = pressed == "taps";
+        played.Game.PreBar = bar =>
+        {
+            if (bar == 1)
+                _ = (played.Game.AddBeatHold(firstRow, 0, 1, 2), played.Game.AddBeatHold(secondRow, 2, 1, 2));
+        };
+        played.Start();
+        var hit = played.Clock.startOfNextBar + 3;
+        played.PressAt(hit);
+        if (pressed != "taps")
+            played.ReleaseAt(hit + 0.96);
+        if (pressed != "only the first")
+            played.PressAt(hit + 1.04);
+        if (pressed == "keys")
+            played.ReleaseAt(hit + 2);
+        if (pressed == "taps")
+            played.PressAt(hit + 2);
+        played.RunTo(hit + 3);
+        var second = pressed == "only the first" ? OffsetType.Missed : OffsetType.Perfect;
+        Assert.Equal([OffsetType.Perfect, second], played.Game.allHitOffsets.Select(static h => h.offsetType));
+        Assert.Empty(played.Game.beats);
+    }
+
+    [Theory]
     [InlineData(ZVPlayer.CPU, ZVPlayer.P1)]
     [InlineData(ZVPlayer.P1, ZVPlayer.CPU)]
     public void A_held_beat_is_no_burden_for_the_next_player_of_its_row(ZVPlayer first, ZVPlayer second)
@@ -80,6 +114,35 @@ public class JudgingTests
         played.PressAt(hit + 4);
         Assert.Equal([OffsetType.Perfect, OffsetType.Perfect], played.Game.allHitOffsets.Select(static h => h.offsetType));
         Assert.Equal(0, played.Game.mistakesManager.mistakes);
+    }
+
+    [Fact]
+    public void A_patient_who_is_gone_needs_no_release_and_comes_back_with_half_a_heart()
+    {
+        using var played = new PlayedRows(
+            rows: 2,
+            level: l =>
+            {
+                l.levelType = LevelType.Boss;
+                l.missesToCrackHeart = 4;
+            }
+        );
+        GC.twoPlayerMode = true;
+        played.Game.rows[1].multiplayer = ZVPlayer.P2;
+        played.Game.PreBar = bar =>
+        {
+            if (bar == 1)
+                played.Game.AddBeatHold(0, 0, 1, 2);
+        };
+        played.Start();
+        var hit = played.Clock.startOfNextBar + 3;
+        played.PressAt(hit);
+        played.Game.currentLevel.DamageHeart(0, 4);
+        played.ReleaseAt(hit + 0.5);
+        Assert.True(played.Game.rows[0].dead);
+        Assert.Empty(played.Game.allHitOffsets);
+        played.Game.ReviveDeadRows();
+        Assert.Equal((2, 3), (played.Game.rows[0].ent!.rowMisses, played.Game.rows[0].ent!.heart.prevCrackFrame));
     }
 
     [Theory]

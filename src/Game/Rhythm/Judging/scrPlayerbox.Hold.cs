@@ -139,10 +139,10 @@ public sealed partial class scrPlayerbox
         var who = holder;
         if (who is not (ZVPlayer.P1 or ZVPlayer.P2) || now < held.releaseTime - ReleaseWindow)
             return;
-        // Other beats of the player that came while this one was held count as hit.
+        // Other beats of the player that came while this one was held count as hit. Held ones need a press of their own.
         foreach (var beat in game.beats.ToArray())
         {
-            if (beat == held || beat.dead || beat.player != who || beat.row.playerBox is not { } box)
+            if (beat.isHeldClap || beat.dead || beat.player != who || beat.row.playerBox is not { } box)
                 continue;
             if (beat.inputTime < held.inputTime - SameTimeMargin || beat.inputTime > held.releaseTime + SameTimeMargin)
                 continue;

@@ -34,6 +34,9 @@ public sealed class PlayerPresses(scnGame scene) : ZVClass
             Press(player);
         if (keyReleased || endsHold)
             Release(player);
+        // The same tap can begin the next one.
+        if (endsHold && HoldBegins(player))
+            Press(player);
     }
 
     private void Press(ZVPlayer player)
@@ -55,6 +58,16 @@ public sealed class PlayerPresses(scnGame scene) : ZVClass
         else if (!drums && player == ZVPlayer.P2)
             scrConductor.PlayFeedback(GameSoundType.Hand2PopSound, 1, ZVUtils.GetMixerGroup("PlayerTwoHandPops"));
         scene.currentLevel.buttonPressCount++;
+    }
+
+    private bool HoldBegins(ZVPlayer player)
+    {
+        var margin = scnGame.GetHitMargin(player);
+        return scene.beats.Exists(beat =>
+            beat is { isHeldClap: true, dead: false, row.playerBox: { } box }
+            && beat.player == player
+            && box.HitCheckBeat(margin, beat, conductor.audioPos)
+        );
     }
 
     private void Release(ZVPlayer player)
