@@ -409,6 +409,18 @@ public class EventsPlayTests
     }
 
     [Fact]
+    public void A_text_on_the_sign_stays_as_long_as_the_level_says()
+    {
+        using var play = Play(
+            """{ "bar": 1, "beat": 1, "type": "ShowStatusSign", "text": "Doctor {i0 + 4}|[[enum.Ease.Linear]]", "duration": 8 }"""
+        );
+        play.RunTo(6 * Beat);
+        Assert.Equal(("Doctor 4Linear", LEDSign.UsualY), (play.Scene.statusText.text, play.Scene.statusText.rect.anchoredY));
+        play.RunTo(9 * Beat);
+        Assert.True(play.Scene.statusText.rect.anchoredY < 0);
+    }
+
+    [Fact]
     public void Electricity_is_heard_only_where_a_row_gets_it()
     {
         using var play = Play(

@@ -112,7 +112,8 @@ public sealed class LevelStart(scnGame scene) : ZVClass
             yield return Wait.For(scene.StartRoutine(conductor.ScrubToBarNum(barToScrubTo)));
         if (!editorMode)
             yield return Wait.Seconds(1);
-        if (hasCurtain)
+        // The level may show a text of its own by now.
+        if (hasCurtain && scene.statusText.text == customMessage)
             scene.statusText.Hide();
         scnGame.forceNextTimeStartImmediately = false;
     }
