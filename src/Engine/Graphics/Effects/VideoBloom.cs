@@ -20,7 +20,9 @@ public sealed class VideoBloom : ImageEffect
     /// <summary>The share of its colour that the glow gives to white things.</summary>
     private const float Colouring = .35f;
 
+    /// <summary>Finds the bright parts and blurs them a first time. Small passes cost more by their number than by their pixels.</summary>
     private readonly Material parts = new("BloomParts");
+
     private readonly Material blur = new("BloomBlur");
     private readonly Material join = new("BloomJoin");
     public float Threshold = .75f;
@@ -62,20 +64,19 @@ public sealed class VideoBloom : ImageEffect
     {
         var scale = GlowHeight / source.height;
         var (width, height) = (Math.Max(1, (int)(scale * source.width)), Math.Max(1, (int)(scale * source.height)));
-        var bright = Glow(width, height);
         var medium = Glow(width, height);
         var large = LargeAmount != 0 ? Glow(width, height) : null;
 
-        parts.SetFloat("_Param2", Threshold);
-        GraphicsDevice.Blit(source, bright, parts);
-
         var spread = Variance(scale * KernelSize * MediumKernelScale);
-        // A single glow gets its colour here, where it has fewer pixels than the image.
         var strength = .5f * MasterAmount * MediumAmount;
-        blur.SetVector("_Param1", MathF.Abs(strength) * new Vector4(Tint.r, Tint.g, Tint.b, 1));
-        Blur(bright, medium, spread, limited: large is null);
+        parts.SetFloat("_Param2", Threshold);
+        // A single glow gets its colour in its last step, where it has fewer pixels than the image.
+        var light = MathF.Abs(strength) * new Vector4(Tint.r, Tint.g, Tint.b, 1);
+        parts.SetVector("_Param1", light);
+        blur.SetVector("_Param1", light);
+        Blur(source, medium, spread, parts, limited: large is null);
         if (large is not null)
-            Blur(medium, large, Math.Max(0, Variance(scale * KernelSize * LargeKernelScale) - spread));
+            Blur(medium, large, Math.Max(0, Variance(scale * KernelSize * LargeKernelScale) - spread), blur);
 
         join.SetInt("_Screened", BlendMode == BlendingMode.Screen ? 1 : 0);
         join.SetTexture("_MediumBloom", medium);
@@ -90,7 +91,6 @@ public sealed class VideoBloom : ImageEffect
         join.SetVector("_Hue", Colouring * (new Vector4(Tint.r, Tint.g, Tint.b, strongest) / strongest - Vector4.One));
         GraphicsDevice.Blit(source, target, join);
 
-        GraphicsDevice.ReleaseTemporary(bright);
         GraphicsDevice.ReleaseTemporary(medium);
         if (large is not null)
             GraphicsDevice.ReleaseTemporary(large);
@@ -109,7 +109,7 @@ public sealed class VideoBloom : ImageEffect
     }
 
     /// <summary>Spreads the light in steps that reach further and further, so that no pattern shows.</summary>
-    private void Blur(RenderTexture source, RenderTexture result, float variance, bool limited = false)
+    private void Blur(RenderTexture source, RenderTexture result, float variance, Material first, bool limited = false)
     {
         var steps = Math.Max(1, (int)MathF.Round(MathF.Log2(1 + variance / FirstVariance)));
         var reach = MathF.Sqrt(variance / FirstVariance / (MathF.Pow(2, steps) - 1));
@@ -117,11 +117,12 @@ public sealed class VideoBloom : ImageEffect
         for (var i = 0; i < steps; i++, reach *= 1.4142135f)
         {
             var isLast = i == steps - 1;
-            var next = isLast ? result : Glow(source.width, source.height);
+            var next = isLast ? result : Glow(result.width, result.height);
             var sign = i % 2 == 0 ? 1 : -1;
-            blur.SetVector("_Param0", new Vector4(sign * reach * 4 / 3, reach / 3, sign * reach / 3, -reach * 4 / 3));
-            blur.SetInt("_Limited", isLast && limited ? 1 : 0);
-            GraphicsDevice.Blit(now, next, blur);
+            var step = i == 0 ? first : blur;
+            step.SetVector("_Param0", new Vector4(sign * reach * 4 / 3, reach / 3, sign * reach / 3, -reach * 4 / 3));
+            step.SetInt("_Limited", isLast && limited ? 1 : 0);
+            GraphicsDevice.Blit(now, next, step);
             if (now != source)
                 GraphicsDevice.ReleaseTemporary(now);
             now = next;

@@ -4,6 +4,7 @@
 
 #switch _Screened
 #switch _TwoGlows
+#switch _Hue
 
 #ifdef FRAGMENT
 uniform sampler2D _MediumBloom;
@@ -13,7 +14,7 @@ uniform vec4 _Param1;
 uniform vec4 _Hue;
 void main()
 {
-    vec4 c = texture(_MainTex, uv);
+    vec4 c = texelFetch(_MainTex, ivec2(gl_FragCoord.xy), 0);
     // The glow has one colour for each unit, however many pixels of the image that is.
     vec2 unit = (floor(uv * units) + 0.5) / units;
     vec4 glow = texture(_MediumBloom, unit) * _Param0.x;
@@ -25,7 +26,9 @@ void main()
 #endif
     // Dark lines stay visible under the glow.
     glow *= 0.45 + 0.55 * lightness(c.rgb);
+#ifdef WITH_Hue
     c.rgb += c.rgb * _Hue.rgb * glow.a;
+#endif
 #ifdef WITH_Screened
     c.rgb += glow.rgb * (1.0 - c.rgb);
 #else
