@@ -104,6 +104,10 @@ public class EventsPlayTests
     [InlineData("\"tick\": 1", new[] { 9.0 })]
     [InlineData("\"tick\": 1, \"interval\": 2, \"loops\": 2", new[] { 9.0, 11, 13 })]
     [InlineData("\"pulseType\": \"Triangle\", \"subdivisions\": 4, \"tick\": 1", new[] { 9.0, 9.25, 9.5, 9.75 })]
+    [InlineData(
+        "\"pulseType\": \"Triangle\", \"subdivisions\": 10, \"tick\": 4",
+        new[] { 12.0, 12.4, 12.8, 13.2, 13.6, 14, 14.4, 14.8, 15.2, 15.6 }
+    )]
     // The place in the file is that of the hit's bar: the cue begins earlier.
     [InlineData("\"freezeBurnMode\": \"Freezeshot\", \"interval\": 3, \"tick\": 1, \"delay\": 0.5", new[] { 9.5 })]
     [InlineData("\"freezeBurnMode\": \"Burnshot\", \"interval\": 2, \"tick\": 1", new[] { 9.0 })]

@@ -1,17 +1,20 @@
+using ZVLevelEditor;
+
 namespace Zomvara;
 
 /// <summary>Builds what a oneshot row shows: a line that four pulses share, polygons, and shadows over the hit line.</summary>
 public static class WaveTemplate
 {
-    /// <summary>Polygons of a divided cue that can be on their way at once.</summary>
-    private const int SubdivWaves = 8;
-
     public static ZVWaveManager Build(Transform line, RowEntity row, int order)
     {
         var manager = line.gameObject.AddComponent<ZVWaveManager>(m => m.ent = row);
         var shared = MakeLine(line, "Line", manager, order, isShadow: false);
         manager.primaryWaves = [.. Enumerable.Range(0, ZVWaveRenderer.maxPulses).Select(i => MakeWave(manager, order, shared, i))];
-        manager.subdivWaves = [.. Enumerable.Range(0, SubdivWaves).Select(_ => MakeWave(manager, order, null, -1))];
+        // If the tick is long, all parts of a divided cue are on their way at once.
+        manager.subdivWaves =
+        [
+            .. Enumerable.Range(0, LevelEvent_AddOneshotBeat.MaxSubdivisions).Select(_ => MakeWave(manager, order, null, -1)),
+        ];
         manager.allWaves = [.. manager.primaryWaves, .. manager.subdivWaves];
         return manager;
     }

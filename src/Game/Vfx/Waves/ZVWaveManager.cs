@@ -27,6 +27,8 @@ public sealed class ZVWaveManager : ZVBase
 
     private Tween? positionOverrideLerpTween;
 
+    private BeatOneshot? beatWithoutWave;
+
     public ZVWave? firstWave => primaryWaves.Length > 0 ? primaryWaves[0] : null;
 
     /// <summary>Units from the line's start to the press, where pulses arrive.</summary>
@@ -152,7 +154,9 @@ public sealed class ZVWaveManager : ZVBase
                 continue;
             if (beat.assignedToWave is null && !Assign(beat))
             {
-                Log.Warning("Couldn't find a wave for this beat!");
+                if (beatWithoutWave != beat)
+                    Log.Warning("Couldn't find a wave for this beat!");
+                beatWithoutWave = beat;
                 return;
             }
             beat.assignedToWave!.UpdateMechanicsUsingBeat(beat);
