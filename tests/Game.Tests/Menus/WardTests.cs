@@ -140,6 +140,24 @@ public sealed class WardTests : MenuPlay
     }
 
     [Fact]
+    public void Whoever_closes_the_game_after_the_last_fight_is_taken_home_the_next_time()
+    {
+        PassEverythingUpTo(Level.Bitterness);
+        Persistence.SetLevelRank(Level.Montage, Rank.BossClear);
+        Persistence.SetLevelRank(Level.Montage2, Rank.BossClear);
+        Persistence.SetLastPlayedLevel(Level.Montage2);
+        scnBase.GoToLevelSelect();
+        Wait(2);
+        Assert.Equal("Level_Montage2_Passed", ZVBase.ink.currentKnot);
+        Persistence.SaveAll();
+
+        Start(GC.SceneLevelSelect);
+        for (var i = 0; i < 60 && SceneName != GC.SceneGame; i++)
+            Press(Key.Space, 1);
+        Assert.Equal("cutscene_rivar", scnGame.internalIdentifier);
+    }
+
+    [Fact]
     public void Who_presses_on_a_locked_patient_is_told_so_after_twenty_times()
     {
         OpenWard((Level.OrientalTechno, Rank.B), (Level.Intimate, Rank.NotFinished));

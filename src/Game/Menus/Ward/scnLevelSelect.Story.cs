@@ -198,6 +198,9 @@ public sealed partial class scnLevelSelect
                 controlsAreLocked = true;
                 dontMoveVuzuzYet = justPlayedLevel == Level.Diduza;
                 StartRoutine(passedLevel.LevelJustPassedSequenceCo(selectedPatient!));
+                // Whoever closes the game before the way home begins is fetched by the next visit.
+                if (justPlayedLevel == Level.Montage2)
+                    return;
                 break;
             default:
                 actIntros.Play(opening);
