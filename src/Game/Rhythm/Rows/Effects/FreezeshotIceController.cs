@@ -10,7 +10,7 @@ public sealed class FreezeshotIceController : ZVBase
     private const float EarlySeconds = 0.05f;
 
     /// <summary>The texture of a character's own ice is often only its white shape. The character must stay visible behind it.</summary>
-    private static readonly Color glass = Color.Rgb(0xcdf2e4).WithAlpha(0.5f);
+    private static readonly Color glass = Color.Rgb(0xd6f5dc).WithAlpha(0.5f);
 
     public Entity iceBlock = null!;
     public EntityCollection[] spriteCollections = [];
