@@ -17,6 +17,7 @@ public sealed partial class scrVfxControl
     private const float PixelOutline = 8;
     private const float VectorOutline = 12;
     private const int ClusterTexts = 20;
+    private const int ClusterTextSize = 24;
 
     /// <summary>Floating texts by the number that their level gives them.</summary>
     public readonly Dictionary<int, LyricsGame> allLyrics = [];
@@ -172,7 +173,9 @@ public sealed partial class scrVfxControl
         for (var i = 0; i < ClusterTexts; i++)
         {
             var beats = (Random.Shared.NextSingle() * 1.5f + 0.5f) / speed;
-            ZVScrollyText.Create().Setup(text, ZVHeight / 2, beats, ease, ZVHeight, 2, colorful, color, roomIndex, reverse).Run();
+            var word = ZVScrollyText.Create().Setup(text, ZVHeight / 2, beats, ease, ZVHeight, 2, colorful, color, roomIndex, reverse);
+            word.textMesh.fontSize = ClusterTextSize;
+            word.Run();
         }
     }
 

@@ -6,6 +6,7 @@ namespace Zomvara;
 public sealed class ZVScrollyText : ZVBase
 {
     private const int Order = -1;
+    private const int UsualSize = 8;
     private const int MaxTexts = 800;
     private const int MaxLetters = 200;
     private const float BeyondTheEdge = 1.5f;
@@ -66,6 +67,7 @@ public sealed class ZVScrollyText : ZVBase
         this.reverse = reverse;
         xOffset = roomIndex * ZVRoom.RoomsXOffset;
         textMesh.text = text;
+        textMesh.fontSize = UsualSize;
         textMesh.font = ZVString.GetAppropiateFontForString(text);
         textMesh.anchor = reverse ? TextAnchor.MiddleRight : TextAnchor.MiddleLeft;
         scaleValue = Random.Shared.NextSingle() * randomScale + 1 - randomScale / 2;
