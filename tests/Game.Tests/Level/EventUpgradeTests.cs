@@ -93,6 +93,7 @@ public class EventUpgradeTests
     )]
     [InlineData(60, "CustomFlash", "\"startColor\": \"FFFFFF80\"", "\"startColor\": \"FFFFFF\", \"startOpacity\": 50, \"background\"")]
     [InlineData(24, "MoveCamera", "\"rooms\": [1]", "\"rooms\": [4]")]
+    [InlineData(67, "BassDrop", "\"strength\": \"77\"", "\"strength\": \"Low\"")]
     [InlineData(30, "FlipScreen", "\"x\": false, \"y\": true", "\"flipX\": false, \"flipY\": true")]
     [InlineData(60, "FlipScreen", "\"flip\": [false, true]", "\"flipX\": false, \"flipY\": true")]
     [InlineData(

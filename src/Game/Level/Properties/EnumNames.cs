@@ -30,11 +30,16 @@ internal sealed class EnumNames
     /// <summary>The member's name, or its number when there is no such member.</summary>
     public string NameOf(int value) => names.TryGetValue(value, out var name) ? name : value.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>Reads a member by its name or number, or several with commas between them. An unknown name gives the member 0.</summary>
+    /// <summary>Reads a member by its name or number. Anything else gives the member 0.</summary>
     public int Parse(ReadOnlySpan<char> text)
     {
         if (values.TryGetValue(text, out var value))
             return value;
-        return Enum.TryParse(type, text, ignoreCase: true, out var parsed) ? Convert.ToInt32(parsed, CultureInfo.InvariantCulture) : 0;
+        return
+            Enum.TryParse(type, text, ignoreCase: true, out var parsed)
+            && Convert.ToInt32(parsed, CultureInfo.InvariantCulture) is var number
+            && names.ContainsKey(number)
+            ? number
+            : 0;
     }
 }

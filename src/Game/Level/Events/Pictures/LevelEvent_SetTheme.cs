@@ -60,7 +60,7 @@ public sealed class LevelEvent_SetTheme : LevelEvent_Base
     [JsonProperty(customLocalizationKey: "editor.MoveRow.customPosition", enableIfMethod: nameof(ThemeHasPositioning)), Checkbox]
     public bool enablePosition { get; set; }
 
-    [JsonProperty(enableIfMethod: nameof(EnablePositionIf)), Slider("px")]
+    [JsonProperty(enableIfMethod: nameof(EnablePositionIf)), Slider("px", expandInputBy: 16, multiline: true)]
     public float positionX { get; set; }
 
     [JsonProperty(customLocalizationKey: "editor.duration", enableIfMethod: nameof(EnablePositionIf)), FloatInfo(0), InputField("beats")]
