@@ -14,8 +14,8 @@ Samurai: Next.
 
 // Bars 133 to 160: 25 s.
 === last_ball ===
-LuckyBaseball: That's the cups. Now there's only the ball.
-Rivar: What happens when you hit it?
+LuckyBaseball: We're out of crockery.
+Rivar: What happens when you hit the ball?
 LuckyBaseball_barely: Then I've had it. All of it. My luck.
 Miner: It's not coal, lad. There's no last bucket.
 Samurai: Swing.
@@ -26,7 +26,7 @@ LuckyBaseball_prehit: Somebody tell me when it comes down.
 === autumn ===
 Zir: It's still up.
 Farmer: That's the barley in.
-LuckyBaseball: I've had no luck since July. I've been swimming.
+LuckyBaseball: I've had no luck since July. I found four coins.
 Barista: You want a scarf.
 Zir_prehit: Here it comes!
 -> END
@@ -39,7 +39,7 @@ Zir: If it stops in the air, wait for the crack. Then press.
 -> END
 
 === GameOver_WithDeaths_2 ===
-LuckyBaseball: Rule one. We don't count that.
+LuckyBaseball: My left sock slipped. That's all that was.
 Zir: A ball, a cup, a ball, a cup. It's one tune.
 -> END
 
@@ -49,7 +49,7 @@ Zir: He means the frozen ones. They all come a beat late.
 -> END
 
 === GameOver_WithDeaths_Max ===
-LuckyBaseball: No hurry. I've been standing here since March.
+LuckyBaseball: I'm good at standing here.
 -> END
 
 // The cups.

@@ -28,12 +28,12 @@ Zir_missed: That's private!
 -> END
 
 === log_bell ===
-BookDiary: "They know where the metres go. So nobody rings."
+BookDiary: "Tested the bell. It works. Nobody rings."
 MrsRizodovoz: You'll not have another inch off us.
 -> END
 
 === log_left ===
 Miner: You don't burn the pit props to keep warm.
-Zir_barely: I'm not fine. I'm two centimetres to the left.
+Zir_barely: I'm not fine. I can see my own ears.
 Zir_prehit: There! Who's next?
 -> END

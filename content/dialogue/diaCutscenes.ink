@@ -17,8 +17,8 @@ VAR vuzuzStays = false
 === Intimate_passed ===
 Zir: Lights out. Hand, come and see something.
 Zir: Here's where the Long Bed goes into the wall.
-Boy: My tin's on it.
-Zir: Everybody's is. It's the only shelf that's warm.
+Boy: That's my shelf.
+Zir: It's everybody's. It's the only one that's warm.
 Zir_happy: You can pat it.
 ~ hidePanel(1.6)
 ~ runEvent("pat")
@@ -61,9 +61,7 @@ Zir_missed: Oh. Those.
 // Only the vending machine is lit. Grey wool hangs from her pocket.
 === act4_cutsceneA ===
 Zir_happy: Good morning, Doctor! It's tomorrow!
-Vuzuz: It is two minutes past twelve.
-Zir: You said you'd say it tomorrow.
-Vuzuz: First, soup.
+Vuzuz: It is two minutes past twelve. First, soup.
 ~ hidePanel(1.6)
 ~ runEvent("soup")
 Vuzuz: And two for the slow train.
@@ -74,7 +72,7 @@ Vuzuz: Between the crisps and the combs.
 Vuzuz: That bed must have a head. It is surely very far away.
 Zir_happy: That's what I've always said! Two of us?
 Vuzuz: You, and the Hand.
-Zir: And you'd got the exact change.
+Zir: You had the exact change ready.
 Vuzuz_barely: One does.
 ~ hidePanel(0.8)
 ~ runEvent("wool")
@@ -108,8 +106,7 @@ Rivar_barely: Where do you end?
 
 // She sits still and knits, and says nothing. In the ward the days race by.
 === cutscene_airport ===
-ZodiriSecurity: This ticket is thirty-eight years old.
-ZodiriSecurity: Renewed each spring. Never used. It is valid.
+ZodiriSecurity: This ticket is thirty-eight years old. It is valid.
 ZodiriSecurity: You have crossed out the gate and written "after six".
 ZodiriSecurity: Please wait there. Knitting is permitted.
 ~ hidePanel(2.4)
@@ -180,14 +177,14 @@ Vuzuz: I have missed it forty times. It gets no worse.
 ~ hidePanel(2)
 ~ runEvent("come")
 -> plan ->
-Vuzuz: From the head end. I know where it is. I locked it.
+Vuzuz: At the head end. I know where it is. I locked it.
 -> one_more_button
 
 === plan ===
 HoodieBoy_barely: We tried doing our own. We got as far as.
 Barista: Five.
 Girl_happy: So you DON'T! I press his! He presses mine!
-Boy: Who presses the Hand's?
+Boy: And the Hand's?
 Girl_missed: ...
 ~ hidePanel(1)
 ~ runEvent("us")
@@ -200,7 +197,7 @@ Zir: It's as long as the house. Where would we stand?
 ~ runEvent("button")
 MrRizodovoz: There's one more button in the lift.
 Farmer: Will there be lunch up there?
-MrRizodovoz: I've never opened the doors.
+MrRizodovoz: There wasn't last time.
 -> leave
 
 // The bed fits in the picture, with room to spare. Rivar says one thing that is no question. If Vuzuz flew, the slippers come by post.

@@ -7,7 +7,7 @@ VAR type = "Passive"
 // Bars 1 and 2, from the second beat: 10 s.
 === Intro ===
 Boy_barely: Hel-
-Zir: He gets that far. Then two beats go missing.
+Zir: Go on. There's only "lo" left.
 Boy: She went by.
 -> END
 

@@ -17,7 +17,7 @@ Farmer: Three peas, one pod.
 -> END
 
 === fallow ===
-Zir: Press on all three. If the big one hangs there, leave her the last.
+Zir: Three presses. If the big one hangs there, the last is hers.
 Farmer: Leave a row fallow.
 -> END
 

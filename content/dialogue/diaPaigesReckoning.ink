@@ -7,9 +7,9 @@ VAR type = "Passive"
 
 // Bars 2 to 13: 13 s.
 === opening ===
-Mark: "Please don't," it said, as he opened it.
-BookEye_barely: Please don't.
-Mark: Lower. "Please don't."
+Mark: "Private," it says here. Page one.
+BookEye_barely: Page two as well.
+Mark: So he turned to page three.
 -> END
 
 // Bars 33 to 60: 30 s.
@@ -28,7 +28,7 @@ Zir_barely: There was never a draught.
 === ticket ===
 ~ setDialogueType("Active")
 Vuzuz: I have a ticket. I renew it every spring.
-Vuzuz_barely: It is for the gate after six.
+Vuzuz_barely: You are the one to ask.
 + [Hold her hand]
   ~ runEvent("vuzuzStays")
   DOTHIS

@@ -17,7 +17,8 @@ Zir: Now a heavier one.
 Zir: Two pills a side. Twice as often, half as far.
 Weightlifter: Do I take them with water?
 [DESKTOP]Zir: With the metronome. A starts it. One tick a pill.
-[GAMEPAD]Zir: With the metronome. The left one of the four buttons starts it. One tick a pill.
+[GAMEPAD]Zir: With the metronome. One tick a pill.
+[GAMEPAD]Zir: The left one of the four buttons starts it.
 -> END
 
 === level2 ===
@@ -41,7 +42,7 @@ Weightlifter_barely: My left is taller than my right. Is that on the chart?
 
 === level6 ===
 Athlete: Both. Left, right, left. Both again.
-Athlete: Don't say "fine" near it.
+Athlete: Never look up at it. It notices.
 -> END
 
 === level7 ===

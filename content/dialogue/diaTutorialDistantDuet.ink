@@ -41,5 +41,5 @@ Zir: That will do for a lift.
 -> END
 
 === Interlude2NoMisses ===
-Farmer_happy: Like dancing, but with less lunch.
+Farmer_happy: Like dancing, only muddier.
 -> END

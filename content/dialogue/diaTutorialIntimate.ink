@@ -25,7 +25,7 @@ Farmer_happy: Still works.
 -> END
 
 === Tutorial1Miss ===
-Farmer_barely: You were early for lunch, too.
+Farmer_barely: That's the neighbour's field.
 Zir: Count to six. Press as you say "seven".
 -> END
 

@@ -19,20 +19,20 @@ Zir: She says "get" and "set". You are "go".
 -> END
 
 === FirstHitPerfect ===
-Farmer_happy: Bang. Just like that.
+Farmer_happy: It knows you by now.
 -> END
 
 === FirstMiss ===
-Farmer_barely: You caught my thumb in it.
+Farmer_barely: That's my sleeve in the gate.
 Zir: As long from "set" to "go" as from "get" to "set".
 -> END
 
 === FirstMissAfterMissCompletely ===
-Zir: Nearly! Say it with her: get, set, press.
+Zir: Closer! Say it with her: get, set, press.
 -> END
 
 === FirstMissCompletely ===
-Farmer: It swung shut on its own.
+Farmer: The wind had that one.
 Zir: The clap is yours. Listen for "get", "set".
 -> END
 
@@ -41,15 +41,15 @@ Zir_happy: There it is!
 -> END
 
 === Phase1_2Hit ===
-Farmer: And shut.
+Farmer: There goes my hat.
 -> END
 
 === Phase1_3Hit ===
-Farmer: And shut.
+Farmer: There goes the washing.
 -> END
 
 === Phase1_4Hit ===
-Farmer_barely: Who keeps opening it?
+Farmer_barely: There goes the hen.
 -> END
 
 === Phase1_5Hit ===
@@ -58,15 +58,15 @@ Zir: One more!
 
 === Interlude1 ===
 Zir: Now it changes. "Get, set" is the new speed.
-Farmer: Hold on to your hat.
+Farmer: That was only the breeze.
 -> END
 
 === Interlude2 ===
 Farmer: That hinge has had a day.
-Zir_happy: You kept up! He is waiting to begin.
+Zir_happy: You kept up! He's still on part one.
 -> END
 
 === Interlude2NoMisses ===
 Farmer_happy: Not one bang out of place.
-Zir_happy: He is waiting to begin. He never stops.
+Zir_happy: Off you go! He's still on part one.
 -> END

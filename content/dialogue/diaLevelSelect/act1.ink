@@ -25,10 +25,9 @@ Janitor: Left it in a nice wave. He'll want to do the rest.
 -> END
 
 === Level_Intimate_New ===
-Zir: He loses two beats whenever she walks by.
 Girl_happy: Morning! I'm getting wool! Then I'm getting more!
 Boy_missed: Hel-
-Zir: There they go.
+Zir: Two beats gone. He had them at breakfast.
 -> END
 
 === Level_Intimate_Passed ===
@@ -44,7 +43,7 @@ Janitor: Something in a sheet tripped on it. It had a book.
 
 === Level_IntimateH_Passed ===
 Girl_happy: I said it! I said the whole answer!
-Zir: You said "hi".
+Zir: It was half a second long.
 Girl: You should hear the long version!
 -> END
 
@@ -56,13 +55,13 @@ Janitor: It did look cold.
 === Level_OrientalInsomniac_New ===
 SamuraiBoss_missed: [shout]WHO GOES THERE!
 SamuraiBoss_barely: Sorry. I thought you were the end of something.
-Zir: Forty nights awake. He says it's the wall.
+Zir: He means the wall. There's nothing in it.
 SamuraiBoss: Put your ear to it.
 SamuraiBoss_barely: Ah. Then you'll have to trust me.
 -> END
 
 === Level_OrientalInsomniac_Passed ===
-SamuraiBoss_happy: [slow]Zzz. Sorry.
+SamuraiBoss_happy: [slow]And then seven. Sorry.
 Zir_happy: Nineteen metres off his bed!
 Zir_barely: And nineteen more in the cellar. It's this tape.
 Vuzuz: The door to the east wing is open. Nobody there can stop.

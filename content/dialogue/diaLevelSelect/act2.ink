@@ -25,15 +25,15 @@ Janitor: He's been spelling round it.
 
 === Level_SVT_New ===
 Politician: I will be brief, in four parts.
-Zir: He began on Monday.
+Zir: Which one is this?
 Politician_happy: Part one. What do we mean by "brief"?
 -> END
 
 === Level_SVT_Passed ===
-Politician_happy: Full stop!
-Zir_happy: Eleven metres off! What will you do with the afternoon?
+Politician_happy: I have finished! May I say that again?
+Zir_happy: Sixteen metres off! What will you do with the afternoon?
 Politician: Is there anything here that isn't open yet?
-Zir: The pool. Since March.
+Zir: The pool.
 Politician_barely: Something one could cut.
 -> END
 
@@ -59,7 +59,7 @@ SmokinBarista: Do it over there.
 -> END
 
 === Level_Smokin_Passed ===
-SmokinBarista_happy: Fourteen high. Nobody saw.
+SmokinBarista_happy: You can turn round now.
 Zir: Who heats this counter?
 SmokinBarista: Nobody. It's wool. It came warm.
 -> END
@@ -107,11 +107,11 @@ HoodieBoy_missed: It's got all the.
 -> END
 
 === Level_Boss2_Passed ===
-Barista: One cup. Everybody looked.
+Barista: One cup. And the ceiling's still up.
 HoodieBoy_happy: I recorded it. That'd make a really good.
 Barista: So sweep up, if you're looking.
 Zir_barely: The counter's come out in the cellar. Two tapes say so.
-Politician_happy: Out through the door, Hand! I have bought scissors!
+Politician_happy: Out through the door, Hand! I have something to unveil!
 -> END
 
 === Janitor_Boss2 ===
@@ -141,9 +141,8 @@ Janitor: He sends his regards to the tin.
 -> END
 
 === Level_Bitterness_Passed ===
-Barista: Every metre off us goes on you. We can add up.
-HoodieBoy_barely: So we thought if we just did our own.
-Barista: We got to five.
+Barista: The metres are on you again. So the tea's on us.
+HoodieBoy: How do you even take your.
 Zir: Everybody's up on the roof. It's washing day.
 Barista: You carry the pegs. You've got the fingers.
 -> END

@@ -1,9 +1,9 @@
 // The garden end of the long ward.
 
 === Level_Garden_Passed ===
-MrRizodovoz: I trod on her foot. She stayed.
-MrsRizodovoz: You were standing on it.
-Zir: You're sitting on the Long Bed.
+MrRizodovoz_happy: So we both stayed.
+MrsRizodovoz: You were standing on my foot.
+Zir: You're sitting on the dotted line.
 MrsRizodovoz_happy: It's our hedge. You'll have the end with the sun.
 -> END
 
@@ -24,7 +24,7 @@ Janitor: Followed one home. It was lemon.
 -> END
 
 === Level_Classy_New ===
-FarmerAlternate: She's seen a painting. Now she won't come down.
+FarmerAlternate: We only went in out of the rain.
 Zir: How long has she been up there?
 FarmerAlternate: Since before lunch.
 Zir: There hasn't been lunch.
@@ -56,7 +56,7 @@ Janitor: No ladder marks. That's a professional.
 -> END
 
 === Level_DistantDuet_New ===
-MrRizodovoz: Between floors. Nobody to tell.
+MrRizodovoz: Doors not opening.
 MrsRizodovoz: You'll stay where you are! I'm going to sing!
 MrRizodovoz_barely: Yes, dear. I'd thought of staying.
 -> END
@@ -84,18 +84,18 @@ Janitor: Hers. His are lower down.
 -> END
 
 === Level_Diduza_New ===
-Politician_happy: At four o'clock I cut! There will be cake!
+Politician_happy: At three o'clock I cut! There will be cake!
 MrsRizodovoz: You'll go round. We're lying here.
 MrRizodovoz: Ground floor. Very much so.
 Politician: Then I shall cut between the two of you.
-Vuzuz_missed: Who gave that man scissors?
+Vuzuz_missed: I sent those scissors back.
 -> END
 
 === Level_Diduza_Passed ===
 Politician: I shall open something else. Has anybody a jar?
 Zir_barely: The cellar's longer again. That was a new tape.
-Zir: Why mustn't he cut it, Doctor?
-Vuzuz_barely: Tomorrow.
+Zir: It's ten to twelve, Doctor. Nearly tomorrow.
+Vuzuz_barely: Then I have ten minutes.
 Vuzuz: I am going to the machine. For soup.
 ~ moveVuzuzToVendingMachine()
 -> END

@@ -1,7 +1,7 @@
 // The slow train.
 
 === Level_Heldbeats_Passed ===
-Miner_happy: Forty years I've had that in.
+Miner_happy: Well. The hill slept through it.
 Zir: What's holding the track up?
 Miner: Knitting. You'll not get better ballast.
 -> END
@@ -40,16 +40,16 @@ Janitor: Something in a sheet was reading by the last one.
 -> END
 
 === Level_Steinway_New ===
-SamuraiGirl: Has anybody noticed that the Hand and the f-
+SamuraiGirl: It's only eleven words. Has anybody noticed that th-
 Miner: Tickets, please.
 SamuraiGirl_missed: I'm a stowaway.
 Miner: Half price.
 -> END
 
 === Level_Steinway_Passed ===
-SamuraiGirl_happy: I finished! With a full stop!
+SamuraiGirl_happy: I finished! Nobody stopped me!
 Zir: What did you say?
-SamuraiGirl_barely: It was about wagtails. I wasted it.
+SamuraiGirl_barely: It was about birds. I wasted it.
 -> END
 
 === Janitor_Steinway ===
@@ -75,14 +75,13 @@ Miner: Round it.
 -> END
 
 === Level_KnowYou_Passed ===
-Zir: It goes round the cactus and turns for home.
-Zir_barely: There's a darn in it. A fresh one.
-Zir_barely: That's the stitch of her tea cosy.
+Zir_barely: A fresh darn. In the stitch of her tea cosy.
 Miner: She comes out most Sundays. Brings her own scissors.
+Zir_barely: She did say to wear hats.
 Miner: All change. That door's home.
 -> END
 
 === Janitor_KnowYou ===
-Janitor: Sand. In the bunks, in the kettle, in me.
+Janitor: Sand. Two buckets, and the kettle.
 Janitor: One cactus, then home. I'd have told anybody.
 -> END

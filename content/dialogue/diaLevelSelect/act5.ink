@@ -2,9 +2,7 @@
 
 === Level_LuckyBreak_Passed ===
 LuckyIce_barely: I woke up. My arm didn't.
-Rivar: How long has it been up there?
-LuckyIce: March.
-Rivar: And what's dripping?
+Rivar: What's dripping?
 LuckyIce_missed: My lucky ice.
 ~ doAthleteWardTransition()
 -> END
@@ -58,7 +56,7 @@ Janitor: The Minister won't come out.
 === Level_AthleteTherapy_New ===
 Rivar: What are you holding?
 LuckyJersey: The vaulting horse. It was coming through the wall.
-Zir: That's the Long Bed.
+Zir: That's a bed. It's still coming.
 Rivar: And where does it end?
 -> END
 
@@ -86,9 +84,9 @@ Janitor: Two sets of teeth. One of them in a glass.
 -> END
 
 === Level_AthleteFinale_New ===
-LuckyBaseball: Ice, bag, jersey. There's only the ball left.
+LuckyBaseball: Never let go of the last ball.
 Samurai: Batter.
-LuckyBaseball_barely: If that's the last of it, I want it to go up.
+LuckyBaseball_barely: If it has to go, I want it to go up.
 -> END
 
 // Shown first where something lies on top of the game's windows.

@@ -4,7 +4,7 @@
 Girl_happy: He pressed mine! It counted!
 Boy_happy: It tickled.
 Zir: Patients can press? I've been doing this with one Hand.
-Girl: And the scarf's got an end! I'm starting the other one!
+Girl: And the scarf's got an end! Feel it! It just STOPS!
 -> END
 
 === Janitor_VododiDuet ===
@@ -19,7 +19,7 @@ Rivar_happy: Would you hold this rib?
 -> END
 
 === Level_RivarRave_Passed ===
-Rivar: Was that me or the glass?
+Rivar: Did that case have a front?
 Mark: "Crash," went the case. Lower. "Crash."
 Zir: There's a book in it. It's as thick as a bed.
 Rivar: And why is only that one locked up?
@@ -52,12 +52,11 @@ Janitor: It's the only thing in here I never wiped.
 === Level_Blurred_Passed ===
 Zir_happy: Listen to that! Coughing, in every bed!
 Samurai: Ow.
-Mark: It says here they didn't want to cost you a metre.
 Zir_barely: Only the café hasn't rung. Let's go up and knock.
 -> END
 
 === Janitor_Blurred ===
-Janitor: Handkerchiefs, hidden in eleven flower pots.
+Janitor: Handkerchiefs, in every flower pot.
 Janitor: The flowers said they were fine too.
 -> END
 

@@ -1,7 +1,7 @@
 // What the story says between the levels: at doors, in the lift, on the top floor.
 
 === OpeningCredsIntro ===
-Vuzuz: He has been about to sneeze since Thursday.
+Vuzuz: He breathed in on Sunday. Stand to one side.
 Samurai_prehit: Soon.
 Zir: I've moved the cups.
 -> END
@@ -27,9 +27,8 @@ Her chair. There's a long needle down the side.
 === Level_InsomniacHard_New ===
 SamuraiBoss_missed: [shout]WHO TOOK THE LIGHT!
 SamuraiBossAlt: I did. I'm holding the fuse. Is that all right?
-SamuraiBossAlt: I'm his dream. I've been in the corridor since March.
+SamuraiBossAlt: I'm his dream. I've been in the corridor for forty nights.
 SamuraiBoss_barely: The wall's still counting. It counts when the Hand does.
-SamuraiBossAlt: I've moved your beat, by the way. Do you mind?
 -> END
 
 === Act5_Start ===
@@ -37,14 +36,14 @@ Zir: Doctor, there's a darn in that bed. In the stitch of-
 Vuzuz: Has anybody done the stairs?
 Zir: Which stairs?
 Vuzuz: To the gym. There is a man up there who wants dusting.
-Zir: Since when?
+Zir: A man?
 Vuzuz: He began to throw a ball in March. Take a cloth.
 -> END
 
 === Act5_Blockade ===
 Barista: Stairs are taken. I'm sitting on them.
 Barista: The kid's light has been on for three nights. Him first.
-Zir: Zadi? How do we get in at night?
+Zir: Zadi's?
 Barista: Get an A on Untitled 412 by day. Then do his night shift.
 Barista_barely: Take him this. I made it by mistake.
 -> END
@@ -97,8 +96,8 @@ A sheet: It's slow. By exactly thirty-eight years.
 -> END
 
 === VoidItem2 ===
-A photograph. A young doctor, and a patient with no face.
-There's a thumb in front of it.
+A photograph. A young doctor, and a patient.
+There's a thumb over the patient's face.
 -> END
 
 === VoidItem2_Dialogue ===
