@@ -138,7 +138,7 @@ public sealed class ZVHitStrip : ZVBase
             flashing = false;
         holding = false;
         KillTweens();
-        quad.TweenAlpha(0, FadeSeconds);
+        quad.TweenAlpha(0, FadeSeconds, new() { onComplete = () => flashing = false });
         particleTween = Tween.To(
             () => leftParticles.opacity,
             v => leftParticles.opacity = rightParticles.opacity = v,

@@ -34,7 +34,7 @@ public sealed class PlayerPresses(scnGame scene) : ZVClass
             Press(player);
         if (keyReleased || endsHold)
             Release(player);
-        // The same tap can begin the next one.
+        // The tap that ends one held beat can begin the next one.
         if (endsHold && HoldBegins(player))
             Press(player);
     }
