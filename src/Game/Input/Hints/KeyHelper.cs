@@ -8,8 +8,8 @@ public sealed class KeyHelper : ZVBase
     private const float buttonSpacing = 2;
     private const float SpaceAfterText = 2;
 
-    /// <summary>Puts the capitals of the text in the middle of the keys.</summary>
-    private const float TextY = -1;
+    /// <summary>Puts capitals beside the middle of the keys.</summary>
+    private const float TextY = 1;
 
     public static KeyHelperInfo? currentInfo { get; private set; }
 
@@ -44,7 +44,7 @@ public sealed class KeyHelper : ZVBase
             var made = new KeyHelperButton[keys.Length];
             for (var i = 0; i < keys.Length; i++)
                 made[i] = KeyHelperButton.Make(row, keys[i].action, keys[i].key);
-            var label = UI.Label(row, "", TextAnchor.LowerLeft);
+            var label = UI.Label(row, "", TextAnchor.MiddleLeft);
             label.rectTransform.Put(TextAnchor.LowerLeft, 0, TextY, 100, 10);
             return row.gameObject.AddComponent<KeyHelper>(hint =>
             {
