@@ -3,6 +3,6 @@
 VAR type = "Passive"
 
 === Interlude ===
-Politician_happy: Secondly!
+Politician_happy: That was "firstly".
 Politician_barely: Somebody has ironed my notes.
 -> END
