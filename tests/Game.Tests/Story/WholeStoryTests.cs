@@ -84,15 +84,14 @@ public class WholeStoryTests
             ("7-X", "Montage Montage2 cutscene_rivar HelpingHands"),
         ];
 
-    private static Headless Start(TestFolder folder) =>
-        new(
-            GameStart.Options with
-            {
-                resourceFolder = BuiltContent.Folder,
-                dataFolder = folder.Path,
-            },
-            arguments: ["--scene", GC.SceneSplash]
-        );
+    private static Headless Start(TestFolder folder)
+    {
+        var options = GameStart.Options with { resourceFolder = BuiltContent.Folder, dataFolder = folder.Path };
+        var game = new Headless(options, arguments: ["--scene", GC.SceneSplash]);
+        // Players have none of the developers' help.
+        DebugSettings.instance.Debug = false;
+        return game;
+    }
 
     private static void Walk(Newcomer newcomer, (string Whom, string Scenes)[] way)
     {
