@@ -124,7 +124,7 @@ public static class StoryCurve
                     else
                         InputFeed.KeyUp(Play.P1);
                 }
-                if (keys.Count == 0 && play.Now > nextAnswer && IsAsked())
+                if (keys.Count == 0 && play.Now > nextAnswer && Play.IsAsked)
                 {
                     play.Tap(Play.P1);
                     nextAnswer = play.Now + SecondsBetweenAnswers;
@@ -137,10 +137,4 @@ public static class StoryCurve
 
         double Error() => spread * Math.Sqrt(-2 * Math.Log(1 - random.NextDouble())) * Math.Cos(2 * Math.PI * random.NextDouble());
     }
-
-    /// <summary>Lines of a dialogue, the result and a game that seems to have crashed wait for a press.</summary>
-    public static bool IsAsked() =>
-        ZVInk.mainDialogue is { isPlaying: true, type: ZVInkType.Active }
-        || SpeedrunValues.currentGameState == GameState.RankShown
-        || scnGame.pauseBlocked;
 }

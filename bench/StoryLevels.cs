@@ -112,7 +112,7 @@ public static class StoryLevels
             t += SecondsAFrame
         )
         {
-            if (StoryCurve.IsAsked() && frames.Count % FramesBetweenAnswers == 0)
+            if (Play.IsAsked && frames.Count % FramesBetweenAnswers == 0)
                 play.Tap(Play.P1);
             GraphicsDevice.Finish();
             clock.Restart();

@@ -63,6 +63,12 @@ public sealed class Play : IDisposable
     public static string[] ComplaintsIn(IEnumerable<string> lines) =>
         [.. lines.Where(static l => Enum.GetNames<LogKind>().Skip(1).Any(kind => l.StartsWith(kind + ": ", StringComparison.Ordinal)))];
 
+    /// <summary>Lines of a dialogue, the result and a game that seems to have crashed wait for a press.</summary>
+    public static bool IsAsked =>
+        ZVInk.mainDialogue is { isPlaying: true, type: ZVInkType.Active }
+        || SpeedrunValues.currentGameState == GameState.RankShown
+        || scnGame.pauseBlocked;
+
     /// <summary>The samples of the left and the right side in turn, if the test renders the sound.</summary>
     public IReadOnlyList<float> Sound => Game.Sound;
 

@@ -66,13 +66,13 @@ public sealed class Newcomer(Headless game, bool letsVuzuzGo = false)
         return string.Join(' ', scenes);
     }
 
-    private static bool IsFree =>
+    private bool IsFree =>
         scnBase.instance switch
         {
             scnLevelSelect { selectedEntityIndex: >= 0 } ward => !ward.controlsAreLocked
                 && !ward.dialogueIsRunning
                 && !ward.dialogueIsPlaying,
-            scnMenu => ZVUtils.Passed(Level.HelpingHands),
+            scnMenu => scenes.Contains(nameof(Level.HelpingHands)),
             _ => false,
         };
 
@@ -142,19 +142,13 @@ public sealed class Newcomer(Headless game, bool letsVuzuzGo = false)
         }
         if (isDue)
             return Key.Space;
-        if (isWaiting || now < quietUntil || !IsAsked(playing))
+        var waitsForStart = playing is { levelFinishedLoading: true, startTheGameCalled: false };
+        if (isWaiting || now < quietUntil || !(waitsForStart || Play.IsAsked))
             return null;
         // The second answer lets her go.
         var chooses = ZVInk.mainDialogue?.story?.CurrentChoices.Count > 0;
         return letsVuzuzGo && chooses && last != Key.Down ? Key.Down : Key.Space;
     }
-
-    /// <summary>Only lines that wait for it need a press, the signs before and after a level, and a game that seems to have crashed.</summary>
-    private static bool IsAsked(scnGame playing) =>
-        ZVInk.mainDialogue is { isPlaying: true, type: ZVInkType.Active }
-        || playing is { levelFinishedLoading: true, startTheGameCalled: false }
-        || SpeedrunValues.currentGameState == GameState.RankShown
-        || scnGame.pauseBlocked;
 
     private Key? ChooseInWard(scnLevelSelect ward)
     {

@@ -240,14 +240,10 @@ public class StoryLevelTests
     internal static void AssertNoComplaints(string[] complaints) =>
         Assert.DoesNotContain(complaints, static line => !line.Contains("no level chart found", StringComparison.Ordinal));
 
-    /// <summary>Whoever reads presses now and then, also at the rank, and when the game seems to have crashed.</summary>
+    /// <summary>Whoever reads presses now and then.</summary>
     private static void PressToGoOn(Play play)
     {
-        var isAsked =
-            ZVInk.mainDialogue is { isPlaying: true, type: ZVInkType.Active }
-            || SpeedrunValues.currentGameState == GameState.RankShown
-            || scnGame.pauseBlocked;
-        if (isAsked && Time.frameCount % 60 == 0)
+        if (Play.IsAsked && Time.frameCount % 60 == 0)
             play.Tap(Play.P1);
     }
 }
