@@ -79,13 +79,22 @@ public static class StoryLevels
         for (var i = 0; i < levels.Length; i++)
         {
             if (i == LevelsBeforeMemoryIsSteady)
-                early = System.GC.GetTotalMemory(forceFullCollection: true);
+                early = MemoryInUse();
             scnBase.GoToLevel(levels[i].ToString());
             play.Game.Frame();
             play.WaitForLevel();
             Frames(play, SecondsOfEachInTurn);
         }
-        Child.Answer((double)System.GC.GetTotalMemory(forceFullCollection: true) / early);
+        Child.Answer((double)MemoryInUse() / early);
+    }
+
+    /// <summary>The bytes of the whole program, with pictures and sounds outside of the managed memory.</summary>
+    private static long MemoryInUse()
+    {
+        System.GC.Collect();
+        System.GC.WaitForPendingFinalizers();
+        System.GC.Collect();
+        return Environment.WorkingSet;
     }
 
     private static Play Start()

@@ -1,10 +1,23 @@
-// The heartbeat line of a row, in whole pixels and with a contour. Up to four pulses run along it.
+// The heartbeat line of a row, in whole pixels and with a contour. Up to four pulses run along it. The mesh has a rectangle for each column.
+// The vertex shader finds out which rows are drawn in it, so that no pixel has to.
 
-#ifdef VERTEX
-void main() { place(inPosition, inUv); }
+uniform float _CanvasWidth;
+uniform float _CanvasHeight;
+uniform int HEART;
+uniform int SHADOW;
+
+// The lowest and the highest row of the line and of its contour, twice: a heart also has a lower edge.
+flat varying vec4 line;
+flat varying vec4 ink;
+flat varying float pulse;
+#ifdef FRAMED
+// The contours of the columns to the left and to the right, for each ring of a border
+flat varying vec4 left[3];
+flat varying vec4 right[3];
+int rings() { return lookTextures.w == 0.0 ? 0 : lookTextures.w == 1.0 ? 1 : 3; }
 #endif
 
-#ifdef FRAGMENT
+#ifdef VERTEX
 // Each of the four components belongs to one pulse.
 uniform vec4 _WaveTime;
 uniform vec4 _SineWidth;
@@ -12,16 +25,6 @@ uniform vec4 _SineHeight;
 uniform vec4 _TriangleOffset;
 uniform vec4 _TriangleFrequency;
 uniform vec4 _TriangleOffsetLock;
-uniform float _CanvasWidth;
-uniform float _CanvasHeight;
-uniform vec4 _WaveColor;
-
-// The colour of the pulses, for flashes. A transparent one takes the line's colour.
-uniform vec4 _WaveHighlightColor;
-uniform vec4 _ColorOverlay;
-uniform vec4 _ContourColor = vec4(0.164706, 0.070588, 0.250980, 1.0);
-uniform int HEART;
-uniform int SHADOW;
 
 // From this column on, only the pulses are drawn.
 uniform float _LineEnd = 100000.0;
@@ -65,44 +68,75 @@ bool isPulse(float column)
 }
 
 // The line connects the heights of a column and the one before it.
-bool isLine(vec2 before, vec2 now, float row)
+vec4 between(vec2 before, vec2 now)
 {
-    float thick = SHADOW != 0 ? 0.0 : 1.0;
-    bool upper = row >= min(before.x, now.x) - thick && row <= max(before.x, now.x);
-    return upper || HEART != 0 && row >= min(before.y, now.y) - thick && row <= max(before.y, now.y);
+    vec2 low = min(before, now) - (SHADOW != 0 ? 0.0 : 1.0), high = max(before, now);
+    return vec4(low.x, high.x, low.y, high.y);
 }
 
-bool isInked(vec2 cell)
+vec4 inked(float column)
 {
-    vec2 a = lift(cell.x - 2.0), b = lift(cell.x - 1.0), c = lift(cell.x), d = lift(cell.x + 1.0);
-    return isLine(b, c, cell.y) || SHADOW == 0 && (isLine(b, c, cell.y + 1.0) || isLine(b, c, cell.y - 1.0) || isLine(a, b, cell.y) || isLine(c, d, cell.y));
+    vec2 b = lift(column - 1.0), c = lift(column);
+    vec4 here = between(b, c);
+    if (SHADOW != 0) return here;
+    vec4 before = between(lift(column - 2.0), b), after = between(c, lift(column + 1.0));
+    vec4 low = min(here - 1.0, min(before, after)), high = max(here + 1.0, max(before, after));
+    return vec4(low.x, high.y, low.z, high.w);
 }
 
 void main()
 {
-    vec2 cell = floor(uv * vec2(_CanvasWidth, _CanvasHeight));
-    cell.y -= floor(_CanvasHeight * 0.5);
-    bool line = isLine(lift(cell.x - 1.0), lift(cell.x), cell.y);
-    vec4 c = vec4(0.0);
-    if (cell.x >= _LineEnd && !isPulse(cell.x)) discard;
-    if (line)
+    float column = inUv2.x;
+    line = between(lift(column - 1.0), lift(column));
+    ink = inked(column);
+    pulse = isPulse(column) ? 1.0 : 0.0;
+    float low = min(ink.x, ink.z), high = max(ink.y, ink.w);
+    place(inPosition, inUv);
+#ifdef FRAMED
+    for (int i = 0; i < rings(); i++)
     {
-        c = _WaveColor;
-        if (_WaveHighlightColor.a > 0.0 && isPulse(cell.x)) c.rgb = _WaveHighlightColor.rgb;
+        float away = float(i + 1);
+        left[i] = inked(column - away);
+        right[i] = inked(column + away);
+        low = min(low, min(min(left[i].x, left[i].z), min(right[i].x, right[i].z)));
+        high = max(high, max(max(left[i].y, left[i].w), max(right[i].y, right[i].w)));
     }
-    else if (isInked(cell)) c = vec4(_ContourColor.rgb, _ContourColor.a * _WaveColor.a);
+    low -= float(rings());
+    high += float(rings());
+#endif
+    vec2 at = vec2(min(inPosition.x, _CanvasWidth), clamp(inUv.y > 0.5 ? high + 1.0 : low, -0.5 * _CanvasHeight, 0.5 * _CanvasHeight));
+    if (column >= _LineEnd && pulse == 0.0) at.y = 0.0;
+    place(vec3(at, 0.0), at / vec2(_CanvasWidth, _CanvasHeight) + vec2(0.0, 0.5));
+}
+#endif
+
+#ifdef FRAGMENT
+uniform vec4 _WaveColor;
+
+// The colour of the pulses, for flashes. A transparent one takes the line's colour.
+uniform vec4 _WaveHighlightColor;
+uniform vec4 _ColorOverlay;
+uniform vec4 _ContourColor = vec4(0.164706, 0.070588, 0.250980, 1.0);
+
+bool has(vec4 rows, float row) { return row >= rows.x && row <= rows.y || row >= rows.z && row <= rows.w; }
+
+void main()
+{
+    float row = floor(uv.y * _CanvasHeight) - floor(_CanvasHeight * 0.5);
+    vec4 c = vec4(0.0);
+    if (has(line, row)) c = vec4(pulse > 0.0 && _WaveHighlightColor.a > 0.0 ? _WaveHighlightColor.rgb : _WaveColor.rgb, _WaveColor.a);
+    else if (has(ink, row)) c = vec4(_ContourColor.rgb, _ContourColor.a * _WaveColor.a);
     c.rgb = mix(c.rgb, _ColorOverlay.rgb, _ColorOverlay.a);
     result = printed(c, uv);
 
 #ifdef FRAMED
     // The border lies outside of the contour. Without a border, the loop runs zero times and costs nothing.
-    int rings = c.a > 0.0 || lookTextures.w == 0.0 ? 0 : lookTextures.w == 1.0 ? 1 : 3;
     float found = 0.0;
-    for (int i = 0; i < rings * 4; i++)
+    for (int i = 0; i < (c.a > 0.0 ? 0 : rings()); i++)
     {
-        float ring = float(i / 4 + 1);
-        vec2 way = i % 4 == 0 ? vec2(ring, 0.0) : i % 4 == 1 ? vec2(-ring, 0.0) : i % 4 == 2 ? vec2(0.0, ring) : vec2(0.0, -ring);
-        if (isInked(cell + way)) found = max(found, rings == 1 ? 1.0 : (4.0 - ring) / 4.0 * lookTextures.z);
+        float away = float(i + 1);
+        if (has(left[i], row) || has(right[i], row) || has(ink, row - away) || has(ink, row + away))
+            found = max(found, rings() == 1 ? 1.0 : (4.0 - away) / 4.0 * lookTextures.z);
     }
     float b = min(found, 1.0) * lookBorder.a * lookPowers.x;
     result += vec4(lookBorder.rgb * b, b) * (1.0 - result.a);

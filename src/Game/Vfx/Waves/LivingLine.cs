@@ -11,12 +11,10 @@ public sealed class LivingLine : MeshRenderer
     /// <summary>Half of the widest pulse.</summary>
     private const float RoomBeyond = 40;
 
-    private readonly Mesh quad = new()
-    {
-        vertices = new Vector3[4],
-        uv = [new(0, 0), new(1, 0), new(0, 1), new(1, 1)],
-        triangles = [0, 2, 1, 2, 3, 1],
-    };
+    /// <summary>The rectangles of the columns are made for this many columns more at a time, and shared by all lines.</summary>
+    private const int ColumnsAStep = 64;
+
+    private static readonly Dictionary<int, Mesh> meshes = [];
 
     private readonly Material print = new("WaveLine");
     private Vector4 places = Vector4.Zero;
@@ -53,7 +51,6 @@ public sealed class LivingLine : MeshRenderer
     protected override void OnCreate()
     {
         base.OnCreate();
-        mesh = quad;
         material = print;
         lineColor = RowTones.Paper;
         print.SetFloat("_CanvasHeight", Height);
@@ -66,9 +63,8 @@ public sealed class LivingLine : MeshRenderer
     {
         this.reach = MathF.Max(width, reach);
         drawn = MathF.Max(1, this.reach + (reach > width ? RoomBeyond : 0));
-        for (var i = 0; i < 4; i++)
-            quad.vertices[i] = new Vector3(i % 2 * drawn, (i / 2 - 0.5f) * Height, 0);
-        quad.Apply();
+        var steps = 1 + (int)(drawn / ColumnsAStep);
+        mesh = meshes.TryGetValue(steps, out var made) ? made : meshes[steps] = Columns(steps * ColumnsAStep);
         print.SetFloat("_CanvasWidth", drawn);
         print.SetFloat("_LineEnd", width);
     }
@@ -86,5 +82,26 @@ public sealed class LivingLine : MeshRenderer
         print.SetVector("_SineHeight", heights);
         print.SetVector("_TriangleOffset", offsets);
         print.SetVector("_TriangleFrequency", frequencies);
+    }
+
+    private static Mesh Columns(int count)
+    {
+        var mesh = new Mesh
+        {
+            vertices = new Vector3[4 * count],
+            uv = new Vector2[4 * count],
+            uv2 = new Vector2[4 * count],
+            triangles = new int[6 * count],
+        };
+        for (var corner = 0; corner < 4 * count; corner++)
+        {
+            var (column, right, top) = (corner / 4, corner % 2, corner / 2 % 2);
+            mesh.vertices[corner] = new Vector3(column + right, (top - 0.5f) * Height, 0);
+            mesh.uv[corner] = new Vector2(right, top);
+            mesh.uv2[corner] = new Vector2(column, 0);
+        }
+        for (var i = 0; i < 6 * count; i++)
+            mesh.triangles[i] = i / 6 * 4 + Mesh.square.triangles[i % 6];
+        return mesh;
     }
 }
