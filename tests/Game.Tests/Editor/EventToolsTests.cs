@@ -78,4 +78,16 @@ public class EventToolsTests
         model.conditions.Clone(2);
         Assert.Equal([2, 4, 3, 1], model.document.conditionals.Select(conditional => conditional.id));
     }
+
+    [Fact]
+    public void An_event_never_gets_a_condition_together_with_its_opposite()
+    {
+        var model = EditedLevel.Open(EditedLevel.At<LevelEvent_FlipScreen>(1, 1), EditedLevel.At<LevelEvent_Stutter>(1, 1));
+        var id = model.conditions.editingId = model.conditions.AddNew(ConditionalType.Custom).id;
+        model.BlockOf<LevelEvent_FlipScreen>().levelEvent.SetConditional(id, null, state: true);
+        model.selection.SelectEventControls([.. model.document.eventControls]);
+        model.selection.SetLastConditionalToSelectedEvents();
+        Assert.Equal([~id], model.BlockOf<LevelEvent_FlipScreen>().levelEvent.conditionals);
+        Assert.Equal([id], model.BlockOf<LevelEvent_Stutter>().levelEvent.conditionals);
+    }
 }

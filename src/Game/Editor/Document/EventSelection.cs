@@ -118,7 +118,7 @@ public sealed class EventSelection(EditorModel editor)
     public IEnumerable<LevelEventControl_Base> withoutLastConditional =>
         editor.conditions.Find(editor.conditions.editingId) is { id: var id }
             ? selectedControls.Where(block =>
-                block is LevelEventControl_Action or LevelEventControl_Room && !block.levelEvent.conditionals.Contains(id)
+                block is LevelEventControl_Action or LevelEventControl_Room && block.levelEvent.HasConditional(id) is null
             )
             : [];
 
