@@ -37,7 +37,7 @@ public sealed class NarrationTests : IDisposable
     public void MessagesWaitTheirTurnAndTheFocusInterrupts()
     {
         Narration.Say("One", NarrationCategory.Notification);
-        Narration.Say("Two", NarrationCategory.Notification);
+        Narration.Say("Two ...", NarrationCategory.Notification);
         Assert.Empty(Speech.Spoken);
         game.Frame();
         Assert.Equal(["One. "], Speech.Spoken);

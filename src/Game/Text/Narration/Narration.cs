@@ -427,7 +427,8 @@ public sealed class Narration : ZVBase
     }
 
     /// <summary>
-    /// Adds a pause unless the text ends with one. If it ends with a pause's first character alone, that pause is completed.
+    /// Adds a pause unless the text ends with one. If it ends with a pause's first character alone, that pause is completed: "Wait ..." is
+    /// spoken as "Wait. ", because a dot that stands alone would be read out.
     /// </summary>
     internal static string AddPause(string speech, string pause)
     {
@@ -442,7 +443,7 @@ public sealed class Narration : ZVBase
                 hasPause = true;
             else if (speech.EndsWith(known[0]))
             {
-                speech = speech.TrimEnd(known[0]) + known;
+                speech = speech.TrimEnd(known[0], ' ') + known;
                 hasPause = true;
             }
         }
