@@ -142,7 +142,7 @@ public sealed partial class scnExpoMenu : ShowMenu
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
-        if (ZVInput.anyKeyDown || Engine.Input.pads.Any(static pad => pad.anyButtonDown))
+        if (ZVInput.anyKeyDown || PadPlayers.AnyPadButtonDown)
         {
             anyKeyTimestamp = Time.unscaledTime;
             if (currentScene != intro)

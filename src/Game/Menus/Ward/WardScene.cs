@@ -41,7 +41,7 @@ public static class WardScene
         ward.pauseMenu = new GameObject("PauseMenu", ward.transform).AddComponent<PauseMenu>();
         ward.pauseMenu.pauseMenuCamera = MenuStage.MakeCamera("PauseMenuCamera", 30, ZVLayer.PauseMenu);
         ward.pauseMenu.firstModeName = PauseModeName.LevelSelect;
-        StoryDebugScreen.AddTo(ward);
+        ward.gameObject.AddComponent<StoryDebugScreen>();
     }
 
     /// <summary>Spotlight, flashes and fades lie over the ward. The scene hangs them on the same rig as their camera.</summary>

@@ -15,7 +15,7 @@ public sealed partial class scnLevelSelect
         signs.ShowText(text);
         signs.ChangeArrowsOutline(WardLook.ArrowRimOf(entity, currentDifficulty));
         if (entity is SelectableCharacter patient && patient.levels[currentDifficulty] == Level.Diduza)
-            events.CastShadow();
+            events.CastShadow(entity);
         SetDifficultyArrowsVisible(signs.isShown);
         speech.Say(text.Message);
     }

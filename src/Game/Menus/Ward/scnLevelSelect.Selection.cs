@@ -200,7 +200,10 @@ public sealed partial class scnLevelSelect
         ShowSky();
         foreach (var ward in wards.Values)
             ward.SetNightMode(night);
-        dreamBubble.gameObject.SetActive(night && !ZVUtils.Locked(Level.LuckyBreak));
+        var isDreaming = night && !ZVUtils.Locked(Level.LuckyBreak);
+        if (isDreaming)
+            dreamBubble ??= LevelSelectDreamBubble.Make(wards[AthleteWard].transform);
+        dreamBubble?.gameObject.SetActive(isDreaming);
         signs.SetNightMode(night);
     }
 

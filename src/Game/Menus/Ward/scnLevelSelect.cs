@@ -67,7 +67,7 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
     private readonly Dictionary<SelectableEntity, WardPatient> patients = [];
     private readonly Dictionary<SelectableEntity, WardThing> things = [];
     private readonly WardCalendar calendar = WardCalendar.Today;
-    private LevelSelectDreamBubble dreamBubble = null!;
+    private LevelSelectDreamBubble? dreamBubble;
     private WardSpeech speech = null!;
     private HeldKeys heldKeys = null!;
     private WardSwipe swipe = null!;
@@ -223,7 +223,6 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
                 selectableEntities.Add(entity);
         environments.AddRange(wards.Values.Select(static ward => ward.environment).OfType<ZVEnvironment>());
         selectableEntities.ForEach(ShowWhoIsAtTheDoor);
-        dreamBubble = LevelSelectDreamBubble.Make(wards[AthleteWard].transform);
         AddWalkers();
     }
 

@@ -21,7 +21,7 @@ public sealed class StoryDebugScreen : ZVBase
     public static bool expanded;
 
     public Dropdown storyDropdown = null!;
-    private RectTransform screenContainer = null!;
+    private RectTransform? screenContainer;
     private RectTransform buttonsContainer = null!;
     private Button expandButton = null!;
     private Toggle vuzuzStays = null!;
@@ -32,23 +32,13 @@ public sealed class StoryDebugScreen : ZVBase
     [System.Diagnostics.CodeAnalysis.SuppressMessage("Style", "IDE0051")]
     private static void ResetStatics() => expanded = false;
 
-    public static void AddTo(scnLevelSelect scene)
-    {
-        var canvas = MenuStage.MakeCanvas(scene, "StoryDebug", order: 25).transform;
-        scene.gameObject.AddComponent<StoryDebugScreen>(screen =>
-        {
-            screen.screenContainer = RectTransform.Make("Screen", canvas).Fill();
-            screen.screenContainer.gameObject.SetActive(false);
-        });
-    }
-
     protected override void OnFrame()
     {
         base.OnFrame();
         var isDeveloping = DebugSettings.instance.Debug;
-        if (isDeveloping && screenContainer.childCount == 0)
-            Build();
-        screenContainer.gameObject.SetActive(isDeveloping);
+        if (isDeveloping)
+            screenContainer ??= Build();
+        screenContainer?.gameObject.SetActive(isDeveloping);
         if (!isDeveloping && !scnBase.isBooth || ward.controlsAreLocked)
             return;
         foreach (var (key, rank) in rankKeys)
@@ -92,13 +82,15 @@ public sealed class StoryDebugScreen : ZVBase
         buttonsContainer.gameObject.SetActive(on);
     }
 
-    private void Build()
+    private RectTransform Build()
     {
-        expandButton = UI.ToolButton(screenContainer, "", () => SetExpanded(!expanded));
+        var screen = RectTransform.Make("Screen", MenuStage.MakeCanvas(ward, "StoryDebug", order: 25).transform).Fill();
+        expandButton = UI.ToolButton(screen, "", () => SetExpanded(!expanded));
         expandButton.canBeSelected = false;
         expandButton.rectTransform.Put(TextAnchor.UpperRight, -2, -20, Width, 16);
-        buttonsContainer = RectTransform.Make("Buttons", screenContainer).Put(TextAnchor.UpperRight, -2, -38, Width, 140);
+        buttonsContainer = RectTransform.Make("Buttons", screen).Put(TextAnchor.UpperRight, -2, -38, Width, 140);
         SetExpanded(expanded);
+        return screen;
     }
 
     private void BuildButtons()

@@ -59,7 +59,7 @@ public sealed class ArtCanvas(scnLevelSelect scene) : ZVClass
 
     private static string Comment()
     {
-        var artist = FanArtLoader.art is null ? ZVString.Get("enum.Character.Viz.short") : FanArtLoader.artist;
+        var artist = FanArtLoader.art is null ? CharacterNames.ShortOf(Character.Viz) : FanArtLoader.artist;
         var comment = ZVString.Get("levelSelect.ArtCanvas.comment").Replace("[artist]", artist);
         for (var i = 0; i < FanArtLoader.tags.Length; i++)
             comment = comment.Replace($"[emotion{i}]", ZVString.Get("levelSelect.ArtCanvas." + FanArtLoader.tags[i]));

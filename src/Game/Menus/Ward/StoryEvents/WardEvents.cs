@@ -31,16 +31,23 @@ public sealed class WardEvents(scnLevelSelect scene) : ZVClass
     {
         for (var i = 0; i < eggs.Length; i++)
         {
-            if (eggs[i].Door != ward)
+            var egg = eggs[i];
+            if (egg.Door != ward)
                 continue;
             if (rests[i] > 0)
             {
                 rests[i]--;
                 continue;
             }
-            rests[i] = eggs[i].Rests;
-            if (RXRandom.Range(0f, 1f) <= eggs[i].Chance)
-                scene.StartRoutine(Pass(eggs[i].Sheet, eggs[i].Y, eggs[i].Speed, WardLook.Patients + 20));
+            rests[i] = egg.Rests;
+            if (RXRandom.Range(0f, 1f) > egg.Chance)
+                continue;
+            var view = scene.ViewOf(scene.currentWardIndex);
+            Tween.Call(
+                RXRandom.Range(1f, 4f),
+                () => scene.StartRoutine(Pass(view, scene.cameraObject.transform.x, egg.Sheet, egg.Y, egg.Speed, WardLook.Patients + 20)),
+                new() { unscaled = true, target = scene }
+            );
         }
     }
 
@@ -64,21 +71,24 @@ public sealed class WardEvents(scnLevelSelect scene) : ZVClass
     }
 
     /// <summary>In Halloween week a large shadow crosses the wall behind Vuzuz. Mostly it is the hen's, and sometimes that of the lost cat.</summary>
-    public void CastShadow()
+    public void CastShadow(SelectableEntity vuzuz)
     {
         if (!scene.halloweenMode || isShadowOut)
             return;
         isShadowOut = true;
         var isCat = RXRandom.Range(0, ShadowRoll) == ShadowRoll - 1;
-        scene.StartRoutine(Pass(isCat ? "shadow_cat" : "shadow_hen", ShadowTop, ShadowSpeed, WardLook.Pulse, () => isShadowOut = false));
+        var sheet = isCat ? "shadow_cat" : "shadow_hen";
+        var view = scene.ViewOf(vuzuz.group);
+        // The camera may still be on its way to her.
+        var cameraX = scnLevelSelect.CameraXFor(vuzuz);
+        scene.StartRoutine(Pass(view, cameraX, sheet, ShadowTop, ShadowSpeed, WardLook.Pulse, () => isShadowOut = false));
     }
 
-    private IEnumerator<Wait> Pass(string sheet, float y, float speed, int order, Action? then = null)
+    /// <param name="cameraX">The left edge of the picture, from beyond which something comes.</param>
+    private static IEnumerator<Wait> Pass(WardView ward, float cameraX, string sheet, float y, float speed, int order, Action? then = null)
     {
-        var ward = scene.ViewOf(scene.currentWardIndex);
-        yield return Wait.RealSeconds(RXRandom.Range(1f, 4f));
         var frames = WardLook.Frames(sheet);
-        var left = scene.cameraObject.transform.x - ward.plan.X;
+        var left = cameraX - ward.plan.X;
         var x = speed > 0 ? left - frames[0].width : left + MenuStage.Width;
         var egg = WardLook.Layer(ward.transform, sheet, x, WardLook.Top - y, order);
         for (var way = 0f; way < MenuStage.Width * 2 && egg.Exists(); way += MathF.Abs(speed) * Time.deltaTime)
