@@ -1,3 +1,5 @@
+using Zomvara.Published.Tests;
+
 namespace Zomvara.Bench;
 
 /// <summary>
@@ -90,7 +92,7 @@ public static class Program
 
     private static void WritePage() =>
         File.WriteAllText(
-            Path.Combine(PublishedGame.Top, "docs", "performance.md"),
+            Path.Combine(Publishing.Top, "docs", "performance.md"),
             $"""
             # Performance
 

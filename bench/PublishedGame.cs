@@ -1,12 +1,11 @@
 using System.Diagnostics;
-using System.Runtime.CompilerServices;
+using Zomvara.Published.Tests;
 
 namespace Zomvara.Bench;
 
 /// <summary>The game as players get it, compiled ahead of time. Only with it can start-up times be measured.</summary>
 public static class PublishedGame
 {
-    public static readonly string Top = Path.GetFullPath("..", Path.GetDirectoryName(ThisFile())!);
     private static string? program;
 
     /// <summary>
@@ -15,7 +14,7 @@ public static class PublishedGame
     /// </summary>
     public static void Watch(string dataFolder, Func<string, double, bool> onLine)
     {
-        program ??= Publish();
+        program ??= Publishing.Publish();
         var start = new ProcessStartInfo("dotnet", [program]) { RedirectStandardOutput = true, RedirectStandardError = true };
         start.Environment["SDL_VIDEODRIVER"] = "offscreen";
         start.Environment["XDG_DATA_HOME"] = dataFolder;
@@ -27,15 +26,4 @@ public static class PublishedGame
         game.Kill();
         game.WaitForExit();
     }
-
-    private static string Publish()
-    {
-        using var publish = Process.Start(Path.Combine(Top, ".ci", "publish"));
-        publish.WaitForExit();
-        if (publish.ExitCode != 0)
-            throw new InvalidOperationException("The game could not be published");
-        return Path.Combine(Top, "build", "game", "zomvara.dll");
-    }
-
-    private static string ThisFile([CallerFilePath] string path = "") => path;
 }

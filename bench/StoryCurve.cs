@@ -1,4 +1,5 @@
 using System.Globalization;
+using Zomvara.Game.Tests;
 using Zomvara.Game.Tests.Runtime;
 
 namespace Zomvara.Bench;
@@ -135,6 +136,6 @@ public static class StoryCurve
         );
         return ZVUtils.Passed(level);
 
-        double Error() => spread * Math.Sqrt(-2 * Math.Log(1 - random.NextDouble())) * Math.Cos(2 * Math.PI * random.NextDouble());
+        double Error() => spread * HumanError.Next(random);
     }
 }

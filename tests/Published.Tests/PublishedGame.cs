@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Runtime.CompilerServices;
 
 namespace Zomvara.Published.Tests;
 
@@ -10,7 +9,7 @@ public sealed class PublishedGame : IDisposable
 {
     private static readonly TimeSpan longestVisit = TimeSpan.FromMinutes(4);
 
-    private readonly string program = Publish();
+    private readonly string program = Publishing.Publish();
     private readonly Process? screen;
     private readonly string? display;
 
@@ -57,16 +56,4 @@ public sealed class PublishedGame : IDisposable
             data.Delete(recursive: true);
         }
     }
-
-    private static string Publish()
-    {
-        var top = Path.GetFullPath("../..", Path.GetDirectoryName(ThisFile())!);
-        using var publish = Process.Start(Path.Combine(top, ".ci", "publish"))!;
-        publish.WaitForExit();
-        if (publish.ExitCode != 0)
-            throw new InvalidOperationException("The game could not be published");
-        return Path.Combine(top, "build", "game", "zomvara.dll");
-    }
-
-    private static string ThisFile([CallerFilePath] string path = "") => path;
 }

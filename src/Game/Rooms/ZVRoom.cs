@@ -50,6 +50,13 @@ public sealed partial class ZVRoom : ZVBase
     public int index;
     public SheetSprite vignette = null!;
 
+    /// <summary>The place in the world for something in a room's picture. Both percentages count from the lower left corner.</summary>
+    public static Vector3 PlaceAt(float xPercent, float yPercent, int room = 0, float z = 0) =>
+        new(room * RoomsXOffset + xPercent / 100 * scrVfxControl.ZVWidth, yPercent / 100 * scrVfxControl.ZVHeight, z);
+
+    /// <summary>How far something stands from the left edge of its room's picture.</summary>
+    public static float XInPicture(Transform thing, int room) => thing.position.X - room * RoomsXOffset;
+
     private static void Build(GameObject root)
     {
         var room = root.AddComponent<ZVRoom>();

@@ -63,8 +63,6 @@ public sealed class SimulatedLifter(double spread = 0, double pace = 1, int seed
     {
         var load = player == 1 ? level.player1Weight : level.player2Weight;
         var interval = 60 / level.bpm * LiftMetronome.MetronomeBeatsPerBar / load / pace;
-        return 1 + interval * (index + spread * Normal());
+        return 1 + interval * (index + spread * HumanError.Next(random));
     }
-
-    private double Normal() => Math.Sqrt(-2 * Math.Log(1 - random.NextDouble())) * Math.Cos(2 * Math.PI * random.NextDouble());
 }

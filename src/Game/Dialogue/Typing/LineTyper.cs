@@ -125,8 +125,7 @@ public sealed class LineTyper(ZVInk ink)
         return ZVUtils.GetSpeechTickerSoundForCharacter();
     }
 
-    private static string ShortName(Character speaker) =>
-        ZVString.Get($"enum.Character.{speaker}.short").Split('-')[0].Split('(')[0].Trim();
+    private static string ShortName(Character speaker) => CharacterNames.ShortOf(speaker).Split('-')[0].Split('(')[0].Trim();
 
     private void Narrate()
     {

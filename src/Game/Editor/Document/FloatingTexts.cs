@@ -1,5 +1,3 @@
-using System.Globalization;
-using System.Text;
 using ZVLevelEditor;
 
 namespace Zomvara;
@@ -33,21 +31,13 @@ public sealed class FloatingTexts(EditorModel editor)
     /// <param name="andReplace">The events get the keys in place of their texts, as one undo step.</param>
     public string Export(string folder, bool andReplace)
     {
-        using var step = new SaveStateScope(editor.history, skipSaving: !andReplace);
-        var lines = new StringBuilder();
-        var number = 0;
-        foreach (var block in editor.document.eventControls.OrderBy(static block => block.levelEvent.bar1000timesbeat))
-        {
-            if (block.levelEvent is not LevelEvent_FloatingText { active: true } text)
-                continue;
-            var key = $"level.{folder}.lyrics{++number}";
-            lines.Append(CultureInfo.InvariantCulture, $"{key}\t\"{text.text}\"\n");
-            if (!andReplace)
-                continue;
-            text.text = $"[[{key}]]";
-            block.UpdateUI();
-        }
-        return lines.ToString().TrimEnd('\n');
+        return TextExport.Write<LevelEvent_FloatingText>(
+            editor,
+            (text, number) => $"{KeyOf(number)}\t\"{text.text}\"\n",
+            andReplace ? (text, number) => text.text = $"[[{KeyOf(number)}]]" : null
+        );
+
+        string KeyOf(int number) => $"level.{folder}.lyrics{number}";
     }
 
     public static int CountMissing(EditorDocument document, LevelEvent_FloatingText text) =>

@@ -12,12 +12,13 @@ public static class PadPlayers
     public static Pad? lastActive { get; private set; }
 
     /// <summary>A button of any device went down in this frame, keyboard and mouse included.</summary>
-    public static bool AnyButtonDown
+    public static bool AnyButtonDown => Engine.Input.anyKeyDown || AnyPadButtonDown;
+
+    /// <summary>A button of a pad went down in this frame.</summary>
+    public static bool AnyPadButtonDown
     {
         get
         {
-            if (Engine.Input.anyKeyDown)
-                return true;
             foreach (var pad in connected)
                 if (pad.anyButtonDown)
                     return true;

@@ -83,11 +83,7 @@ public sealed partial class ZVRoom
     {
         if (conductor.isScrubbing || ParticleBurst.Make(particleName) is not { } thrown)
             return;
-        thrown.transform.localPosition += new Vector3(
-            index * RoomsXOffset + x / 100 * scrVfxControl.ZVWidth,
-            y / 100 * scrVfxControl.ZVHeight,
-            0
-        );
+        thrown.transform.localPosition += PlaceAt(x, y, index);
         thrown.transform.localScale *= scale;
     }
 

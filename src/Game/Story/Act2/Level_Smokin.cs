@@ -13,7 +13,6 @@ public sealed class Level_Smokin(ZVLevelData data) : LevelBase(data)
     private StackingBarista zureda = null!;
     private bool doingLongCue;
     private bool playedRea;
-    private bool playedHitActionThisFrame;
 
     public override IEnumerator<Wait> LoadBigAssets()
     {
@@ -28,15 +27,12 @@ public sealed class Level_Smokin(ZVLevelData data) : LevelBase(data)
         yield return Wait.Frame;
     }
 
-    public override void Update() => playedHitActionThisFrame = false;
-
     public override void OnHit(HitType hitType, Beat beat)
     {
-        if (playedHitActionThisFrame || beat.rowID > 1)
+        if (zureda.playedHitActionThisFrame || beat.rowID > 1)
             return;
-        playedHitActionThisFrame = true;
         var miss = hitType != HitType.Hit;
-        zureda.cups.Throw(miss);
+        zureda.Throw(miss);
         if (miss)
             FlashBubble();
     }

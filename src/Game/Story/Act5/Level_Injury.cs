@@ -123,11 +123,11 @@ public sealed class Level_Injury(ZVLevelData data) : BubbleLevel(data)
     public void MovePhone(float xPerc, float yPerc, float durBeats, string easeStr)
     {
         phoneTween?.Kill();
-        var (x, y) = (xPerc / 100 * scrVfxControl.ZVWidth + phoneRoomX, yPerc / 100 * scrVfxControl.ZVHeight);
+        var place = ZVRoom.PlaceAt(xPerc, yPerc, WardRoom);
         if (durBeats == 0)
-            phone.transform.localPosition = phone.transform.localPosition with { X = x, Y = y };
+            phone.transform.localPosition = place with { Z = phone.transform.localPosition.Z };
         else
-            phoneTween = phone.transform.TweenLocalMove(new Vector3(x, y, 0), conductor.DurationBeatsToTime(durBeats), Eased(easeStr));
+            phoneTween = phone.transform.TweenLocalMove(place, conductor.DurationBeatsToTime(durBeats), Eased(easeStr));
     }
 
     [LevelCall]

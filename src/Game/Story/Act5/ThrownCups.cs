@@ -8,8 +8,6 @@ public sealed class ThrownCups(ZVCoffeeShop shop, scrChar barista) : ZVClass
     private const float AirSeconds = 0.39f;
     private const float LandSeconds = 0.065f;
 
-    /// <summary>The barista moves before the cup leaves her hand.</summary>
-    private const float ThrowDelay = 1 / 6f;
     private const float JumpHeight = 40;
     private const float ThrowSpin = 720;
     private const float HitSpin = -2880;
@@ -47,7 +45,7 @@ public sealed class ThrownCups(ZVCoffeeShop shop, scrChar barista) : ZVClass
                     barista.PlayExpression("throw");
                 Throw(beat, cup, from, patient);
             },
-            beat.chakTimeAbs - ThrowDelay - AirSeconds / ZVTime.speed
+            beat.chakTimeAbs - CupStack.LeavesHandAfterSeconds - AirSeconds / ZVTime.speed
         );
     }
 
@@ -82,7 +80,7 @@ public sealed class ThrownCups(ZVCoffeeShop shop, scrChar barista) : ZVClass
         var seconds = (AirSeconds + LandSeconds) / ZVTime.speed * game.visualSpeed;
         cupSeqDict[beat] = Sequence.Play(
             s =>
-                s.Interval(ThrowDelay)
+                s.Interval(CupStack.LeavesHandAfterSeconds)
                     .Callback(() => cup.gameObject.SetActive(true))
                     .Append(flying.TweenJump(target, JumpHeight, 1, seconds, new() { ease = Ease.Linear }))
                     .Join(flying.TweenRotateBy(ThrowSpin, seconds, new() { ease = Ease.InOutCubic }))

@@ -69,8 +69,7 @@ public sealed class Level_PaigesReckoning(ZVLevelData data) : ArmLevel(data)
 
     public override bool FailLevel(RowEntity? ent)
     {
-        if (scnGame.levelToLoadSource == LevelSource.InternalPath)
-            Persistence.SetLevelRank(game.levelIdentifier, Rank.NotFinished, force: false);
+        LevelFailure.SaveRank(game.levelIdentifier);
         failedLevel = true;
         Vfx.KillFlashTextUIAnimations();
         scrExecuteOnPeriodicBeat.Clear();
@@ -81,7 +80,7 @@ public sealed class Level_PaigesReckoning(ZVLevelData data) : ArmLevel(data)
         Timer.Add(
             () =>
             {
-                TellToRestart();
+                BossDefeat.TellToRestart(DialogueAfter - SpotlightAfter);
                 Vfx.SpotlightFocusFromCenter(
                     reader?.transform.position.X ?? 0,
                     0.5f,
@@ -180,15 +179,7 @@ public sealed class Level_PaigesReckoning(ZVLevelData data) : ArmLevel(data)
     }
 
     [LevelCall]
-    public void ShowBossText(int room, float xPerc, float yPerc)
-    {
-        if (conductor.isScrubbing)
-            return;
-        bossText.gameObject.SetActive(true);
-        var x = room * ZVRoom.RoomsXOffset + xPerc / 100 * scrVfxControl.ZVWidth;
-        bossText.transform.localPosition = new(x, yPerc / 100 * scrVfxControl.ZVHeight, 20);
-        bossText.Play(1, 1, 1);
-    }
+    public void ShowBossText(int room, float xPerc, float yPerc) => StoryStage.ShowTitleAt(bossText, room, xPerc, yPerc);
 
     // The arms
 
@@ -247,7 +238,4 @@ public sealed class Level_PaigesReckoning(ZVLevelData data) : ArmLevel(data)
         eyes.gameObject.SetActive(true);
         return eyes;
     }
-
-    private static void TellToRestart() =>
-        game.statusText.SetStatusText(ZVString.Get("status.bossFailRestart"), null, DialogueAfter - SpotlightAfter, narrate: true);
 }

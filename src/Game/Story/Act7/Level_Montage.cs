@@ -28,7 +28,6 @@ public sealed class Level_Montage(ZVLevelData data) : MontageBoss(data)
     private ZVBossStageText bossText = null!;
     private StackingBarista? zureda;
     private bool levelWasAlreadyPassed;
-    private bool playedHitActionThisFrame;
 
     /// <summary>0 is fresh, 1 tired, anything else very tired. Zureda is there from bar 28 on.</summary>
     [LevelCall]
@@ -64,15 +63,11 @@ public sealed class Level_Montage(ZVLevelData data) : MontageBoss(data)
         yield return Wait.Frame;
     }
 
-    public override void Update() => playedHitActionThisFrame = false;
-
-    /// <summary>Two presses in one frame throw one cup.</summary>
     public override void OnHit(HitType hitType, Beat beat)
     {
-        if (playedHitActionThisFrame || conductor.barNumber is < CafeBar or > LastCafeBar)
+        if (zureda is not { playedHitActionThisFrame: false } || conductor.barNumber is < CafeBar or > LastCafeBar)
             return;
-        playedHitActionThisFrame = true;
-        if (zureda?.cups.Throw(hitType != HitType.Hit) == true)
+        if (zureda.Throw(hitType != HitType.Hit))
             RunEventWithTag("ThrowCoffee");
     }
 

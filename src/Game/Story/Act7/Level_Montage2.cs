@@ -91,11 +91,7 @@ public sealed class Level_Montage2(ZVLevelData data) : MontageBoss(data)
     }
 
     [LevelCall]
-    public void InfectAll()
-    {
-        foreach (var row in game.rows)
-            row.ent?.heart.QuickInfect();
-    }
+    public void InfectAll() => StoryStage.InfectAll();
 
     [LevelCall]
     public void HideAllCharacters()

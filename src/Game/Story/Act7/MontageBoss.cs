@@ -56,8 +56,7 @@ public abstract class MontageBoss(ZVLevelData data) : LevelBase(data)
         Stop();
         game.windowChoreographer?.Cancel();
         game.AddLevelDeath();
-        if (scnGame.levelToLoadSource == LevelSource.InternalPath)
-            Persistence.SetLevelRank(game.levelIdentifier, Rank.NotFinished);
+        LevelFailure.SaveRank(game.levelIdentifier);
         RunEventWithTag("FailLevel");
     }
 

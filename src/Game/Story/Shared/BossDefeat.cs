@@ -26,9 +26,7 @@ public sealed class BossDefeat(LevelBase level, params scrChar?[] bosses) : ZVCl
     /// <param name="dialogue">Plays what the boss says, and leaves the level after it.</param>
     public void Play(RowEntity? patient, Action dialogue)
     {
-        // Files of players have no place in the story's progress.
-        if (scnGame.levelToLoadSource == LevelSource.InternalPath)
-            Persistence.SetLevelRank(game.levelIdentifier, Rank.NotFinished);
+        LevelFailure.SaveRank(game.levelIdentifier);
         Vfx.fxGlitch.visible = Vfx.fxNoise.visible = false;
         level.failedLevel = true;
         if (!isCalm)
@@ -42,20 +40,17 @@ public sealed class BossDefeat(LevelBase level, params scrChar?[] bosses) : ZVCl
             boss?.KeepMoving();
 
         if (patient.Exists())
-            Timer.Add(() => Break(patient), FinalCrackAfter);
+            Timer.Add(() => LevelFailure.Break(patient), FinalCrackAfter);
         Timer.Add(ShowBoss, SpotlightAfter);
         var dialogueAfter = isCalm ? DialogueAfterCalmDefeat : DialogueAfter;
         // The sign is gone when the dialogue comes, which would lie under it.
-        Timer.Add(TellToRestart, dialogueAfter - SignSeconds);
+        Timer.Add(static () => TellToRestart(SignSeconds), dialogueAfter - SignSeconds);
         Timer.Add(dialogue, dialogueAfter);
         scrExecuteOnPeriodicBeat.Clear();
     }
 
-    private static void Break(RowEntity patient)
-    {
-        patient.heart.DoFinalCrack();
-        patient.heart.transform.angle = 0;
-    }
+    public static void TellToRestart(float seconds) =>
+        game.statusText.SetStatusText(ZVString.Get("status.bossFailRestart"), null, seconds, narrate: true);
 
     private void ShowBoss()
     {
@@ -63,9 +58,6 @@ public sealed class BossDefeat(LevelBase level, params scrChar?[] bosses) : ZVCl
         if (description != "")
             level.NarrateDescription(description);
     }
-
-    private static void TellToRestart() =>
-        game.statusText.SetStatusText(ZVString.Get("status.bossFailRestart"), null, SignSeconds, narrate: true);
 
     private void Pose(string expression)
     {

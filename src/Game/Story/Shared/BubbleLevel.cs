@@ -25,12 +25,7 @@ public abstract class BubbleLevel(ZVLevelData data) : LevelBase(data)
     /// <param name="duration">In seconds.</param>
     [LevelCall]
     public void MoveBubbleShape(int shapeID, float x, float y, float duration, string easeString) =>
-        FindShape(shapeID)
-            ?.TweenLocalMove(
-                new Vector3(x / 100 * scrVfxControl.ZVWidth, y / 100 * scrVfxControl.ZVHeight, 0),
-                duration,
-                new() { ease = ZVUtils.ParseEnum(easeString, Ease.Linear) }
-            );
+        FindShape(shapeID)?.TweenLocalMove(ZVRoom.PlaceAt(x, y), duration, new() { ease = ZVUtils.ParseEnum(easeString, Ease.Linear) });
 
     /// <param name="x">The radius of the circle, or the width of the square.</param>
     /// <param name="duration">In seconds.</param>

@@ -5,6 +5,7 @@ namespace Zomvara;
 /// <summary>The cups on a café's counter: a press throws the next one onto the stack, and a miss brings the stack down.</summary>
 public sealed class CupStack : ZVClass
 {
+    /// <summary>The barista moves before the cup leaves her hand.</summary>
     public const float LeavesHandAfterSeconds = 1 / 6f;
     public const float ThrowHeight = 60;
 

@@ -6,6 +6,7 @@ public sealed class StackingBarista : ZVClass
     private readonly LevelBase level;
     private readonly int[] rows;
     private int _tiredness;
+    private int lastThrowFrame = -1;
 
     /// <param name="rows">The oneshot rows of the café. She lies in the first one.</param>
     public StackingBarista(LevelBase level, ZVCoffeeShop shop, params int[] rows)
@@ -16,6 +17,9 @@ public sealed class StackingBarista : ZVClass
     }
 
     public CupStack cups { get; }
+
+    /// <summary>A press of this frame has thrown a cup already. Two presses at once throw one.</summary>
+    public bool playedHitActionThisFrame => lastThrowFrame == ZVTime.currentFrame;
 
     /// <summary>0 is fresh, 1 tired, anything else very tired.</summary>
     public int tiredness
@@ -33,6 +37,13 @@ public sealed class StackingBarista : ZVClass
     {
         FastBeatTrigger(true);
         cups.Start(size);
+    }
+
+    /// <inheritdoc cref="CupStack.Throw"/>
+    public bool Throw(bool miss)
+    {
+        lastThrowFrame = ZVTime.currentFrame;
+        return cups.Throw(miss);
     }
 
     public void EndStack()

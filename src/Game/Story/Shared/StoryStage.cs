@@ -54,6 +54,16 @@ public static class StoryStage
         title.Play(1, 1, 1);
     }
 
+    /// <summary>The title slides through a room's picture at a place in percent. While the song clock jumps to a checkpoint, it stays away.</summary>
+    public static void ShowTitleAt(ZVBossStageText title, int room, float xPercent, float yPercent, float waitSpeed = 1)
+    {
+        if (scrConductor.instance.isScrubbing)
+            return;
+        title.gameObject.SetActive(true);
+        title.transform.localPosition = ZVRoom.PlaceAt(xPercent, yPercent, room, z: 20);
+        title.Play(1, waitSpeed, 1);
+    }
+
     /// <summary>A row that the chart names. Null, with a warning, if there is none.</summary>
     public static RowEntity? FindRow(int row)
     {
@@ -61,6 +71,12 @@ public static class StoryStage
         if (found is null)
             Log.Warning($"There is no row {row}");
         return found;
+    }
+
+    public static void InfectAll()
+    {
+        foreach (var row in game.rows)
+            row.ent?.heart.QuickInfect();
     }
 
     /// <summary>Gives every row the same colours.</summary>

@@ -31,7 +31,7 @@ internal sealed class PatientAnnouncer
             text = skips;
         else
         {
-            text = Announcement(row, infoType, soundOnly, NameOf(character));
+            text = Announcement(row, infoType, soundOnly, CharacterNames.ShortOf(character.character, character.charName));
             if (infoType != NarrateInfoType.Disconnect && row.rowType == RowType.Classic)
                 text += RowLength(customRowLength ?? row.rowLengthForNarration) + (narrateSkipBeats ? " " + skips : "");
         }
@@ -40,9 +40,6 @@ internal sealed class PatientAnnouncer
         Narration.Say(text, NarrationCategory.Notification);
         lastRowID = row.id;
     }
-
-    private static string NameOf(scrChar character) =>
-        character.character == Character.Custom ? character.charName : ZVString.Get($"enum.Character.{character.character}.short");
 
     private static string PlayerName(ZVPlayer player) =>
         player switch

@@ -94,7 +94,7 @@ public sealed class ZVCharacterPickerPopup : EditorPopup
     {
         characterText.text = choice.expression is { } expression
             ? LevelEvent_PlayExpression.NameOf(expression)
-            : EditorCharacters.NameOf(choice.character, choice.customCharacter);
+            : CharacterNames.Of(choice.character, choice.customCharacter);
         LevelEditorPlaySound("sndListHover", MixerPath.LevelEditorInspectorPanel, pitch: ZVUtils.PitchSemitonesToPercent(semitones));
     }
 

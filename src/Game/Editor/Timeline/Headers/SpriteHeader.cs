@@ -28,7 +28,7 @@ public sealed class SpriteHeader : LineHeader
         ShowNumber(model.document.spritesData.IndexOf(sprite) + 1, EditorLook.ShadeOf(Tab.Sprites), Theme.Paper);
         var name = sprite.character == Character.Custom ? sprite.filename : null;
         var data = sprite.preview ? editor.characters.Find(sprite.character, name) : null;
-        ShowFace(data, EditorCharacters.ShortNameOf(sprite.character, name));
+        ShowFace(data, CharacterNames.ShortOf(sprite.character, name));
     }
 
     protected override void Add() => model.sprites.AddNewSprite(new LevelEvent_MakeSprite { rooms = [model.place.PageOf(Tab.Sprites)] });

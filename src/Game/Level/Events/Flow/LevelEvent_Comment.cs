@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Numerics;
 using Zomvara;
 
 namespace ZVLevelEditor;
@@ -126,7 +125,7 @@ public sealed class LevelEvent_Comment : LevelEvent_Base
             || Vfx.MakeForLevel(PublicTemplates + name) is not { } made
         )
             return;
-        made.transform.localPosition = new Vector3(x / 100 * scrVfxControl.ZVWidth, y / 100 * scrVfxControl.ZVHeight, 0);
+        made.transform.localPosition = ZVRoom.PlaceAt(x, y);
     }
 
     private static void Freeze(string[] values)

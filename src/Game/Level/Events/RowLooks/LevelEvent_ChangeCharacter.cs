@@ -17,8 +17,7 @@ public sealed class LevelEvent_ChangeCharacter : LevelEvent_Base
 
     public bool EnableCustomIf() => character == Character.Custom;
 
-    public override string? GetTooltipText() =>
-        TooltipText.OfRow(row, character == Character.Custom ? customCharacter : ZVString.GetEnumValue(character));
+    public override string? GetTooltipText() => TooltipText.OfRow(row, CharacterNames.Of(character, customCharacter));
 
     public override IEnumerator<Wait> Prepare()
     {

@@ -18,7 +18,7 @@ public sealed class LevelEvent_SetHandOwner : LevelEvent_Base
     ]
     public Character character { get; set; } = Character.Player;
 
-    public override string GetTooltipText() => $"{ZVString.GetEnumValue(hand)}\n{ZVString.GetEnumValue(character)}";
+    public override string GetTooltipText() => $"{ZVString.GetEnumValue(hand)}\n{CharacterNames.Of(character)}";
 
     public override void Run() =>
         RunOnBeat(() =>

@@ -79,7 +79,7 @@ public sealed partial class LevelEvent_MakeRow : LevelEvent_Base
     /// <summary>The row's number and its character, as the editor names it.</summary>
     public string GetRowString(bool isShort = false)
     {
-        var name = customCharacterName ?? ZVString.Get($"enum.{nameof(Character)}.{character}{(isShort ? ".short" : "")}");
+        var name = isShort ? CharacterNames.ShortOf(character, customCharacterName) : CharacterNames.Of(character, customCharacterName);
         return $"{editor.rowsData.IndexOf(this) + 1}. {name}";
     }
 

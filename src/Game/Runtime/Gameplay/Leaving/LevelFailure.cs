@@ -68,27 +68,32 @@ public sealed class LevelFailure(scnGame scene) : ZVClass
     /// <summary>A spotlight falls on the patient, the heart breaks for good, and the rank screen takes over.</summary>
     public void ShowGameOver(RowEntity? patient)
     {
-        // Levels of other players have their ranks elsewhere, and there only complete runs count.
-        if (scnGame.levelToLoadSource == LevelSource.InternalPath)
-            Persistence.SetLevelRank(scene.levelIdentifier, Rank.NotFinished);
+        SaveRank(scene.levelIdentifier);
         hasFailed = true;
         Vfx.ShakeCam(30, 20, 0);
         if (patient.Exists())
         {
             patient.character?.KeepMoving();
             Timer.Add(() => PointSpotlightAt(patient), SpotlightAfter);
-            Timer.Add(
-                () =>
-                {
-                    patient.heart.DoFinalCrack();
-                    patient.heart.transform.angle = 0;
-                },
-                FinalCrackAfter
-            );
+            Timer.Add(() => Break(patient), FinalCrackAfter);
         }
         Timer.Add(scene.rankscreen.ShowLevelFailed, FailedTextAfter);
         Timer.Add(scene.rankscreen.ShowDontGiveUp, EncouragementAfter);
         scrExecuteOnPeriodicBeat.Clear();
+    }
+
+    /// <summary>The level was played, and not finished. Those of other players have their ranks elsewhere, where only complete runs count.</summary>
+    public static void SaveRank(string level)
+    {
+        if (scnGame.levelToLoadSource == LevelSource.InternalPath)
+            Persistence.SetLevelRank(level, Rank.NotFinished);
+    }
+
+    /// <summary>The patient's heart breaks for good.</summary>
+    public static void Break(RowEntity patient)
+    {
+        patient.heart.DoFinalCrack();
+        patient.heart.transform.angle = 0;
     }
 
     private static void HideSpotlights(OneshotSpotlights? spotlights)
@@ -101,8 +106,7 @@ public sealed class LevelFailure(scnGame scene) : ZVClass
 
     private static void PointSpotlightAt(RowEntity patient)
     {
-        // The spotlight counts from the left edge of the room, and the rooms stand side by side in the world.
-        var x = patient.characterContainer.position.X - patient.row.room * ZVRoom.RoomsXOffset;
+        var x = ZVRoom.XInPicture(patient.characterContainer, patient.row.room);
         Vfx.SpotlightFocusFromCenter(x, 0.5f, playSwitchSound: true, ZVUtils.GetMixerGroup("GameplaySoundsParent"), 1);
     }
 }

@@ -36,9 +36,7 @@ public partial class LevelBase
     {
         if (game.rows[row].ent is { } drawn)
             Vfx.SpotlightFocusFromCenter(
-                // The spotlight counts from the left edge of the room.
-                drawn.character.transform.position.X
-                    - drawn.row.room * ZVRoom.RoomsXOffset,
+                ZVRoom.XInPicture(drawn.character.transform, drawn.row.room),
                 SpotlightAlpha,
                 playAudio && !conductor.isScrubbing,
                 ZVUtils.GetMixerGroup("FeedbackSoundsParent"),

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Zomvara;
 
 /// <summary>Zadi is about to delete all 412 songs. His computer flies past, and somebody leaves a cocoa on the Cancel button.</summary>
@@ -127,11 +129,7 @@ public sealed class Level_CareLess(ZVLevelData data) : LevelBase(data)
             return;
         windowMoveTween?.Kill(complete: true);
         var place = careLessWindow.transform;
-        windowMoveTween = place.TweenLocalMove(
-            new(scrVfxControl.ZVWidth * targetX / 100, scrVfxControl.ZVHeight * targetY / 100, place.z),
-            Seconds(durationBeats),
-            new() { ease = ease }
-        );
+        windowMoveTween = place.TweenLocalMove(ZVRoom.PlaceAt(targetX, targetY, z: place.z), Seconds(durationBeats), new() { ease = ease });
     }
 
     [LevelCall]
@@ -165,13 +163,9 @@ public sealed class Level_CareLess(ZVLevelData data) : LevelBase(data)
     [LevelCall]
     public void SetSwarmPos(float upperY, float lowerY)
     {
-        const float beyond = 5;
-        careLessParticles.upperSystem.transform.localPosition = new(-beyond, upperY / 100 * scrVfxControl.ZVHeight, 0);
-        careLessParticles.lowerSystem.transform.localPosition = new(
-            scrVfxControl.ZVWidth + beyond,
-            lowerY / 100 * scrVfxControl.ZVHeight,
-            0
-        );
+        var beyond = new Vector3(5, 0, 0);
+        careLessParticles.upperSystem.transform.localPosition = ZVRoom.PlaceAt(0, upperY) - beyond;
+        careLessParticles.lowerSystem.transform.localPosition = ZVRoom.PlaceAt(100, lowerY) + beyond;
     }
 
     [LevelCall]

@@ -121,24 +121,13 @@ public sealed class Level_Bitterness(ZVLevelData data) : LevelBase(data)
     // What the chart calls
 
     [LevelCall]
-    public void ShowBossText(int room, float xPerc, float yPerc)
-    {
-        if (conductor.isScrubbing)
-            return;
-        bossText.gameObject.SetActive(true);
-        bossText.transform.localPosition = PlaceOf(room, xPerc, yPerc);
-        bossText.Play(1, 0.05f, 1);
-    }
+    public void ShowBossText(int room, float xPerc, float yPerc) => StoryStage.ShowTitleAt(bossText, room, xPerc, yPerc, waitSpeed: 0.05f);
 
     [LevelCall]
     public void HideBossText() => bossText.gameObject.SetActive(false);
 
     [LevelCall]
-    public void InfectAll()
-    {
-        foreach (var row in game.rows)
-            row.ent?.heart.QuickInfect();
-    }
+    public void InfectAll() => StoryStage.InfectAll();
 
     [LevelCall]
     public void PlayGlitchNoise() => scrConductor.PlayImmediately("sndNoiseMed", 0.5f);
@@ -212,7 +201,7 @@ public sealed class Level_Bitterness(ZVLevelData data) : LevelBase(data)
     public void SetIconBurstPos(float xPerc, float yPerc)
     {
         var burst = iconParticles.burstSystem.transform;
-        burst.localPosition = PlaceOf(0, xPerc, yPerc) with { Z = burst.localPosition.Z };
+        burst.localPosition = ZVRoom.PlaceAt(xPerc, yPerc, z: burst.localPosition.Z);
     }
 
     [LevelCall]
@@ -274,9 +263,6 @@ public sealed class Level_Bitterness(ZVLevelData data) : LevelBase(data)
         game.rooms[room]
             .hospitalWard
             ?.transform.localPosition = new Vector3(room * ZVRoom.RoomsXOffset + x, scrVfxControl.ZVHeight / 2, -50);
-
-    private static Vector3 PlaceOf(int room, float xPerc, float yPerc) =>
-        new(room * ZVRoom.RoomsXOffset + xPerc / 100 * scrVfxControl.ZVWidth, yPerc / 100 * scrVfxControl.ZVHeight, 20);
 
     private static void DivideWard()
     {

@@ -78,7 +78,7 @@ public sealed class CharacterPicker : ZVEditorBase
     public void SetCharacter(Character chosen, string? custom)
     {
         (character, customCharacter) = (chosen, custom);
-        ShowText(EditorCharacters.ShortNameOf(chosen, custom));
+        ShowText(CharacterNames.ShortOf(chosen, custom));
         if (showsMarker)
             UpdateCPUMarkerImage();
     }

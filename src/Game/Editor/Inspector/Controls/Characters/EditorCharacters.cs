@@ -58,15 +58,6 @@ public sealed class EditorCharacters(scnEditor editor)
     /// <summary>The next look at a character reads its files again.</summary>
     public void Forget() => own.Clear();
 
-    public static string NameOf(Character character, string? customCharacter) =>
-        character == Character.Custom && !string.IsNullOrEmpty(customCharacter) ? customCharacter : ZVString.GetEnumValue(character);
-
-    /// <summary>A name for narrow places.</summary>
-    public static string ShortNameOf(Character character, string? customCharacter) =>
-        character == Character.Custom && !string.IsNullOrEmpty(customCharacter)
-            ? customCharacter
-            : ZVString.Get($"enum.{nameof(Character)}.{character}.short");
-
     /// <summary>A character of the author's collection, which the level doesn't have yet.</summary>
     private static CustomAnimationData? FindInstalled(string name)
     {
