@@ -26,13 +26,18 @@ public static class MenuWords
     )
     {
         var text = Text.Make(parent, name, "", alignment, color);
-        text.rectTransform.Put(TextAnchor.UpperLeft, x, AboveCapitals - y, width, height);
+        Put(text, x, y, width, height);
         return text;
     }
 
+    /// <inheritdoc cref="Make"/>
+    public static void Put(Text text, float x, float y, float width, float height = LineHeight) =>
+        text.rectTransform.Put(TextAnchor.UpperLeft, x, AboveCapitals - y, width, height);
+
     /// <summary>Sets the text in bold letters, or in the largest ones that fit into its rectangle.</summary>
     /// <param name="scale">2 for letters twice as high, if these fit.</param>
-    public static void Set(Text text, string words, int scale = 1, bool bold = true)
+    /// <returns>False if the text had to take smaller letters than usual.</returns>
+    public static bool Set(Text text, string words, int scale = 1, bool bold = true)
     {
         text.text = words;
         text.wrap = text.rectTransform.height > LineHeight * 2 * scale;
@@ -42,14 +47,15 @@ public static class MenuWords
             text.fontSize = PixelSize * scale;
             text.font = PixelFont(bold);
             if (Fits(text))
-                return;
+                return true;
         }
         text.font = PixelFont(strong: false);
         if (Fits(text))
-            return;
+            return true;
         text.font = pixelFont ? Fonts.Vector : text.font;
         while (text.fontSize > SmallestVectorSize && !Fits(text))
             text.fontSize--;
+        return false;
 
         Font PixelFont(bool strong)
         {

@@ -196,7 +196,7 @@ public sealed class HeartMonitor : ZVBase
         var frame = RectTransform.Make("Portrait", transform).Put(TextAnchor.UpperLeft, 11, -36, PortraitSize, PortraitSize);
         characterPortraitStatic = RawImage.Make(frame, "Picture");
         characterPortraitStatic.rectTransform.Fill();
-        characterName = MenuWords.Make(transform, "CharacterName", 67, 36, 98, Theme.Red, TextAnchor.MiddleLeft);
+        characterName = MenuWords.Make(transform, "CharacterName", 0, 0, 0, Theme.Red);
         description = MenuWords.Make(transform, "Description", 67, 50, 98, Theme.Ink, TextAnchor.UpperLeft, height: 39);
         screen = MenuStage.Picture(transform, "Screen", Picture("screen"), 8, 92);
         start = MenuStage.Picture(transform, "Start", Picture("startBackground1P_selected"), 10, 122);
@@ -253,7 +253,7 @@ public sealed class HeartMonitor : ZVBase
         var key = "levelSelect." + level;
         title = ZVString.Get(key).Replace('\n', ' ');
         MenuWords.Set(levelName, title);
-        MenuWords.Set(characterName, string.Join(", ", portraits.Select(static c => ZVString.Get($"enum.Character.{c}.short"))));
+        ShowNames(string.Join(", ", portraits.Select(static c => CharacterNames.ShortOf(c))));
         var text = ZVString.GetWithCheck(key + (rank.passed ? ".passed" : ".notPassed"), out var exists);
         MenuWords.Set(description, exists ? text.Replace("[bestScore]", $"{Persistence.GetLevelScore(level)}") : "", bold: false);
         var person = MenuStage.Person("Characters/" + portraits.FirstOrDefault(Character.None));
@@ -266,6 +266,22 @@ public sealed class HeartMonitor : ZVBase
             PortraitSize / person.texture.width,
             PortraitSize / person.texture.height
         );
+    }
+
+    /// <summary>The name stands beside the portrait. The long names of two people have the whole line below the title.</summary>
+    private void ShowNames(string names)
+    {
+        Put(TextAnchor.MiddleLeft, 67, 36, 94);
+        if (MenuWords.Set(characterName, names))
+            return;
+        Put(TextAnchor.MiddleCenter, 8, 34, 152);
+        MenuWords.Set(characterName, names);
+
+        void Put(TextAnchor alignment, float x, float y, float width)
+        {
+            characterName.alignment = alignment;
+            MenuWords.Put(characterName, x, y, width);
+        }
     }
 
     private void ShowRank(Rank rank)
