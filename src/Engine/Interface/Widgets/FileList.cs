@@ -38,7 +38,11 @@ internal sealed class FileList : Component
     private Popup panel = null!;
     private Popup question = null!;
     private Text place = null!;
-    private Text notice = null!;
+    private Image remark = null!;
+    private Text remarkText = null!;
+
+    /// <summary>Why there are no rows.</summary>
+    private string remarkOnFolder = "";
     private Text questionText = null!;
     private FileRows rows = null!;
     private InputField? nameField;
@@ -168,7 +172,7 @@ internal sealed class FileList : Component
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Info($"The folder {path} cannot be made: {e.Message}");
-            notice.text = "No folder can be made here";
+            Remark("No folder can be made here");
         }
     }
 
@@ -185,16 +189,27 @@ internal sealed class FileList : Component
         yield return Wait.For(task);
         folder = place.text = path;
         place.alignment = place.preferredWidth > place.rectTransform.width ? TextAnchor.MiddleRight : TextAnchor.MiddleLeft;
-        notice.text = "";
+        remarkOnFolder = "";
         if (!task.Result.isReadable)
-            notice.text = "This folder cannot be opened";
+            remarkOnFolder = "This folder cannot be opened";
         else if (task.Result.entries.Length == 0)
-            notice.text = "There is nothing of this kind here";
+            remarkOnFolder = "There is nothing of this kind here";
+        Remark(remarkOnFolder);
         rows.Show(task.Result.entries, choose);
+    }
+
+    /// <summary>Says something in the middle. Where there are rows, it has a paper of its own.</summary>
+    private void Remark(string text)
+    {
+        remarkText.text = text;
+        remark.gameObject.SetActive(text != "");
+        remark.color = text == remarkOnFolder ? Color.clear : Color.white;
+        remark.rectTransform.SetSize(remarkText.preferredWidth + 2 * Margin, remarkText.preferredHeight + 2 * Gap);
     }
 
     private void NoteChosen()
     {
+        Remark(remarkOnFolder);
         if (nameField is null)
             return;
         // The name field loses the caret, so that Return opens the chosen folder.
@@ -309,7 +324,11 @@ internal sealed class FileList : Component
         nameField.rectTransform.PutAcross(0, bottom, UI.FieldHeight, label.preferredWidth + Gap);
         // Characters that no file name can have are refused, so a name can't lead out of the folder.
         nameField.onValidateInput = static (_, _, c) => Path.GetInvalidFileNameChars().Contains(c) ? '\0' : c;
-        nameField.onValueChanged = _ => rows.ChooseNone();
+        nameField.onValueChanged = _ =>
+        {
+            rows.ChooseNone();
+            Remark(remarkOnFolder);
+        };
         return bottom + UI.FieldHeight + Gap;
     }
 
@@ -317,8 +336,6 @@ internal sealed class FileList : Component
     {
         var well = UI.Panel(inside, "Well", "well");
         well.rectTransform.Fill(0, bottom, 0, top);
-        notice = Text.Make(well.transform, "Remark", "", TextAnchor.MiddleCenter, Theme.Plum);
-        notice.rectTransform.Fill();
         var view = UI.ScrollView(well.transform, "View");
         ((RectTransform)view.transform).Fill(3, 3, 3, 3);
         view.draggable = false;
@@ -330,6 +347,13 @@ internal sealed class FileList : Component
             r.onChosen = NoteChosen;
             r.onDoubleClick = Enter;
         });
+        remark = UI.Panel(well.transform, "Remark", "panel_flat");
+        remark.catchesPointer = false;
+        remark.rectTransform.Put(TextAnchor.MiddleCenter, 0, 0, 0, 0);
+        remarkText = Text.Make(remark.transform, "Text", "", TextAnchor.MiddleCenter, Theme.Plum);
+        remarkText.rectTransform.Fill();
+        remarkText.wrap = false;
+        remark.gameObject.SetActive(false);
     }
 
     private void BuildButtons(RectTransform inside)
