@@ -1,3 +1,4 @@
+using System.Numerics;
 using ZVLevelEditor;
 using TextAnchor = Zomvara.Engine.TextAnchor;
 
@@ -6,8 +7,12 @@ namespace Zomvara;
 /// <summary>Tells what the event under the pointer does: its conditions above the block, and beside it its tag, its text and its rooms.</summary>
 public sealed class EventTooltip : ZVEditorBase
 {
-    private const int MaxWidth = 190;
-    private const int MaxLength = 300;
+    /// <summary>Texts that would be higher than the screen take more.</summary>
+    private const int UsualWidth = 190;
+    private const int WidthStep = 90;
+
+    /// <summary>No screen has room for more letters.</summary>
+    private const int MaxLength = 10000;
     private const int Margin = 4;
     private const int Gap = 2;
 
@@ -88,9 +93,14 @@ public sealed class EventTooltip : ZVEditorBase
         var (width, height) = (0f, 0f);
         if (words.text != "")
         {
-            width = Math.Min(words.preferredWidth, MaxWidth);
-            words.rectTransform.Put(TextAnchor.UpperLeft, LeftMargin, -Margin, width, 0);
-            height = words.preferredHeight;
+            width = Math.Min(words.preferredWidth, UsualWidth);
+            height = HeightOfWords(width);
+            var room = editor.canvas.rectTransform.size - new Vector2(LeftMargin + Margin, 2 * Margin);
+            while (height > room.Y && width < room.X)
+            {
+                width = Math.Min(width + WidthStep, room.X);
+                height = HeightOfWords(width);
+            }
         }
         if (eventRoomsTooltip.isOn)
         {
@@ -102,6 +112,12 @@ public sealed class EventTooltip : ZVEditorBase
         panel.rectTransform.sizeDelta = new(width + LeftMargin + Margin, height + 2 * Margin);
     }
 
+    private float HeightOfWords(float width)
+    {
+        words.rectTransform.Put(TextAnchor.UpperLeft, LeftMargin, -Margin, width, 0);
+        return words.preferredHeight;
+    }
+
     private void PlaceBeside(RectTransform block)
     {
         var (width, height) = (panel.rectTransform.sizeDelta.X, panel.rectTransform.sizeDelta.Y);
@@ -110,7 +126,7 @@ public sealed class EventTooltip : ZVEditorBase
         var x = corner.X - screen.rect.xMin + Gap;
         if (x + width > screen.width)
             x = Math.Max(0, x - 2 * Gap - block.width - width);
-        var y = Math.Clamp(corner.Y - screen.rect.yMin - height, 0, Math.Max(0, screen.height - height));
+        var y = Math.Min(Math.Max(corner.Y - screen.rect.yMin - height, 0), screen.height - height);
         panel.rectTransform.Put(TextAnchor.LowerLeft, MathF.Round(x), MathF.Round(y), width, height);
     }
 }
