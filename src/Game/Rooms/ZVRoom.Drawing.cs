@@ -29,20 +29,21 @@ public sealed partial class ZVRoom
         var isElsewhere = isShownElsewhere || followedByWindow || camera.target != renderTexture;
         foreach (var room in game.rooms)
             isElsewhere |= room.roomMask is { } mask && mask == renderTexture;
-        SetPixels(isMoved || isElsewhere || MathF.Max(wide, high) > 1);
+        var isFree = isElsewhere || quadMaterial!.GetFloat("_Angle") != 0;
+        SetPixels(isFree ? float.PositiveInfinity : MathF.Max(MathF.Max(wide, high), 1) * MathF.Abs(quadMaterial!.GetFloat("_Scale")));
         // Without clearing, the last image stays, and any part of it can be seen later.
         camera.seenPart =
             isMoved || isElsewhere || contentMode != ContentMode.Center || camera.clear != CameraClear.Color ? whole : Middle(wide, high);
     }
 
-    /// <summary>Draws no more pixels than the window has, or the windows that dance.</summary>
-    private void SetPixels(bool mayBeEnlarged)
+    /// <summary>Draws no more pixels than the window shows of an image that is enlarged so far, or than the windows that dance.</summary>
+    private void SetPixels(float enlarged)
     {
         var most = (int)game.roomScale;
         if (most == scrVfxControl.FullResolutionRenderTexture)
             return;
-        var shown = (int)MathF.Ceiling(Screen.height / scrVfxControl.ZVHeight);
-        var scale = isCoarse ? 1 : game.shownWindows?.pixelsPerUnit ?? (mayBeEnlarged ? most : Math.Clamp(shown, 1, most));
+        var shown = MathF.Round(MathF.Ceiling(Screen.height / scrVfxControl.ZVHeight) * enlarged);
+        var scale = isCoarse ? 1 : game.shownWindows?.pixelsPerUnit ?? (int)Math.Clamp(shown, 1, most);
         renderTexture!.Resize(scale * scrVfxControl.CanvasWidth, scale * scrVfxControl.CanvasHeight);
     }
 

@@ -225,6 +225,11 @@ public sealed partial class ZVRoom
             sentVertexPositions[i] = currentVertexPositions[i];
             quadMaterial.SetVector(cornerProperties[i], new Vector4(currentVertexPositions[i], 0));
         }
+        // Only perspective needs the grid.
+        var corners = currentVertexPositions;
+        var isStraight = Vector3.DistanceSquared(corners[0] + corners[3], corners[1] + corners[2]) < CornerMoved;
+        quadRenderer!.mesh = isStraight ? straightMesh : perspectiveMesh;
+        quadMaterial.SetInt("_SegmentCount", isStraight ? 1 : perspectiveSegmentCount);
     }
 
     private void ShowThroughQuad()
@@ -239,13 +244,11 @@ public sealed partial class ZVRoom
         renderQuad.transform.localScale = new Vector3(scrVfxControl.CanvasWidth, scrVfxControl.CanvasHeight, 1);
         quadMaterial = new Material("RoomQuad");
         quadMaterial.SetInt("_UsingPerspective", 1);
-        quadMaterial.SetInt("_SegmentCount", perspectiveSegmentCount);
         // Movements begin at what is set here.
         quadMaterial.SetFloat("_Opacity", 1);
         quadMaterial.SetFloat("_Scale", 1);
         quadMaterial.SetInt("_Premultiply", 1);
         quadRenderer = renderQuad.AddComponent<MeshRenderer>();
-        quadRenderer.mesh = PerspectiveMesh;
         quadRenderer.material = quadMaterial;
         quadRenderer.texture = renderTexture;
         quadRenderer.sortingOrder = GC.RoomsCount - index;
@@ -264,21 +267,22 @@ public sealed partial class ZVRoom
         quadRenderer!.visible = enabled;
     }
 
-    /// <summary>A grid that the shader spans between the corners. All rooms share it.</summary>
-    private static readonly Mesh PerspectiveMesh = MakePerspectiveMesh();
+    /// <summary>Grids that the shader spans between the corners. All rooms share them.</summary>
+    private static readonly Mesh perspectiveMesh = MakeGrid(perspectiveSegmentCount);
+    private static readonly Mesh straightMesh = MakeGrid(1);
 
-    private static Mesh MakePerspectiveMesh()
+    private static Mesh MakeGrid(int segments)
     {
-        const int points = perspectiveSegmentCount + 1;
+        var points = segments + 1;
         var mesh = new Mesh { vertices = new Vector3[points * points], uv = new Vector2[points * points] };
         for (var i = 0; i < mesh.vertices.Length; i++)
         {
             mesh.vertices[i] = new Vector3(i % points, i / points, 0);
-            mesh.uv[i] = new Vector2(i % points, i / points) / perspectiveSegmentCount;
+            mesh.uv[i] = new Vector2(i % points, i / points) / segments;
         }
-        var triangles = new List<int>(perspectiveSegmentCount * perspectiveSegmentCount * 6);
-        for (var row = 0; row < perspectiveSegmentCount; row++)
-        for (var column = 0; column < perspectiveSegmentCount; column++)
+        var triangles = new List<int>(segments * segments * 6);
+        for (var row = 0; row < segments; row++)
+        for (var column = 0; column < segments; column++)
         {
             var b = row * points + column;
             triangles.AddRange([b, b + points, b + 1, b + points, b + points + 1, b + 1]);

@@ -1,9 +1,12 @@
-// Draws a room's image on the screen: a grid of 17 x 17 vertices between four free corners, with a mask and a chroma key.
+// Draws a room's image on the screen: a grid between four free corners, with a mask and a chroma key.
 
 #switch _UsingMask
 #switch _UsingChromaKey
 #switch _Wobble
-#switch _Angle
+#switch _ColorOverlay
+
+// The place in the room's image
+varying vec2 inImage;
 
 #ifdef VERTEX
 uniform int _UsingPerspective;
@@ -12,6 +15,11 @@ uniform vec4 _BottomLeft = vec4(-0.5, -0.5, 0.0, 0.0);
 uniform vec4 _BottomRight = vec4(0.5, -0.5, 0.0, 0.0);
 uniform vec4 _TopLeft = vec4(-0.5, 0.5, 0.0, 0.0);
 uniform vec4 _TopRight = vec4(0.5, 0.5, 0.0, 0.0);
+uniform vec4 _MainTex_ST = vec4(1.0, 1.0, 0.0, 0.0);
+uniform float _PosX;
+uniform float _PosY;
+uniform float _Angle;
+uniform float _Scale = 1.0;
 
 float cross2(vec2 a, vec2 b) { return a.x * b.y - a.y * b.x; }
 
@@ -36,11 +44,16 @@ void main()
     vec3 p = inPosition;
     if (_UsingPerspective != 0) p = vec3(onWall(p.xy / float(_SegmentCount)), 0.0);
     place(p, inUv);
+
+    // The image can be moved, rotated and zoomed within its rectangle.
+    vec2 way = (inUv - 0.5) * vec2(16.0 / 9.0, 1.0) / max(abs(_Scale), 0.0001);
+    vec2 turn = vec2(cos(_Angle), sin(_Angle));
+    way = vec2(way.x * turn.x - way.y * turn.y, way.x * turn.y + way.y * turn.x);
+    inImage = (way / vec2(16.0 / 9.0, 1.0) + 0.5 + vec2(_PosX, _PosY)) * _MainTex_ST.xy + _MainTex_ST.zw;
 }
 #endif
 
 #ifdef FRAGMENT
-uniform vec4 _MainTex_ST = vec4(1.0, 1.0, 0.0, 0.0);
 uniform vec4 _BackgroundColor;
 uniform sampler2D _MaskTex;
 uniform int _InvertMaskAlpha;
@@ -51,22 +64,11 @@ uniform int _Premultiply = 1;
 uniform float _Opacity = 1.0;
 uniform vec4 _ColorOverlay;
 uniform float _Wobble;
-uniform float _PosX;
-uniform float _PosY;
-uniform float _Angle;
-uniform float _Scale = 1.0;
 uniform float _Time;
 
 void main()
 {
-    // The image can be moved, rotated and zoomed within its rectangle.
-    vec2 way = (uv - 0.5) * vec2(16.0 / 9.0, 1.0) / max(abs(_Scale), 0.0001);
-#ifdef WITH_Angle
-    vec2 turn = vec2(cos(_Angle), sin(_Angle));
-    way = vec2(way.x * turn.x - way.y * turn.y, way.x * turn.y + way.y * turn.x);
-#endif
-    vec2 at = way / vec2(16.0 / 9.0, 1.0) + 0.5 + vec2(_PosX, _PosY);
-    at = at * _MainTex_ST.xy + _MainTex_ST.zw;
+    vec2 at = inImage;
 #ifdef WITH_Wobble
     at.x += sin(at.y * 40.0 + _Time * 6.0) * _Wobble;
 #endif
@@ -83,7 +85,9 @@ void main()
     float mask = texture(_MaskTex, uv).a;
     c *= _InvertMaskAlpha != 0 ? 1.0 - mask : mask;
 #endif
+#ifdef WITH_ColorOverlay
     c.rgb = mix(c.rgb, _ColorOverlay.rgb * c.a, _ColorOverlay.a);
+#endif
     result = c * vec4(tint.rgb, 1.0) * tint.a * _Opacity;
 }
 #endif

@@ -26,6 +26,9 @@ uniform vec4 _TriangleOffset;
 uniform vec4 _TriangleFrequency;
 uniform vec4 _TriangleOffsetLock;
 
+// Pulses from this one on lift nothing.
+uniform int _PulseCount = 4;
+
 // From this column on, only the pulses are drawn.
 uniform float _LineEnd = 100000.0;
 
@@ -40,7 +43,7 @@ float triangle(float u)
 vec2 lift(float column)
 {
     vec2 sum = vec2(0.0);
-    for (int i = 0; i < 4; i++)
+    for (int i = 0; i < _PulseCount; i++)
     {
         float middle = _WaveTime[i] * _CanvasWidth;
         float d = column + 0.5 - middle;
@@ -62,7 +65,7 @@ vec2 lift(float column)
 
 bool isPulse(float column)
 {
-    for (int i = 0; i < 4; i++)
+    for (int i = 0; i < _PulseCount; i++)
         if (_SineHeight[i] != 0.0 && abs(column + 0.5 - _WaveTime[i] * _CanvasWidth) < _SineWidth[i] * 0.5) return true;
     return false;
 }
@@ -74,12 +77,13 @@ vec4 between(vec2 before, vec2 now)
     return vec4(low.x, high.x, low.y, high.y);
 }
 
-vec4 inked(float column)
+// The heights of this column (5) and of those around it, as far as they are needed
+vec2 heights[10];
+vec4 inked(int column)
 {
-    vec2 b = lift(column - 1.0), c = lift(column);
-    vec4 here = between(b, c);
+    vec4 here = between(heights[column - 1], heights[column]);
     if (SHADOW != 0) return here;
-    vec4 before = between(lift(column - 2.0), b), after = between(c, lift(column + 1.0));
+    vec4 before = between(heights[column - 2], heights[column - 1]), after = between(heights[column], heights[column + 1]);
     vec4 low = min(here - 1.0, min(before, after)), high = max(here + 1.0, max(before, after));
     return vec4(low.x, high.y, low.z, high.w);
 }
@@ -87,22 +91,26 @@ vec4 inked(float column)
 void main()
 {
     float column = inUv2.x;
-    line = between(lift(column - 1.0), lift(column));
-    ink = inked(column);
+    place(inPosition, inUv);
+    int beyond = 0;
+#ifdef FRAMED
+    beyond = rings();
+#endif
+    for (int i = 3 - beyond; i <= 6 + beyond; i++) heights[i] = lift(column + float(i - 5));
+    line = between(heights[4], heights[5]);
+    ink = inked(5);
     pulse = isPulse(column) ? 1.0 : 0.0;
     float low = min(ink.x, ink.z), high = max(ink.y, ink.w);
-    place(inPosition, inUv);
 #ifdef FRAMED
-    for (int i = 0; i < rings(); i++)
+    for (int i = 0; i < beyond; i++)
     {
-        float away = float(i + 1);
-        left[i] = inked(column - away);
-        right[i] = inked(column + away);
+        left[i] = inked(4 - i);
+        right[i] = inked(6 + i);
         low = min(low, min(min(left[i].x, left[i].z), min(right[i].x, right[i].z)));
         high = max(high, max(max(left[i].y, left[i].w), max(right[i].y, right[i].w)));
     }
-    low -= float(rings());
-    high += float(rings());
+    low -= float(beyond);
+    high += float(beyond);
 #endif
     vec2 at = vec2(min(inPosition.x, _CanvasWidth), clamp(inUv.y > 0.5 ? high + 1.0 : low, -0.5 * _CanvasHeight, 0.5 * _CanvasHeight));
     if (column >= _LineEnd && pulse == 0.0) at.y = 0.0;

@@ -50,13 +50,16 @@ public sealed class Afterimages : ZVBase
     {
         var shown = afterimageRenderers[currentTextureIndex];
         shown.visible = true;
-        renderTexPaster.SetPasteTarget(afterimageTextures[currentTextureIndex]);
+        var texture = afterimageTextures[currentTextureIndex];
+        if (renderTexPaster.GetComponent<Camera>()?.target is { } filmed)
+            texture.Resize(filmed.width, filmed.height);
+        renderTexPaster.SetPasteTarget(texture);
         var look = shown.material!;
         Tweens.Kill(look);
         look.SetFloat(ZVShaderProperties.OpacityProperty, 1);
         look.SetFloat("_Scale", 1);
         look.SetColor(ZVShaderProperties.OverlayColorProperty, afterimageColor);
-        look.TweenFloat(ZVShaderProperties.OpacityProperty, 0, fadeTimeSeconds);
+        look.TweenFloat(ZVShaderProperties.OpacityProperty, 0, fadeTimeSeconds, new() { onComplete = () => shown.visible = false });
         if (scaleTarget != 1)
             look.TweenFloat("_Scale", scaleTarget, fadeTimeSeconds);
         currentTextureIndex = (currentTextureIndex + 1) % afterimageRenderers.Count;

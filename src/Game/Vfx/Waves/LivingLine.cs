@@ -54,6 +54,7 @@ public sealed class LivingLine : MeshRenderer
         material = print;
         lineColor = RowTones.Paper;
         print.SetFloat("_CanvasHeight", Height);
+        print.SetInt("_PulseCount", 0);
         if (reach == 0)
             Resize(0);
     }
@@ -77,6 +78,10 @@ public sealed class LivingLine : MeshRenderer
         heights[index] = pulseHeight;
         offsets[index] = offset;
         frequencies[index] = frequency;
+        var count = 4;
+        while (count > 0 && heights[count - 1] == 0)
+            count--;
+        print.SetInt("_PulseCount", count);
         print.SetVector("_WaveTime", places);
         print.SetVector("_SineWidth", widths);
         print.SetVector("_SineHeight", heights);
