@@ -268,7 +268,7 @@ public sealed class HeartMonitor : ZVBase
         );
     }
 
-    /// <summary>The name stands beside the portrait. The long names of two people have the whole line below the title.</summary>
+    /// <summary>The name stands beside the portrait. Long names, like those of a couple, have the whole line below the title.</summary>
     private void ShowNames(string names)
     {
         Put(TextAnchor.MiddleLeft, 67, 36, 94);
