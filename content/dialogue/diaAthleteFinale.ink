@@ -1,33 +1,49 @@
 // Lucky bats, with no charm left but the ball. Three talks, in songs that don't wait.
 
+EXTERNAL wait(seconds)
+
 VAR type = "Passive"
 
 // Bars 71 to 99: 26 s.
 === cups ===
 Barista: You need practice. I need fewer cups.
+~ wait(2)
 LuckyBaseball: Never bat crockery.
+~ wait(2)
 Barista: Is that a rule?
+~ wait(2)
 LuckyBaseball_barely: It is now.
+~ wait(2)
 Barista: They're chipped. It's a kindness.
+~ wait(2)
 Samurai: Next.
 -> END
 
 // Bars 133 to 160: 25 s.
 === last_ball ===
 LuckyBaseball: We're out of crockery.
+~ wait(1.4)
 Rivar: What happens when you hit the ball?
+~ wait(1.4)
 LuckyBaseball_barely: Then I've had it. All of it. My luck.
+~ wait(1.4)
 Miner: It's not coal, lad. There's no last bucket.
+~ wait(1.4)
 Samurai: Swing.
+~ wait(1.4)
 LuckyBaseball_prehit: Somebody tell me when it comes down.
 -> END
 
 // Bars 199 to 222: 22 s. The leaves turn.
 === autumn ===
 Zir: It's still up.
+~ wait(3.2)
 Farmer: That's the barley in.
+~ wait(2.2)
 LuckyBaseball: I've had no luck since July. I found four coins.
+~ wait(4.2)
 Barista: You want a scarf.
+~ wait(1.6)
 Zir_prehit: Here it comes!
 -> END
 

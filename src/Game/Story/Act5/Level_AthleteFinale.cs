@@ -46,6 +46,8 @@ public sealed partial class Level_AthleteFinale(ZVLevelData data) : RooftopLevel
         cutsceneBarsDesc = [(199, 222), (133, 160), (71, 99)];
         songsUsed = ["sndDDS"];
         game.barToSkipToOnSlash = 151;
+        // With two players, the hands would lie over the lowest row.
+        hideHandsAfterStart = GC.twoPlayerMode;
         ink.Load(DialogueFile);
         bars.Before(1, SetUp);
         bars.At([163, 193], () => SetFight(true));

@@ -12,6 +12,10 @@ public sealed class Level_Blurred(ZVLevelData data) : LevelBase(data)
     [LevelCall]
     public void RemoveTVs() => game.rooms[0].hospitalWard?.ToggleTVs(enabled: false, hideEntirely: true);
 
+    /// <summary>Removes the plants that stand before the rows.</summary>
+    [LevelCall]
+    public void HideForeground() => game.rooms[0].hospitalWard?.foregroundTintColor = Color.clear;
+
     /// <summary>From now on the row's tints don't reach its patient.</summary>
     [LevelCall]
     public void DisableCharacterTinting(int row)
