@@ -77,6 +77,17 @@ public class Act7Tests
         Assert.True(prop.preorders.activeSelf);
     }
 
+    [Fact]
+    public void Zir_asks_you_to_supper_if_Vuzuz_has_flown()
+    {
+        using var play = new Play(nameof(Level.HelpingHands));
+        var level = play.Scene.currentLevel;
+        Assert.Equal(ZVString.Get("HelpingHands.vuzuzLeaves.F"), level.rankDescriptions[0]);
+        Persistence.SetVuzuzEnding(value: true);
+        level.SetRankDescriptionsFromLocalizationData(play.Scene.levelIdentifier);
+        Assert.Equal(ZVString.Get("HelpingHands.F"), level.rankDescriptions[0]);
+    }
+
     [Theory]
     [InlineData(Level.Montage, 71)]
     [InlineData(Level.Bitterness, 97)]

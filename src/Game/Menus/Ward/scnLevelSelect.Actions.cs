@@ -58,7 +58,8 @@ public sealed partial class scnLevelSelect
         if (level == Level.Diduza && WardStory.vuzuzIsAwayFromHospital)
             return "";
         var state = ZVUtils.Passed(level) ? "passed" : "notPassed";
-        var quote = ZVString.GetWithCheck($"levelSelect.{level}.patient.{state}", out var exists);
+        var speaker = level == Level.HelpingHands && WardStory.vuzuzHasFlown ? "vuzuzLeaves" : "patient";
+        var quote = ZVString.GetWithCheck($"levelSelect.{level}.{speaker}.{state}", out var exists);
         return exists ? quote : "";
     }
 

@@ -146,7 +146,7 @@ public partial class LevelBase
     [LevelCall]
     public void BeatShake() => ZVUtils.Shake(game.rooms[0].camera, 3, 2);
 
-    public void SetRankDescriptionsFromLocalizationData(string levelName)
+    public virtual void SetRankDescriptionsFromLocalizationData(string levelName)
     {
         ZVString.GetWithCheck(levelName + ".F", out var exists);
         if (exists)

@@ -54,6 +54,10 @@ public sealed class Level_HelpingHands(ZVLevelData data) : LevelBase(data)
         yield return Wait.Frame;
     }
 
+    /// <summary>If Vuzuz has flown, Zir speaks in her place.</summary>
+    public override void SetRankDescriptionsFromLocalizationData(string levelName) =>
+        base.SetRankDescriptionsFromLocalizationData(levelName + (Persistence.GetVuzuzEnding() ? "" : ".vuzuzLeaves"));
+
     public override void preactions() => bars.StartPrebar();
 
     public override void actions() => bars.StartBar();

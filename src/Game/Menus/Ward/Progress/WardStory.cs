@@ -40,10 +40,12 @@ public static class WardStory
 {
     private const int LastVoidItem = 3;
 
-    public static bool vuzuzIsAwayFromHospital =>
-        Passed(Level.PaigesReckoning) && !Persistence.GetVuzuzEnding() && !Persistence.GetPlayedRooftopCutscene();
+    /// <summary>The player waved. She comes back for the finale only.</summary>
+    public static bool vuzuzHasFlown => Passed(Level.PaigesReckoning) && !Persistence.GetVuzuzEnding();
 
-    public static bool doingRobots => !Persistence.GetVuzuzEnding() && Passed(Level.PaigesReckoning) && !Passed(Level.Montage);
+    public static bool vuzuzIsAwayFromHospital => vuzuzHasFlown && !Persistence.GetPlayedRooftopCutscene();
+
+    public static bool doingRobots => vuzuzHasFlown && !Passed(Level.Montage);
 
     /// <summary>The fox holds the fuse, until the Watchman's second cure.</summary>
     public static bool hospitalLightsAreOut => Passed(Level.KnowYou) && !Passed(Level.InsomniacHard);

@@ -145,6 +145,8 @@ public sealed class WardUnlocks(WardCalendar calendar)
                 break;
             case "X-0":
                 patient.normalEnabled = patient.isPresent = Passed(Level.AthleteFinale);
+                if (WardStory.vuzuzHasFlown)
+                    patient.charactersNormal = patient.portraitsNormal = [Character.Zir, Character.Janitor];
                 break;
             case "5-B1":
                 patient.normalEnabled = Passed(Level.AthleteFinale);
