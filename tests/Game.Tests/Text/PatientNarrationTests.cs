@@ -1,4 +1,5 @@
 using Xunit;
+using Zomvara.Game.Tests.Runtime;
 
 namespace Zomvara.Game.Tests.Texts;
 
@@ -19,5 +20,26 @@ public sealed class PatientNarrationTests
         Narration.NarrateRowInfo(rows.Game.rows[0], what, customPattern: pattern, customPlayer: ZVPlayer.P2, customRowLength: length);
         rows.Frame();
         Assert.Equal("Player two " + said, Speech.Spoken[^1]);
+    }
+
+    /// <summary>Only the beats are said when the same row changes its sound again. A new level begins anew.</summary>
+    [Fact]
+    public void EveryLevelNamesItsFirstPatient()
+    {
+        using var play = new Play(LevelTexts.Write(67, rows: "{ \"row\": 0, \"rowType\": \"Classic\", \"character\": \"Samurai\" }"));
+        string[] said = [Announce(), Announce()];
+        var first = play.Scene;
+        first.Restart();
+        Assert.True(play.Game.Until(() => scnGame.instance is { } next && next != first, 20));
+        play.WaitForLevel();
+        Assert.Equal([true, false, true], [.. said.Append(Announce()).Select(static s => s.Contains("Samurai", StringComparison.Ordinal))]);
+
+        string Announce()
+        {
+            var before = Speech.Spoken.Count;
+            Narration.NarrateRowInfo(play.Scene.rows[0], NarrateInfoType.Update, soundOnly: true);
+            play.Until(static () => false, mostSeconds: 0.5);
+            return string.Concat(Speech.Spoken.Skip(before));
+        }
     }
 }

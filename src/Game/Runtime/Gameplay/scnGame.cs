@@ -335,6 +335,7 @@ public partial class scnGame : scnBase
     protected virtual void Load()
     {
         Narration.Clear();
+        Narration.InitializeNarrateRowInfo();
         Narration.Say(ZVString.Get("status.loading"), NarrationCategory.Notification);
         Vfx.ResetEffects();
         gameState = gameStateWatcher = GameState.PreStart;
