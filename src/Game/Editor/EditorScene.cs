@@ -5,17 +5,18 @@ public static class EditorScene
 {
     internal static void Register() => Scenes.Register(GC.SceneLevelEditor, static () => Build());
 
-    /// <summary>Fits the panels to the height of the timeline, which the author can change.</summary>
+    /// <summary>Fits the panels to the heights of timeline and inspector, which the author can change.</summary>
     internal static void Arrange(scnEditor editor)
     {
         var below = editor.model.grid.height + EditorLook.RulerHeight + EditorLook.ScrollBarHeight;
-        if (editor.bottomPanel.height == below)
+        var underInspector = editor.leftPanelIsExpanded ? 0 : below + EditorLook.StripHeight;
+        if (editor.bottomPanel.height == below && editor.leftPanel.offsetMin.Y == underInspector)
             return;
         editor.bottomPanel.PutAcross(0, 0, below);
         editor.strip.PutAcross(0, below, EditorLook.StripHeight);
         editor.leftPanel.Put(TextAnchor.UpperLeft, 0, 0, EditorLook.InspectorWidth, 0);
         editor.leftPanel.anchorMin = new(0, 0);
-        editor.leftPanel.offsetMin = new(0, below + EditorLook.StripHeight);
+        editor.leftPanel.offsetMin = new(0, underInspector);
     }
 
     private static void Build() =>

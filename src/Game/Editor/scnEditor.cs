@@ -40,6 +40,9 @@ public sealed partial class scnEditor : ZVEditorBase
     public TabSection[] tabSections = [];
     public RectTransform tabPanels = null!;
     public bool tabPanelsHidden;
+
+    /// <summary>The inspector reaches down to the lower edge of the screen, over the tabs.</summary>
+    public bool leftPanelIsExpanded;
     public RectTransform leftPanel = null!;
     public RectTransform bottomPanel = null!;
     public RectTransform strip = null!;
@@ -162,12 +165,23 @@ public sealed partial class scnEditor : ZVEditorBase
     {
         tabPanelsHidden = !tabPanelsHidden;
         tabPanels.gameObject.SetActive(!tabPanelsHidden);
-        var left = tabPanelsHidden ? EditorLook.HiddenPanelWidth : EditorLook.SidePanelWidth;
-        ((RectTransform)timelineScript.transform).Fill(left);
+        PlaceTimeline();
         LevelEditorPlaySound(
             "sndEditorTogglePanelExpand",
             MixerPath.LevelEditorTabClicks,
             pitch: ZVUtils.PitchSemitonesToPercent(tabPanelsHidden ? -3 : 2)
+        );
+    }
+
+    /// <summary>Gives a long panel of the inspector the whole height of the screen, or shows the tabs again.</summary>
+    public void ToggleExpandLeftPanel()
+    {
+        leftPanelIsExpanded = !leftPanelIsExpanded;
+        PlaceTimeline();
+        LevelEditorPlaySound(
+            "sndEditorTogglePanelExpand",
+            MixerPath.LevelEditorActive,
+            pitch: ZVUtils.PitchSemitonesToPercent(leftPanelIsExpanded ? 3 : -2)
         );
     }
 
@@ -450,6 +464,13 @@ public sealed partial class scnEditor : ZVEditorBase
             customLevelPath = openedFilePath;
             DoSceneChange(scnBase.GoToLevelEditor);
         });
+
+    /// <summary>The timeline begins where the panels beside it end.</summary>
+    private void PlaceTimeline()
+    {
+        var left = tabPanelsHidden ? EditorLook.HiddenPanelWidth : EditorLook.SidePanelWidth;
+        ((RectTransform)timelineScript.transform).Fill(leftPanelIsExpanded ? EditorLook.InspectorWidth : left);
+    }
 
     private void ShowCurrentTab()
     {

@@ -1,6 +1,7 @@
 using Xunit;
 using Zomvara.Game.Tests.Menus;
 using Zomvara.Game.Tests.Runtime;
+using ZVLevelEditor;
 
 namespace Zomvara.Game.Tests.Editor;
 
@@ -28,6 +29,25 @@ public class CharacterImportTests : MenuPlay
         );
         Assert.Equal(["Milo"], Editor.characters.ownNames);
         Assert.Equal(["neutral", "happy"], Editor.characters.Find(Character.Custom, "Milo")!.clips.Keys);
+    }
+
+    /// <summary>Authors choose the scale by the size of their pictures, or the box beside the line would show a chin.</summary>
+    [Theory]
+    [InlineData("", 26, 12)]
+    [InlineData("\"rowPreviewScale\": 0.5, ", 32, 24)]
+    public void The_row_shows_a_character_in_its_own_scale(string scale, int width, int height)
+    {
+        using var level = Open();
+        using var collection = Collection("happy", scale);
+        CharacterImport.InitializeCustomCharacterFromPath(Path.Combine(collection.Folder, "Milo.json"), static _ => { });
+        var row = Editor.model.document.rowsData[0];
+        (row.character, row.customCharacterName) = (Character.Custom, "Milo");
+        Editor.ShowTabSection(Tab.Rows, playSound: false);
+        Editor.model.document.Tell(EditorChange.Rows);
+        Game.Frames(2);
+        var face = Editor.tabPanels.gameObject.GetComponentsInChildren<RawImage>().Find(static image => image.name == "Face")!;
+        // The sheet has 64 pixels in each direction.
+        Assert.Equal((width, height), ((int)(face.uvRect.width * 64), (int)(face.uvRect.height * 64)));
     }
 
     [Fact]
@@ -70,10 +90,13 @@ public class CharacterImportTests : MenuPlay
         return level;
     }
 
-    private static LevelFolder Collection(string clip)
+    private static LevelFolder Collection(string clip, string more = "")
     {
         var folder = new LevelFolder("").AddPicture("Milo.png", 64).AddSilence("Milo_happy.wav", 1);
-        File.WriteAllText(Path.Combine(folder.Folder, "Milo.json"), Description.Replace("CLIP", clip));
+        File.WriteAllText(
+            Path.Combine(folder.Folder, "Milo.json"),
+            Description.Replace("CLIP", clip).Replace("{ \"size\"", $"{{ {more}\"size\"")
+        );
         return folder;
     }
 }

@@ -55,6 +55,26 @@ public class EditorSceneTests : MenuPlay
     }
 
     [Fact]
+    public void The_inspector_deletes_the_selected_event_and_shows_the_one_before()
+    {
+        const string Events = "{ \"type\": \"Flash\", \"bar\": 2, \"beat\": 1 }, { \"type\": \"BassDrop\", \"bar\": 2, \"beat\": 3 }";
+        File.WriteAllText(file, LevelTexts.Read(67, Events, "{ \"row\": 0, \"character\": \"Boy\" }").Encode());
+        Start(Scene, file);
+        Game.Frame();
+        Editor.ShowTabSection(Tab.Actions, playSound: false);
+        var delete = Editor.inspectorPanelManager.transform.Find("Title")!.Find("Delete")!;
+        Assert.False(delete.gameObject.activeSelf);
+
+        Model.selection.SelectEventControl(Model.BlockOf<LevelEvent_BassDrop>(), sound: false);
+        Game.Frame();
+        Click(delete);
+        Assert.IsType<LevelEvent_Flash>(Editor.selectedControl!.levelEvent);
+        Click(delete);
+        Assert.Empty(Editor.eventControls);
+        Assert.False(delete.gameObject.activeSelf);
+    }
+
+    [Fact]
     public void Looking_at_events_changes_nothing()
     {
         Start(Scene);

@@ -17,9 +17,6 @@ public sealed class UndoHistory(EditorModel editor)
 
     public bool undoEnabled = true;
 
-    /// <summary>A level is being opened, which is no change.</summary>
-    public bool changingFile;
-
     /// <summary>The place among all states, from the newest, that the author has gone back to without undoing anything.</summary>
     private int navigationalStateIndex;
 
@@ -29,7 +26,7 @@ public sealed class UndoHistory(EditorModel editor)
     /// <summary>The author returned to this state. The timeline scrolls to where it was then.</summary>
     public event Action<EditorState>? returned;
 
-    private bool isBlocked => changingState > 0 || changingFile || !undoEnabled;
+    private bool isBlocked => changingState > 0 || !undoEnabled;
 
     public void Undo()
     {

@@ -8,6 +8,7 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
 {
     private const string ClassPrefix = "InspectorPanel_";
     private const int IconSize = 16;
+    private const int ToolWidth = 17;
 
     /// <summary>Types whose panels have a class of their own.</summary>
     private static readonly Dictionary<LevelEventType, Func<GameObject, LevelEventInfo, InspectorPanel>> ownPanels = new()
@@ -32,6 +33,8 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
     private Image titleIcon = null!;
     private Text title = null!;
     private Text emptyInspectorLabel = null!;
+    private Image expand = null!;
+    private Image delete = null!;
 
     /// <summary>A panel that is shown in place of the selected event's.</summary>
     private InspectorPanel? page;
@@ -56,6 +59,8 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
                 m.title.font = Fonts.Bold;
                 m.title.wrap = false;
                 m.title.rectTransform.Fill(25);
+                m.expand = m.MakeTool("Expand", "down", 0, m.ToggleHeight);
+                m.delete = m.MakeTool("Delete", "delete", 1, static () => model.events.DeleteEventClick());
                 m.scrollRect = UI.ScrollView(root, "Panels");
                 ((RectTransform)m.scrollRect.transform).Fill(0, 2, 2, EditorLook.TitleHeight + 4);
                 m.content.gameObject.AddComponent<VerticalLayoutGroup>(static list => list.padding = (3, 4, 0, 0));
@@ -211,6 +216,24 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
             panel.UpdateUI(shown);
     }
 
+    private Image MakeTool(string toolName, string icon, int place, Action run)
+    {
+        // The icons are smaller than what one aims at.
+        var area = EditorLook.Block(titleGround.transform, toolName, Color.clear);
+        area.rectTransform.Put(TextAnchor.MiddleRight, -2 - place * ToolWidth, 0, ToolWidth, EditorLook.TitleHeight);
+        area.gameObject.AddComponent<ClickReport>().onClick = run;
+        var tool = Image.Make(area.transform, "Icon", Resources.LoadSprite("UI/ToolsDark", icon));
+        tool.rectTransform.Put(TextAnchor.MiddleCenter, 0, 0, tool.sprite!.width, tool.sprite.height);
+        tool.catchesPointer = false;
+        return tool;
+    }
+
+    private void ToggleHeight()
+    {
+        editor.ToggleExpandLeftPanel();
+        expand.sprite = Resources.LoadSprite("UI/ToolsDark", editor.leftPanelIsExpanded ? "up" : "down");
+    }
+
     private void ShowComment(LevelEvent_Comment comment)
     {
         if (editor.commentPlaybackEnabled)
@@ -276,6 +299,7 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
     {
         title.text = text;
         title.rectTransform.Fill(icon is null ? 6 : 25);
+        delete.transform.parent!.gameObject.SetActive(page is null && model.selection.selectedControls.Count > 0);
         titleIcon.gameObject.SetActive(icon is not null);
         titleIcon.sprite = icon;
         titleGround.color = EditorLook.ColorOf(tab);

@@ -44,7 +44,7 @@ public sealed class LevelPublisher(string levelPath, ZVLevelData level)
         }
         folder = ZVUtils.GetAvailableDirectoryName(Path.Combine(LevelValidation.TempLevelsFolder, Path.GetFileName(from)));
         Directory.CreateDirectory(folder);
-        if (!CopyFilesOf(levelPath, level, out var copied))
+        if (!CopyFilesOf(levelPath, level, "missingFile", out var copied))
             yield break;
         if (LevelFiles.Find(from, level.settings.syringeIconName) is { } icon)
             Copy(icon, Path.GetFileName(icon));
@@ -53,7 +53,7 @@ public sealed class LevelPublisher(string levelPath, ZVLevelData level)
         if (level.settings.separate2PLevelFilename is { Length: > 0 } second)
         {
             forTwo = ReadLevelForTwo(second);
-            if (forTwo is null || !CopyFilesOf(Path.Combine(from, second), forTwo, out var more))
+            if (forTwo is null || !CopyFilesOf(Path.Combine(from, second), forTwo, "separate2PMissingFile", out var more))
                 yield break;
             copied.AddRange(more);
         }
@@ -120,7 +120,7 @@ public sealed class LevelPublisher(string levelPath, ZVLevelData level)
     private void Refuse(string key, string name) => problem = ZVString.Get(Texts + key).Replace("[filename]", name);
 
     /// <summary>Copies what a level names, and answers with the names. All files land in one folder, as packages have no others.</summary>
-    private bool CopyFilesOf(string path, ZVLevelData data, out List<string> names)
+    private bool CopyFilesOf(string path, ZVLevelData data, string complaint, out List<string> names)
     {
         names = [];
         var optional = new List<string>();
@@ -132,7 +132,7 @@ public sealed class LevelPublisher(string levelPath, ZVLevelData level)
             {
                 if (optional.Contains(name))
                     continue;
-                Refuse("missingFile", name);
+                Refuse(complaint, name);
                 return false;
             }
             var target = BareName(name);

@@ -101,7 +101,7 @@ public sealed class ZVPublishPopup : EditorPopup
         if (publisher.Separate2PLevelFileIsMissing)
             editor.files.Choose(
                 ZVString.Get(Texts + "ZipWithMissingFile").Replace("[filename]", LevelSettings.separate2PLevelFilename),
-                [ZVString.Get(Texts + "dialogCancel"), ZVString.Get(Texts + "dialogOK")],
+                [ZVString.Get(Texts + "dialogCancel"), ZVString.Get(Texts + "PublishAs1POnly")],
                 answer =>
                 {
                     if (answer == 1)

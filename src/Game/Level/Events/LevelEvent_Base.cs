@@ -68,7 +68,6 @@ public partial class LevelEvent_Base : ZVClass
     public int sortOrderOffset;
     public bool usesPrepare;
     public bool prepared;
-    public bool isDragging;
     public string? target;
     public Tab tab = Tab.None;
     public int timesRun;
@@ -127,8 +126,8 @@ public partial class LevelEvent_Base : ZVClass
     /// <summary>The beat within the bar, from 1. Events that belong to a whole bar are always on beat 1.</summary>
     public float beat
     {
-        get => !usesBeat && !isDragging ? 1 : position.beat;
-        set => position.beat = !usesBeat && !isDragging ? 1 : value;
+        get => usesBeat ? position.beat : 1;
+        set => position.beat = usesBeat ? value : 1;
     }
 
     public int room

@@ -19,6 +19,9 @@ public abstract class LineHeader : ZVEditorBase
     /// <summary>Where the eyes of a character are, as a share of its height from the top.</summary>
     private const float FaceTop = 0.54f;
 
+    /// <summary>How high the game's own characters are, in pixels.</summary>
+    private const float UsualHeight = 54;
+
     /// <summary>Makes paper look like that of the headers that aren't selected.</summary>
     private static readonly Color unselected = new(0.95f, 0.81f, 0.78f);
 
@@ -122,13 +125,16 @@ public abstract class LineHeader : ZVEditorBase
         if (frame is not { } place)
             return;
         var sheet = new Vector2(data!.mainTexture!.width, data.mainTexture.height);
-        var (width, height) = (Math.Min(FaceWidth, data.spriteSize.x), Math.Min(cellHeight - 2, data.spriteSize.y));
-        var left = (data.spriteSize.x - width) / 2 + data.rowPreviewOffset.X;
-        var top = MathF.Round((data.spriteSize.y - height) * FaceTop) - data.rowPreviewOffset.Y;
-        var bottom = data.spriteSize.y - top - height;
+        Vector2 frameSize = data.spriteSize;
+        var scale = data.rowPreviewScale > 0 ? data.rowPreviewScale : MathF.Min(1, UsualHeight / frameSize.Y);
+        var size = Vector2.Min(new Vector2(FaceWidth, cellHeight - 2), frameSize * scale);
+        var part = size / scale;
+        var left = MathF.Floor((frameSize.X - part.X) / 2) + data.rowPreviewOffset.X;
+        var top = MathF.Round((frameSize.Y - part.Y) * FaceTop) - data.rowPreviewOffset.Y;
+        var bottom = frameSize.Y - top - part.Y;
         face.picture = data.mainTexture;
-        face.uvRect = new Rect(place.x + left / sheet.X, place.y + bottom / sheet.Y, width / sheet.X, height / sheet.Y);
-        face.rectTransform.Put(TextAnchor.UpperLeft, NameX, -1, width, height);
+        face.uvRect = new Rect(place.x + left / sheet.X, place.y + bottom / sheet.Y, part.X / sheet.X, part.Y / sheet.Y);
+        face.rectTransform.Put(TextAnchor.UpperLeft, NameX, -1, size.X, size.Y);
     }
 
     private void Build()

@@ -24,10 +24,6 @@ public abstract class TabSection : ZVEditorBase
     /// <summary>The panel beside the timeline.</summary>
     public RectTransform tabPanel = null!;
 
-    /// <summary>The events that the tab offers, and the keys that add them.</summary>
-    public LevelEventType[] availableEvents = [];
-    public (string? key, bool shift)[] shortcuts = [];
-
     public abstract Tab tab { get; }
 
     public RectTransform button => tabRT;
@@ -134,8 +130,6 @@ public abstract class TabSection : ZVEditorBase
     {
         base.OnStart();
         model.document.changed += change => pending |= change;
-        availableEvents = [.. ZVEditorConstants.levelEventTabs[tab]];
-        shortcuts = [.. ZVEditorConstants.eventKeyCodes[tab]];
     }
 
     protected override void OnFrameEnd()
