@@ -157,6 +157,17 @@ public class PanelTests : MenuPlay
     }
 
     [Fact]
+    public void A_colour_that_is_switched_on_is_that_of_the_effect()
+    {
+        Begin();
+        var effect = new LevelEvent_SetVFXPreset { preset = ZVThemeFX.Embers, color = null };
+        Model.selection.SelectEventControl(Model.events.CreateEventControl(effect, Tab.Actions), sound: false);
+        Game.Frames(2);
+        Choose(Editor.inspectorPanelManager.GetCurrent()!.properties.Single(static row => row.propertyInfo.name == "color").label);
+        Assert.Equal(effect.presetInfo.defaultColor, effect.color?.ToColor(Model.document.colorPalette));
+    }
+
+    [Fact]
     public void The_filter_offers_the_rooms_of_a_level_that_uses_them()
     {
         Begin();

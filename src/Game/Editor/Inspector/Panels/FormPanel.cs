@@ -275,15 +275,6 @@ public abstract class FormPanel : InspectorPanel
         return button;
     }
 
-    protected ColorPicker ColorLine(string key, Func<ColorOrPalette> get, Action<ColorOrPalette> set, Action? then = null)
-    {
-        var picker = ColorPicker.Make(Line(key), "Color");
-        picker.storesAlpha = true;
-        ((RectTransform)picker.transform).Put(Corner.UpperLeft, 0, 0, ColorPicker.Width, UI.FieldHeight);
-        Bind(picker, () => picker.colorOrPalette = get(), () => set(picker.colorOrPalette), then);
-        return picker;
-    }
-
     protected CharacterPicker CharacterLine(
         string key,
         IReadOnlyList<Character> characters,

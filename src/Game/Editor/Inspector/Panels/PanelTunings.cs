@@ -66,12 +66,18 @@ internal static class PanelTunings
         [LevelEventType.SetWindowContent] = static (panel, _) =>
             panel.Control<PropertyControl_Dropdown>("roomIndex").SetDropdownOptions(RoomChoices.Names, localize: false),
         [LevelEventType.SetTheme] = Show<LevelEvent_SetTheme>(ShowTheme),
-        [LevelEventType.SetVFXPreset] = static (panel, _) =>
-        {
-            var presets = panel.Control<PropertyControl_Dropdown>("preset");
-            presets.isLegacy = static preset => ZVEditorConstants.VFXInfos[Enum.Parse<ZVThemeFX>(preset)].legacy;
-            presets.SetDropdownOptions(OfferedPresets(), localize: true);
-        },
+        [LevelEventType.SetVFXPreset] = Show<LevelEvent_SetVFXPreset>(
+            static (panel, effect) =>
+            {
+                var presets = panel.Control<PropertyControl_Dropdown>("preset");
+                presets.isLegacy = static preset => ZVEditorConstants.VFXInfos[Enum.Parse<ZVThemeFX>(preset)].legacy;
+                presets.SetDropdownOptions(OfferedPresets(), localize: true);
+                // A colour that was switched off comes back as the effect's own.
+                panel
+                    .Control<PropertyControl_Color>("color")
+                    .SetToggleOnValue((ColorOrPalette)(effect.presetInfo.defaultColor ?? Color.white));
+            }
+        ),
         [LevelEventType.ShakeScreenCustom] = Show<LevelEvent_ShakeScreenCustom>(static (panel, shake) => ShowUnit(panel, shake.useBeats)),
         [LevelEventType.ShowStatusSign] = Show<LevelEvent_ShowStatusSign>(static (panel, sign) => ShowUnit(panel, sign.useBeats)),
     };
