@@ -29,6 +29,7 @@ public sealed partial class ZVRoom
         var isElsewhere = isShownElsewhere || followedByWindow || camera.target != renderTexture;
         foreach (var room in game.rooms)
             isElsewhere |= room.roomMask is { } mask && mask == renderTexture;
+        zvCamera.LetGlowBeAddedBy(quadMaterial!, isAlone: !isElsewhere);
         var isFree = isElsewhere || quadMaterial!.GetFloat("_Angle") != 0;
         SetPixels(isFree ? float.PositiveInfinity : MathF.Max(MathF.Max(wide, high), 1) * MathF.Abs(quadMaterial!.GetFloat("_Scale")));
         // Without clearing, the last image stays, and any part of it can be seen later.

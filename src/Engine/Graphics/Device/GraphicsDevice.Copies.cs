@@ -77,6 +77,21 @@ public static unsafe partial class GraphicsDevice
         ReleaseTemporary(to);
     }
 
+    /// <summary>Draws a mesh with a material into a temporary texture, for the same reason.</summary>
+    public static void Try(Material material)
+    {
+        if (!isRunning)
+            return;
+        var target = GetUnits();
+        DrawInto(target);
+        program = null;
+        var tried = ShaderProgram.Get(gl, material.shader, KindOf(LookUse.None) | ShaderKind.Mesh, material);
+        tried.Use();
+        tried.Apply(material, bind);
+        DrawMesh(new DrawList.Command { mesh = Mesh.square, color = Color.white }, tried);
+        ReleaseTemporary(target);
+    }
+
     public static void Clear(RenderTexture target, Color color)
     {
         if (!isRunning || target.isReleased)

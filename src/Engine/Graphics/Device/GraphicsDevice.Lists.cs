@@ -238,8 +238,15 @@ public static unsafe partial class GraphicsDevice
             var effect = camera.Effects[i];
             if (!effect.enabled || effect.changesNothing)
                 continue;
+            var needed = NeededBefore(camera, i, target);
+            if (effect.keepsImage)
+            {
+                SetClip(needed);
+                effect.Draw(target, target);
+                continue;
+            }
             var result = GetTemporary(target.width, target.height, target.halfFloat);
-            SetClip(NeededBefore(camera, i, target), result, NeededBefore(camera, i + 1, target));
+            SetClip(needed, result, NeededBefore(camera, i + 1, target));
             try
             {
                 effect.Draw(target, result);

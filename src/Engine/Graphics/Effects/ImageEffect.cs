@@ -25,6 +25,9 @@ public abstract class ImageEffect
     /// <summary>True if the effect, though enabled, would change nothing with its current values. It is then skipped.</summary>
     public virtual bool changesNothing => false;
 
+    /// <summary>True if the effect only reads the image now, since what shows the image adds the effect.</summary>
+    public virtual bool keepsImage => false;
+
     /// <summary>How many units away from a pixel the effect reads. By default it may read the whole image.</summary>
     public virtual float ReachIn(RenderTexture image) => float.PositiveInfinity;
 

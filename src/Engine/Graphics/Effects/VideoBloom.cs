@@ -11,6 +11,9 @@ public sealed class VideoBloom : ImageEffect
         Screen,
     }
 
+    /// <summary>With this value, "RoomQuad" adds the glow. It must be taken back when the effect ends.</summary>
+    public const string ShownGlow = "_Glow";
+
     /// <summary>Glows are soft, so a pixel for three units is enough.</summary>
     private const float GlowHeight = GraphicsDevice.UnitsHigh / 3;
 
@@ -25,6 +28,10 @@ public sealed class VideoBloom : ImageEffect
 
     private readonly Material blur = new("BloomBlur");
     private readonly Material join = new("BloomJoin");
+
+    /// <summary>The glow that <see cref="shownBy"/> adds.</summary>
+    private RenderTexture? shown;
+
     public float Threshold = .75f;
     public float MasterAmount = .5f;
     public float MediumAmount = 1;
@@ -48,6 +55,16 @@ public sealed class VideoBloom : ImageEffect
     }
 
     public override EffectOrder order => EffectOrder.Bloom;
+
+    /// <summary>
+    /// A material with the shader "RoomQuad" that shows the image, and can add the glow meanwhile. This saves a copy of the whole image.
+    /// </summary>
+    public Material? shownBy;
+
+    public override bool keepsImage => shownBy is not null && LargeAmount == 0 && BlendMode == BlendingMode.Add;
+
+    /// <summary>What still has to be done to the image, if <see cref="shownBy"/> does it.</summary>
+    public Material? stillToDo => enabled && !changesNothing && keepsImage && shown is not null ? join : null;
 
     public override bool changesNothing => MasterAmount == 0 || MediumAmount == 0 && LargeAmount == 0;
 
@@ -78,6 +95,8 @@ public sealed class VideoBloom : ImageEffect
         if (large is not null)
             Blur(medium, large, Math.Max(0, Variance(scale * KernelSize * LargeKernelScale) - spread), blur);
 
+        var strongest = Math.Max(.001f, Math.Max(Tint.r, Math.Max(Tint.g, Tint.b)));
+        join.SetVector("_Hue", Colouring * (new Vector4(Tint.r, Tint.g, Tint.b, strongest) / strongest - Vector4.One));
         join.SetInt("_Screened", BlendMode == BlendingMode.Screen ? 1 : 0);
         join.SetTexture("_MediumBloom", medium);
         join.SetTexture("_LargeBloom", large);
@@ -87,8 +106,15 @@ public sealed class VideoBloom : ImageEffect
             large is null ? new Vector4(MathF.Sign(strength), 0, 0, 0) : new Vector4(strength, .5f * MasterAmount * LargeAmount, 0, 0)
         );
         join.SetColor("_Param1", Tint);
-        var strongest = Math.Max(.001f, Math.Max(Tint.r, Math.Max(Tint.g, Tint.b)));
-        join.SetVector("_Hue", Colouring * (new Vector4(Tint.r, Tint.g, Tint.b, strongest) / strongest - Vector4.One));
+        if (keepsImage)
+        {
+            if (shown is not null)
+                GraphicsDevice.ReleaseTemporary(shown);
+            shown = medium;
+            shownBy!.TakeFrom(join);
+            shownBy.SetInt(ShownGlow, 1);
+            return;
+        }
         GraphicsDevice.Blit(source, target, join);
 
         GraphicsDevice.ReleaseTemporary(medium);

@@ -4,6 +4,7 @@
 #switch _UsingChromaKey
 #switch _Wobble
 #switch _ColorOverlay
+#switch _Glow
 
 // The place in the room's image
 varying vec2 inImage;
@@ -54,6 +55,10 @@ void main()
 #endif
 
 #ifdef FRAGMENT
+#ifdef WITH_Glow
+#define WITH_Hue
+#include Shine
+#endif
 uniform vec4 _BackgroundColor;
 uniform sampler2D _MaskTex;
 uniform int _InvertMaskAlpha;
@@ -75,6 +80,9 @@ void main()
 
     vec2 inside = step(vec2(0.0), at) * step(at, vec2(1.0));
     vec4 t = texture(_MainTex, at);
+#ifdef WITH_Glow
+    t = shining(t, at, vec2(352.0, 198.0));
+#endif
     // Old levels multiplied the colours by alpha twice, and some rely on that darker look.
     vec4 c = _Premultiply != 0 ? t : vec4(t.rgb * t.a, t.a);
     if (inside.x * inside.y == 0.0) c = multiplied(_BackgroundColor);

@@ -88,6 +88,9 @@ public class scnSplash : ZVBase
             GraphicsDevice.Try(effect);
             yield return Wait.Frame;
         }
+        var glowingRoom = new Material("RoomQuad");
+        glowingRoom.SetInt(VideoBloom.ShownGlow, 1);
+        GraphicsDevice.Try(glowingRoom);
     }
 
     private Tween Fade(float alpha) =>

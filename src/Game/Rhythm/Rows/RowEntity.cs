@@ -198,11 +198,7 @@ public sealed partial class RowEntity : InvisibleEntity
             return;
         tones = now;
         if (tonedSprites.Count == 0)
-        {
-            var ice = freezeshotIceController.GetComponentsInChildren<SheetSprite>(includeInactive: true);
-            tonedSprites = GetComponentsInChildren<SheetSprite>(includeInactive: true)
-                .FindAll(s => s != character.sprite && s != holdBar.sprite && !ice.Contains(s));
-        }
+            tonedSprites = FindTonedSprites();
         foreach (var piece in tonedSprites)
         {
             var look = piece.look ??= new SpriteLook();
@@ -213,5 +209,12 @@ public sealed partial class RowEntity : InvisibleEntity
         blanket.sprite.sprite = Resources.FindSheet("Row/Blanket/" + character.character)?.frames[0] ?? lineLeft.sprite.sprite;
         furniture.feetSheet = Resources.LoadSheet("Row/Feet/" + now.Skin);
         heart.UseRim(now.IsRed);
+    }
+
+    private List<SheetSprite> FindTonedSprites()
+    {
+        var ice = freezeshotIceController.GetComponentsInChildren<SheetSprite>(includeInactive: true);
+        return GetComponentsInChildren<SheetSprite>(includeInactive: true)
+            .FindAll(s => s != character.sprite && s != holdBar.sprite && !ice.Contains(s));
     }
 }

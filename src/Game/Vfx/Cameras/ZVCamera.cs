@@ -55,6 +55,9 @@ public class ZVCamera : ZVBase
         }
     }
 
+    /// <summary>What the picture lacks until it is shown.</summary>
+    public Material? stillToDo => _bloom?.stillToDo;
+
     /// <summary>The theme effects over this camera's picture.</summary>
     public CameraEffects effects { get; }
 
@@ -131,5 +134,18 @@ public class ZVCamera : ZVBase
         filters[kind + user] = filter = new Filter(kind) { enabled = false };
         camera.AddEffect(filter);
         return filter;
+    }
+
+    /// <summary>Leaves the glow to the material that shows the picture, unless a later effect needs the whole picture.</summary>
+    public void LetGlowBeAddedBy(Material quad, bool isAlone)
+    {
+        if (_bloom is null)
+            return;
+        quad.SetInt(VideoBloom.ShownGlow, 0);
+        ImageEffect? last = null;
+        for (var i = 0; i < camera.Effects.Count; i++)
+            if (camera.Effects[i] is { enabled: true, changesNothing: false } runs)
+                last = runs;
+        _bloom.shownBy = isAlone && last == _bloom ? quad : null;
     }
 }

@@ -34,7 +34,7 @@ public sealed class ShatteredGlass : ZVBase
         gameObject.SetActive(true);
         var seen = room.renderTexture ?? GraphicsDevice.Screen;
         picture ??= new RenderTexture(seen.width, seen.height) { name = "ShatteredGlass" };
-        GraphicsDevice.Blit(seen, picture);
+        GraphicsDevice.Blit(seen, picture, room.zvCamera.stillToDo);
         for (var i = 0; i < shards.Count; i++)
         {
             var shard = shards[i].transform;
