@@ -110,8 +110,8 @@ public unsafe class SpriteRenderer : Renderer
         }
     }
 
-    /// <summary>Draws only the border.</summary>
-    internal void CollectBorder(DrawList list)
+    /// <summary>Draws only the border, and leaves out a band in which nobody sees it.</summary>
+    internal void CollectBorder(DrawList list, (float Low, float High) hidden)
     {
         if (sprite is not { } s || isClear || look is not { HasBorder: true } || mode == SpriteMode.Sliced)
             return;
@@ -120,7 +120,7 @@ public unsafe class SpriteRenderer : Renderer
         if (mode == SpriteMode.Simple && shift is null)
             q = s.WithoutClear(q);
         if (Sees(list.view, m, q, GlowWidth))
-            AddFramed(list, new DrawState(s.texture, blend), m, s, q, borderAlone: true);
+            AddFramed(list, new DrawState(s.texture, blend), m, s, q, borderAlone: true, hidden);
     }
 
     private SpriteQuad QuadOf(Sprite s)
@@ -160,7 +160,15 @@ public unsafe class SpriteRenderer : Renderer
     /// Draws a sprite whose look depends on its frame. The rectangle grows by the width of the border, and the shader treats what lies
     /// outside of the sprite as transparent.
     /// </summary>
-    private void AddFramed(DrawList list, in DrawState plain, in Matrix4x4 m, Sprite s, in SpriteQuad whole, bool borderAlone = false)
+    private void AddFramed(
+        DrawList list,
+        in DrawState plain,
+        in Matrix4x4 m,
+        Sprite s,
+        in SpriteQuad whole,
+        bool borderAlone = false,
+        (float Low, float High) hidden = default
+    )
     {
         var q = mode == SpriteMode.Tiled ? Tiled(s, whole) : whole;
         var look = this.look ?? SpriteLook.Plain;
@@ -187,20 +195,33 @@ public unsafe class SpriteRenderer : Renderer
                 state.border is not null
             )
         );
-        DrawList.WriteQuad(
-            list.Reserve(1, state, borderAlone ? LookUse.Border : LookUse.Frame),
-            m,
-            q.left - x,
-            q.bottom - y,
-            q.right + x,
-            q.top + y,
-            q.u0 - x * du,
-            q.v0 - y * dv,
-            q.u1 + x * du,
-            q.v1 + y * dv,
-            packed,
-            place
-        );
+        var (low, high) = (q.bottom - y, q.top + y);
+        if (hidden.Low < hidden.High && low < high)
+        {
+            // Two strips, above and below what is hidden
+            if (high > hidden.High)
+                Write(list.Reserve(1, state, LookUse.Border), m, q, MathF.Max(low, hidden.High), high);
+            if (low < hidden.Low)
+                Write(list.Reserve(1, state, LookUse.Border), m, q, low, MathF.Min(high, hidden.Low));
+            return;
+        }
+        Write(list.Reserve(1, state, borderAlone ? LookUse.Border : LookUse.Frame), m, q, low, high);
+
+        void Write(Vertex* to, in Matrix4x4 m, in SpriteQuad q, float bottom, float top) =>
+            DrawList.WriteQuad(
+                to,
+                m,
+                q.left - x,
+                bottom,
+                q.right + x,
+                top,
+                q.u0 - x * du,
+                q.v0 + (bottom - q.bottom) * dv,
+                q.u1 + x * du,
+                q.v0 + (top - q.bottom) * dv,
+                packed,
+                place
+            );
     }
 
     /// <summary>The offset of the first tile, which begins outside of the upper left corner when the sprite scrolls.</summary>

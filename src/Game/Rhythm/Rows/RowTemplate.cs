@@ -16,6 +16,9 @@ public static class RowTemplate
     private const int BoxOrder = 7;
     private const int TargetOrder = 8;
     private const int HeartOrder = 9;
+
+    /// <summary>The height of the cloth without its hems, in units.</summary>
+    private const float HiddenByCloth = 20;
     private const float Step = GC.PlayerboxWidth;
     private const float Start = RowEntity.StartWidth;
     private const float HitStart = Start + 6 * Step;
@@ -83,7 +86,7 @@ public static class RowTemplate
         row.furniture.shadow.leavesBorder = true;
         foreach (var part in body.gameObject.GetComponentsInChildren<SheetSprite>(includeInactive: true))
             if (!part.leavesBorder && part != row.playerBox.GetComponent<SheetSprite>() && part != row.heart.GetComponent<SheetSprite>())
-                border.Add(part);
+                border.Add(part, IsOnCloth(part) ? HiddenByCloth : 0);
         // Frost covers only the blanket. The heart and the wave must stay easy to read, and on stretched cloth the frost would be stretched
         // too.
         foreach (var part in row.pivotTransform.gameObject.GetComponentsInChildren<Renderer>(includeInactive: true))
@@ -97,6 +100,15 @@ public static class RowTemplate
             BuildElectricity(body, row, "ElectricLine", Start + 3 * Step, 6 * Step),
             BuildElectricity(body, row, "ElectricHitLine", HitStart + HitMiddle, HitWidth),
         ];
+
+        bool IsOnCloth(SheetSprite part) =>
+            part.transform.parent == row.classicRowController.transform
+            || part.transform == row.target.frame.transform
+            || part == row.blanket.sprite
+            || part == row.lineHitLeft.sprite
+            || part == row.lineHitRight.sprite
+            || part == row.lineHitLeftGreen.sprite
+            || part == row.lineHitRightGreen.sprite;
     }
 
     private static void BuildCloth(Transform body, RowEntity row)
