@@ -43,6 +43,9 @@ public sealed partial class LevelText
     private const string Extension = ".zvlevel";
     private const string TextId = "id";
 
+    /// <summary>The pattern of a row without silent beats.</summary>
+    private const string EveryBeat = "\"------\"";
+
     /// <summary>Numbers of texts from here on are given by the builder. Smaller ones stand in the notation.</summary>
     private const int FirstTextId = 1000;
     private const string TwoPlayerSetting = "set separate2PLevelFilename ";
@@ -174,7 +177,28 @@ public sealed partial class LevelText
                 events.Add(new Event(bar, beat, "ChangePlayersRows", line, -1, WhoPlays(Values(line, rest))));
             else
                 events.Add(new Event(bar, beat, type, line, row, type == "FloatingText" ? Numbered(line, rest) : Values(line, rest)));
+            if (type == "SetRowXs")
+                TellPattern(events[^1]);
         }
+    }
+
+    /// <summary>Players who hear the game instead of seeing it are told which beats of a row are silent from now on.</summary>
+    private void TellPattern(Event change)
+    {
+        var pattern = change.Values.Find(static v => v.Key == "pattern").Value ?? EveryBeat;
+        var before = events
+            .FindLast(e => e.Type == "NarrateRowInfo" && e.Row == change.Row)
+            .Values?.Find(static v => v.Key == "customPattern");
+        if (pattern == (before?.Value ?? EveryBeat) || change.Values.Exists(static v => v.Key is "tag" or "if"))
+            return;
+        List<(string, string)> values =
+        [
+            ("infoType", "\"Update\""),
+            ("soundOnly", "true"),
+            ("narrateSkipBeats", "\"Custom\""),
+            ("customPattern", pattern),
+        ];
+        events.Add(new Event(change.Bar, change.Beat, "NarrateRowInfo", change.Line, change.Row, values));
     }
 
     /// <summary>The game doesn't show a text while another one with the same number is still there.</summary>

@@ -65,6 +65,9 @@ public sealed class NarrationTests : IDisposable
         Assert.Equal("Menu, menu with 5 entries. Play!, button, 1 of 5. ", Speech.Spoken[^1]);
         Narration.Say("Quit", NarrationCategory.Navigation, 2, -10, ElementType.Button);
         Assert.Equal("Quit, button. ", Speech.Spoken[^1]);
+        Narration.Set("Alone", ElementType.VerticalMenu, 1);
+        Narration.Say("Loading ...", NarrationCategory.Navigation);
+        Assert.Equal("Alone. Loading. ", Speech.Spoken[^1]);
     }
 
     [Fact]
@@ -72,7 +75,14 @@ public sealed class NarrationTests : IDisposable
     {
         Narration.SetInstructions("Choose a file", NarrationActionName.ToSelect, NarrationActionName.ToNavigateVertical);
         Press(Key.F1);
-        Assert.Equal("Choose a file. Press Return to select, Press up arrow or down arrow to move up and down. ", Speech.Spoken[^1]);
+        var ofScene = "Choose a file. Press Return to select, Press up arrow or down arrow to move up and down. ";
+        Assert.Equal(ofScene, Speech.Spoken[^1]);
+        ZVInk.activeDialoguePresent = true;
+        Press(Key.F1);
+        Assert.Equal("Press Space to go on, " + ofScene, Speech.Spoken[^1]);
+        ZVInk.activeDialoguePresent = false;
+        Press(Key.F1);
+        Assert.Equal(ofScene, Speech.Spoken[^1]);
     }
 
     [Fact]
@@ -118,7 +128,7 @@ public sealed class NarrationTests : IDisposable
         var until = DateTime.UtcNow.AddSeconds(10);
         while ((!File.Exists(heard) || File.ReadAllLines(heard).Length < 2) && DateTime.UtcNow < until)
             Thread.Sleep(10);
-        Assert.Equal(["-e|! -!It's \"one\"; $HOME", "-e -r 50 -i -100|zwei, três, 四"], File.ReadAllLines(heard));
+        Assert.Equal(["-e -P message|! -!It's \"one\"; $HOME", "-e -P message -r 50 -i -100|zwei, três, 四"], File.ReadAllLines(heard));
         speaker.gameObject.Destroy();
     }
 

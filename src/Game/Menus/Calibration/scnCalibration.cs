@@ -38,6 +38,14 @@ public class scnCalibration : scnBase
     private const string GreenColor = "color=#A8F9BF";
     private const string PinkColor = "color=#C786FA";
 
+    private static readonly NarrationActionName[] visualActions =
+    [
+        NarrationActionName.ToMakeBlinksEarlier,
+        NarrationActionName.ToMakeBlinksLater,
+        NarrationActionName.ToConfirm,
+        NarrationActionName.ToExit,
+    ];
+
     public static new scnCalibration? instance;
 
     /// <summary>Where the player goes afterwards. An empty name is the first level of a new story.</summary>
@@ -165,14 +173,7 @@ public class scnCalibration : scnBase
     {
         ZVCalibration.calibration_v += direction * VisualStep;
         desk.ShowVisualOffset(ZVCalibration.calibration_v);
-        SayOffset(
-            ZVCalibration.calibration_v,
-            NarrationCategory.Navigation,
-            NarrationActionName.ToMakeBlinksEarlier,
-            NarrationActionName.ToMakeBlinksLater,
-            NarrationActionName.ToConfirm,
-            NarrationActionName.ToExit
-        );
+        SayOffset(ZVCalibration.calibration_v, NarrationCategory.Navigation, visualActions);
     }
 
     // The pages
@@ -266,16 +267,15 @@ public class scnCalibration : scnBase
         desk.Say(ZVString.Get("calibration.preference.description"));
         BlockSpace(0.25f);
         Narration.Set(
-            ZVString.Get("narration.calibrationAssistant")
-                + Narration.LongPause
-                + Narration.AddPause(ZVString.Get("calibration.preference.description"), Narration.LongPause)
-                + ZVString.Get("calibration.preference.confirm"),
+            ZVString.Get("narration.calibrationAssistant") + Narration.LongPause + ZVString.Get("calibration.preference.description"),
             -1,
-            -1,
-            ElementType.None
+            2,
+            ElementType.HorizontalList,
+            description: ZVString.Get("calibration.preference.confirm")
         );
         Narration.SetInstructions(
             ZVString.Get("calibration.preference.description"),
+            NarrationActionName.ToChangeHorizontal,
             NarrationActionName.ToConfirm,
             NarrationActionName.ToExit
         );
@@ -307,7 +307,13 @@ public class scnCalibration : scnBase
     }
 
     private void SayPreference() =>
-        Narration.Say(ZVString.Get("calibration.preference." + (tapSelected ? "tap" : "slam")), NarrationCategory.Navigation);
+        Narration.Say(
+            ZVString.Get("calibration.preference." + (tapSelected ? "tap" : "slam")),
+            NarrationCategory.Navigation,
+            tapSelected ? 1 : 2,
+            2,
+            ElementType.None
+        );
 
     // How late the player sees
 
@@ -340,6 +346,7 @@ public class scnCalibration : scnBase
                                 .Replace("[visualDescription]", ZVString.Get("calibration.visual.description")),
                             NarrationCategory.Notification
                         );
+                        Narration.SetInstructions("", visualActions);
                     }
                 )
         );

@@ -38,6 +38,7 @@ public sealed partial class SlotSection
                 AfterSuccess("narration.slotSelected", success)
                     .Replace("[index]", $"{currentSlotIndex + 1}")
                     .Replace("[pressToConfirm]", slotInstructions.text),
+                NarrationActionName.ToStart,
                 NarrationActionName.ToCopyOrEraseSaveFile,
                 NarrationActionName.ToGoBack
             );

@@ -336,7 +336,6 @@ public partial class scnGame : scnBase
     {
         Narration.Clear();
         Narration.InitializeNarrateRowInfo();
-        Narration.Say(ZVString.Get("status.loading"), NarrationCategory.Notification);
         Vfx.ResetEffects();
         gameState = gameStateWatcher = GameState.PreStart;
         visualSpeed = oneshotSlowdownMultiplier = 1;
@@ -351,6 +350,7 @@ public partial class scnGame : scnBase
         // Without a level, another scene is on its way.
         if (!MakeLevel())
             return;
+        Narration.Say(ZVString.Get("status.loading"), NarrationCategory.Notification);
         PrepareScene();
         windowDance.Begin();
         StartRoutine(loading.Run());

@@ -282,7 +282,7 @@ public sealed class Narration : ZVBase
         if (Engine.Input.GetKeyDown(Key.F1))
         {
             printToConsole = true;
-            SayInstructions(interrupts: true);
+            SayKeysOfScene();
         }
         if (Engine.Input.GetKeyDown(Key.F5))
             Say(lastNonInstructionSpeech, NarrationCategory.Navigation);
@@ -292,6 +292,20 @@ public sealed class Narration : ZVBase
             SwitchCategory(NarrationCategory.Description, "Description", "descriptions", Persistence.SetNarrateDescriptions);
         if (Engine.Input.GetKeyDown(Key.F7))
             SwitchCategory(NarrationCategory.Subtitles, "Subtitles", "subtitles", Persistence.SetNarrateSubtitles);
+    }
+
+    /// <summary>Speaks the instructions. While a dialogue waits for the player, they begin with its key.</summary>
+    private void SayKeysOfScene()
+    {
+        var ofScene = instructionSpeech;
+        if (ZVInk.activeDialoguePresent && Array.Find(data.actions, static a => a.actionName == NarrationActionName.ToContinue) is { } next)
+        {
+            var hint = next.GetNarration();
+            if (!ofScene.Contains(hint, StringComparison.Ordinal))
+                instructionSpeech = ofScene.Length == 0 ? hint : hint + ShortPause + ofScene;
+        }
+        SayInstructions(interrupts: true);
+        instructionSpeech = ofScene;
     }
 
     private void ToggleNarration()
@@ -392,8 +406,10 @@ public sealed class Narration : ZVBase
         {
             if (ReportsPosition(forMenu: true))
             {
-                speech =
-                    AddPause(speech, ShortPause) + ZVString.Get("narration." + elementType).Replace("[itemsLength]", Text(itemsLength));
+                // One entry leaves nothing to choose, and would need words of its own in most languages.
+                if (itemsLength != 1)
+                    speech =
+                        AddPause(speech, ShortPause) + ZVString.Get("narration." + elementType).Replace("[itemsLength]", Text(itemsLength));
                 cachedItemsLength = itemsLength;
             }
         }

@@ -65,7 +65,8 @@ public sealed class LinuxTTS : ZVBase, ISpeechBackEnd
 
     internal static string[] SpeakArguments(int rate, int volume)
     {
-        var arguments = new List<string> { "-e" };
+        // With the dispatcher's usual priority, each new line cuts off the one before it.
+        var arguments = new List<string> { "-e", "-P", "message" };
         if (rate != Speech.SystemRate)
             arguments.AddRange(["-r", Percent(rate / 100f)]);
         if (volume != Speech.SystemVolume)

@@ -43,11 +43,10 @@ public static class EntityTexts
             return Named(ZVString.Get("levelSelect." + thing.id), isStory ? "narration.storyEvent" : "narration.special");
         }
         var place = ZVString.Get($"levelSelect.{thing.id}." + (shift == Difficulty.Normal ? "day" : "night"));
-        var message = ZVString.Get("narration.location").Replace("[name]", place);
         if (!actsBehindDoors.TryGetValue(thing.id, out var key))
-            return new([place], message.Replace("[actNumber] ", ""));
+            return new([place], SpokenDoor(place));
         var act = ZVString.Get(key);
-        return new([Colored(act, NumberColor), place], message.Replace("[actNumber]", act));
+        return new([Colored(act, NumberColor), place], SpokenDoor(act + Narration.ShortPause + place));
     }
 
     /// <summary>The programs of the old computer.</summary>
@@ -88,23 +87,25 @@ public static class EntityTexts
     {
         var separator = Colored(ZVString.Get("levelSelect.floorSeparatorString"), NumberColor);
         var titles = floors.Select((floor, i) => Colored(floor.title, i == chosen ? NumberColor : OtherFloorColor));
-        var message = ZVString.Get("narration.location").Replace("[name]", floors[chosen].subtitle);
-        return new([string.Join(separator, titles), floors[chosen].subtitle], message.Replace("[actNumber]", floors[chosen].title));
+        var (_, title, place) = floors[chosen];
+        return new([string.Join(separator, titles), place], SpokenDoor(title + Narration.ShortPause + place));
     }
+
+    private static string SpokenDoor(string place) => ZVString.Get("narration.location").Replace("[name]", place);
 
     private static EntityText Named(string text, string messageKey) => new([text], ZVString.Get(messageKey).Replace("[name]", text));
 
     private static EntityText OfLocked(SelectableCharacter patient, Level level, Difficulty shift)
     {
         var locked = ZVString.Get("levelSelect.locked");
-        var message = ZVString.Get("narration.lockedLevel").Replace("[locked]", locked);
+        var message = ZVString.Get("narration.lockedLevel");
         var title = locked;
         if (patient.isBonus || patient.isCollab)
         {
-            title = Kind(patient.isBonus ? "levelSelect.bonus" : "levelSelect.collab.long") + "  " + locked;
-            message += ZVString.Get(patient.isBonus ? "narration.bonus" : "narration.collab");
+            var kind = patient.isBonus ? "levelSelect.bonus" : "levelSelect.collab.long";
+            title = Kind(kind) + "  " + locked;
+            message = WithoutTier(kind) + Narration.ShortPause + message;
         }
-        message = message.Replace("[levelId]", "").Replace("[levelName]", "").Trim();
         var condition = ZVString.GetWithCheck("levelSelect.condition." + level, out var hasCondition);
         if (!hasCondition && shift == Difficulty.Hard)
             condition = ZVString.Get("levelSelect.nightShiftCondition");
@@ -153,7 +154,9 @@ public static class EntityTexts
         return rank.passed ? PassedColor : FailedColor;
     }
 
-    private static string Kind(string key) => Colored(ZVString.Get(key).Replace("[tier]", "").Trim(), KindColor);
+    private static string Kind(string key) => Colored(WithoutTier(key), KindColor);
+
+    private static string WithoutTier(string key) => ZVString.Get(key).Replace("[tier]", "").Trim();
 
     private static string Colored(string text, string color) => $"<color={color}>{text}</color>";
 }

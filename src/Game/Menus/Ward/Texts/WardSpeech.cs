@@ -28,6 +28,7 @@ public sealed partial class WardSpeech(scnLevelSelect scene) : ZVClass
     private bool saidFirstSpeech;
     private string lastEntityNarration = "";
     private string? lastLocationName = "";
+    private bool lastWasNight;
     private List<SelectableEntity> allWardEntities = [];
 
     public static string WardName(int ward) => wardNames.TryGetValue(ward, out var key) ? ZVString.Get("levelSelect." + key) : "";
@@ -81,6 +82,9 @@ public sealed partial class WardSpeech(scnLevelSelect scene) : ZVClass
             ];
             SayWard();
         }
+        else if (scene.isNight != lastWasNight)
+            Narration.Set(ZVString.Get(scene.isNight ? "levelSelect.nightShift" : "levelSelect.dayShift"), ElementType.None, -1);
+        lastWasNight = scene.isNight;
         var spoken = allWardEntities.FindAll(e => e.IsEnabled(scene.currentDifficulty));
         var (description, actions) = Describe(selected);
         Narration.Say(
@@ -103,7 +107,8 @@ public sealed partial class WardSpeech(scnLevelSelect scene) : ZVClass
             .Get("narration.locationFull")
             .Replace("[locationName]", WardName(scene.currentWardIndex))
             .Replace("[movingTo]", changingWard ? ZVString.Get("narration.locationMoving") : "")
-            .Replace("[shift]", ZVString.Get(scene.isNight ? "narration.night" : "narration.day"));
+            .Replace("[shift]", ZVString.Get(scene.isNight ? "narration.night" : "narration.day"))
+            .TrimStart();
         changingWard = false;
         Narration.Set(text, ElementType.HorizontalList, allWardEntities.Count);
     }
