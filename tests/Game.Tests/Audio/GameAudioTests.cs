@@ -192,6 +192,35 @@ public sealed class GameAudioTests : IDisposable
     }
 
     [Fact]
+    public void A_preview_of_a_whole_song_starts_again_even_if_a_frame_skips_its_end()
+    {
+        var preview = new GameObject("preview").AddComponent<PreviewSongPlayer>();
+        var starts = 0;
+        preview.onStartPreviewSong += () => starts++;
+        preview.Play(AudioClip.Create("song", 5 * 48000, 1, 48000, new float[5 * 48000]), 0, 5, isCLS: true);
+        game.Frames(49, 0.1);
+        preview.SeekToEnd(-1);
+        game.Frames(9, 0.1);
+        Assert.Equal((1, 4.9f), (starts, preview.audioSource.time));
+        game.Frame(0.15);
+        Assert.Equal((2, 0), (starts, preview.audioSource.time));
+        game.Frames(3, 0.1);
+        Assert.Equal((2, 0.3f), (starts, preview.audioSource.time));
+    }
+
+    [Fact]
+    public void A_preview_can_begin_near_its_end()
+    {
+        var preview = new GameObject("preview").AddComponent<PreviewSongPlayer>();
+        preview.Play(AudioManager.Instance!.FindOrLoadAudioClip("sndTutorial")!, 10, 10, isCLS: false);
+        preview.SeekToEnd(-1.5f);
+        // The first frame comes before the first sound.
+        game.Frame(0);
+        game.Frames(6);
+        Assert.Equal(18.6, preview.audioSource.time, 0.05);
+    }
+
+    [Fact]
     public void A_song_loop_has_no_seam()
     {
         var loop = new GameObject("loop").AddComponent<SongLoop>();

@@ -63,19 +63,22 @@ public class DisplayTests
     [Fact]
     public void A_joined_row_shares_its_heart_and_gets_heart_and_patient_back()
     {
-        using var played = new PlayedRows(rows: 2, level: l => l.missesToCrackHeart = 10);
+        using var played = new PlayedRows(rows: 3, level: l => l.missesToCrackHeart = 10);
         played.RunTo(played.Now + 1);
-        var (main, other) = (played.Game.rows[0].ent!, played.Game.rows[1].ent!);
+        var (main, other, healthy) = (played.Game.rows[0].ent!, played.Game.rows[1].ent!, played.Game.rows[2].ent!);
         (main.rowMisses, other.rowMisses) = (2, 3);
         var joined = new GameObject("joined", main.transform).AddComponent<SpinningRows>().Setup(main);
         joined.Connect(other);
         Assert.Equal((3, false), (main.heart.prevCrackFrame, other.rowIsVisible));
+        joined.Connect(healthy);
+        Assert.Equal(3, main.heart.prevCrackFrame);
         joined.spinningRows[main].Rotate(135, 0, Ease.Linear);
         played.Frame();
         Assert.True(main.rowContainer.TransformVector(Vector3.UnitX).X < 0);
         Assert.True(main.heartContainer.TransformVector(Vector3.UnitY).Y > 0.99f);
         joined.Disconnect(other);
         Assert.Equal((2, true, true), (other.heart.prevCrackFrame, other.rowIsVisible, other.character.visible));
+        Assert.Equal(2, main.heart.prevCrackFrame);
     }
 
     [Theory]

@@ -32,6 +32,51 @@ public class RowEntityTests
     }
 
     [Fact]
+    public void A_frozen_patient_who_comes_back_is_still_in_the_ice_until_it_bursts()
+    {
+        using var played = new PlayedRows(type: RowType.Oneshot);
+        played.Game.PreBar = bar =>
+        {
+            if (bar == 1)
+                played.Game.AddBeatOneshot(0, 0, 1, delay: 2);
+        };
+        var row = played.Game.rows[0].ent!;
+        played.Start();
+        var start = played.Clock.startOfNextBar;
+        played.RunTo(start + 0.6);
+        row.Hide(keepCharacterVisible: false, effects: false);
+        row.Show(ShowAnimationType.FullAnimation, setup: false, keepCharacterVisible: true);
+        Assert.True(row.iceBlock!.visible);
+        played.RunTo(start + 0.7);
+        Assert.InRange(row.character.transform.x, -99, -1);
+        Assert.Equal(row.character.transform.x, row.freezeshotIceController.transform.x);
+        played.RunTo(start + 1.55);
+        Assert.False(row.iceBlock.visible);
+        Assert.Contains(row.freezeshotIceController.sprites, static piece => piece.visible);
+    }
+
+    [Fact]
+    public void A_row_that_is_joined_to_another_while_it_is_frozen_comes_back_without_ice()
+    {
+        using var played = new PlayedRows(rows: 2, type: RowType.Oneshot);
+        played.Game.PreBar = bar =>
+        {
+            if (bar == 1)
+                played.Game.AddBeatOneshot(1, 0, 1, delay: 2);
+        };
+        var (main, row) = (played.Game.rows[0].ent!, played.Game.rows[1].ent!);
+        played.Start();
+        var start = played.Clock.startOfNextBar;
+        played.RunTo(start + 0.6);
+        Assert.True(row.iceBlock!.visible);
+        var joined = new GameObject("joined", main.transform).AddComponent<SpinningRows>().Setup(main);
+        joined.Connect(row);
+        played.RunTo(start + 1.55);
+        joined.Disconnect(row);
+        Assert.Equal((true, false), (row.character.visible, row.iceBlock.visible));
+    }
+
+    [Fact]
     public void A_characters_own_ice_lies_over_it_and_breaks_into_the_frames_of_its_sheet()
     {
         using var played = new PlayedRows(type: RowType.Oneshot);

@@ -100,6 +100,29 @@ public class EventsPlayTests
         Assert.True(ZVBase.Vfx.GetCamera(0).GetFilter("Invert").enabled);
     }
 
+    [Fact]
+    public void A_tag_that_may_run_once_runs_whole_after_a_run_of_which_only_the_sounds_were_allowed()
+    {
+        using var play = Play(
+            """
+            { "bar": 5, "beat": 1, "tag": "later", "type": "PlaySound", "sound": { "filename": "Hammer" } },
+            { "bar": 5, "beat": 1, "tag": "later", "type": "CallCustomMethod", "methodName": "i1++" },
+            { "bar": 1, "beat": 3, "type": "TagAction", "Action": "Run", "Tag": "later", "if": "o&1d0" }
+            """,
+            more: Always
+        );
+        var level = play.Scene.currentLevel;
+        // With this latency, the sounds run a little before the others.
+        play.RunTo(1.9 * Beat);
+        level.i0 = 1;
+        play.RunTo(4 * Beat);
+        Assert.Equal((1, 0), (Heard(play, "sndHammer").Length, level.i1));
+        level.i0 = 0;
+        level.levelEvents.Single(static e => e.type == ZVLevelEditor.LevelEventType.TagAction).Run();
+        play.RunTo(6 * Beat);
+        Assert.Equal((2, 1), (Heard(play, "sndHammer").Length, level.i1));
+    }
+
     [Theory]
     [InlineData("\"tick\": 1", new[] { 9.0 })]
     [InlineData("\"tick\": 1, \"interval\": 2, \"loops\": 2", new[] { 9.0, 11, 13 })]

@@ -27,6 +27,9 @@ public sealed class PreviewSongPlayer : ZVBase
 
     private Tween? fadeOut;
 
+    /// <summary>The source can only be before this position if the song has ended and begun again.</summary>
+    private float earliestTime;
+
     /// <summary>Raised each time the preview starts from its beginning.</summary>
     public event Action? onStartPreviewSong;
 
@@ -50,7 +53,7 @@ public sealed class PreviewSongPlayer : ZVBase
 
         audioSource.volume = UseFade ? 0 : PreviewSongVolume;
         audioSource.clip = clip;
-        audioSource.time = startTime;
+        MoveTo(startTime);
         audioSource.outputGroup = ZVUtils.GetMixerGroup(isCLS ? MixerPath.CLSPreviewMusic : MixerPath.MenuMusic);
         audioSource.Play();
         onStartPreviewSong?.Invoke();
@@ -67,7 +70,7 @@ public sealed class PreviewSongPlayer : ZVBase
     }
 
     /// <summary>Jumps to the end, so that the player can hear how the part repeats.</summary>
-    public void SeekToEnd(float offset) => audioSource.time = Math.Max(endTime + offset, startTime);
+    public void SeekToEnd(float offset) => MoveTo(Math.Max(endTime + offset, startTime));
 
     protected override void OnEnable()
     {
@@ -83,16 +86,25 @@ public sealed class PreviewSongPlayer : ZVBase
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (!Playing || StartingLevel)
-            return;
         var t = audioSource.time;
-        if (t >= endTime - PreviewSongDiff || t < startTime - PreviewSongDiff)
+        // The source stays at 0 until its sound begins.
+        if (!Playing || StartingLevel || t == 0)
+            return;
+        if (t >= endTime - PreviewSongDiff || t < earliestTime)
         {
-            audioSource.time = startTime;
+            MoveTo(startTime);
             onStartPreviewSong?.Invoke();
         }
+        else
+            earliestTime = t;
         if (fadeOut is not { isActive: true })
             audioSource.volume = VolumeAt(t) * PreviewSongVolume;
+    }
+
+    private void MoveTo(float time)
+    {
+        audioSource.time = time;
+        earliestTime = startTime - PreviewSongDiff;
     }
 
     private float VolumeAt(float t)

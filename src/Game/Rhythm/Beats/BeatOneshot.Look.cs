@@ -3,6 +3,9 @@ namespace Zomvara;
 // How a row looks during a freezeshot or a burnshot.
 public sealed partial class BeatOneshot
 {
+    /// <summary>The patient in the ice or the heat. It stays the same if rows are joined or separated before the end.</summary>
+    private RowEntity? affectedPatient;
+
     private void ScheduleIce(float start, float boom, float tick, float delay)
     {
         AtWithIce(
@@ -106,7 +109,7 @@ public sealed partial class BeatOneshot
     private void At(float beat, Action<RowEntity, RowEntity> look)
     {
         var drawn = row.ent!;
-        scrExecuteOnCertainBeat.Add(() => look(drawn, drawn.targetCharacterRowEnt), beat);
+        scrExecuteOnCertainBeat.Add(() => look(drawn, affectedPatient ??= drawn.targetCharacterRowEnt), beat);
     }
 
     private static void SetWavesFrozen(RowEntity row, bool frozen)

@@ -23,6 +23,7 @@ public sealed partial class RowEntity
     public Tween? noiseTween;
     public GameObject[] smokes = [];
     private float tFreezeAnim = -1;
+    private bool isFrozen;
 
     /// <summary>Shows who plays the row now.</summary>
     public void UpdatePlayerSprites() => marker.Refresh();
@@ -270,9 +271,17 @@ public sealed partial class RowEntity
             freezeshotIceController.SetupBasic();
         else if (ice.visible)
             freezeshotIceController.Explode();
-        ice.visible = show && character.visible;
+        isFrozen = show;
+        ShowIceWithPatient();
         if (ZVShaderProperties.LookOf(character.sprite) is { } look)
             look.hideOutline = show;
+    }
+
+    /// <summary>A frozen patient who is hidden and comes back is still in the ice.</summary>
+    private void ShowIceWithPatient()
+    {
+        if (iceBlock is { } ice)
+            ice.visible = isFrozen && character.visible && !game.currentLevel.invisibleChars;
     }
 
     /// <summary>Custom characters can have a block of ice of their own.</summary>

@@ -41,6 +41,7 @@ public sealed partial class RowEntity
         else
             entrance.Play(type, patientWasHidden);
         character.visible = keepCharacterVisible;
+        ShowIceWithPatient();
         appearance = keepCharacterVisible ? RowVisibilityMode.Visible : RowVisibilityMode.OnlyRow;
     }
 
@@ -75,8 +76,7 @@ public sealed partial class RowEntity
         character.visible = keepCharacterVisible;
         if (keepCharacterVisible)
             character.transform.x = CharPosX;
-        else if (iceBlock is { } ice)
-            ice.visible = false;
+        ShowIceWithPatient();
         appearance = keepCharacterVisible ? RowVisibilityMode.OnlyCharacter : RowVisibilityMode.Hidden;
         classicRowController.SetVisible(false);
         oneshotRowController.ToggleAllWavesVisible(false);

@@ -25,7 +25,10 @@ public sealed class RowEntrance(RowEntity patient) : ZVClass
         running?.Kill(complete: true);
         var isInstant = type != ShowAnimationType.FullAnimation;
         if (!patient.customPosition)
+        {
             patient.character.transform.x = PatientStartX;
+            patient.freezeshotIceController.transform.x = PatientStartX;
+        }
         patient.oneshotRowController.ToggleAllWavesVisible(true);
         patient.character.visible = true;
         patient.characterMarker.transform.localScale = Vector3.Zero;
@@ -53,6 +56,7 @@ public sealed class RowEntrance(RowEntity patient) : ZVClass
         var width = patient.GetRowWidth();
         var heart = patient.heart;
         steps.Append(patient.character.transform.TweenLocalX(0, slideSeconds, new() { ease = Ease.OutQuad }));
+        steps.Join(patient.freezeshotIceController.transform.TweenLocalX(0, slideSeconds, new() { ease = Ease.OutQuad }));
         steps.Callback(() =>
         {
             if (!isInstant)

@@ -37,9 +37,6 @@ public sealed class LevelEvent_TagAction : LevelEvent_Base
     [JsonProperty, InputField(characterLimit: 200)]
     public string? Tag { get; set; } = "";
 
-    /// <summary>Of the tag's sounds and its other events, one half has run and the other one not yet.</summary>
-    private bool halfHasRun;
-
     public override string? GetTooltipText() => Action == TagAction.Run ? Tag : $"{ZVString.GetEnumValue(Action)}\n{Tag}";
 
     public override void Run()
@@ -52,20 +49,24 @@ public sealed class LevelEvent_TagAction : LevelEvent_Base
         else if (conditionalDuration > 0)
             RunOnBeat(RunBoth);
         else
-        {
-            RunOnBeat(() => RunHalf(RunOthers), forceNoIncrementTimesRun: true);
-            // The sound clock runs the sounds, one beat later less the latency. At a fast tempo, that is before the others.
-            RunOnBeat(() => RunHalf(RunSounds), beatOverrideZI: beat, forceNoIncrementTimesRun: true, forceMinusLatency: true);
-        }
+            RunInHalves();
     }
 
     /// <summary>Both halves count as one run of this event: otherwise a tag that may run only once would lose its second half.</summary>
-    private void RunHalf(Action run)
+    private void RunInHalves()
     {
-        if (halfHasRun)
-            timesRun++;
-        halfHasRun = !halfHasRun;
-        run();
+        var halfHasRun = false;
+        RunOnBeat(() => RunHalf(RunOthers), forceNoIncrementTimesRun: true);
+        // The sound clock runs the sounds, one beat later less the latency. At a fast tempo, that is before the others.
+        RunOnBeat(() => RunHalf(RunSounds), beatOverrideZI: beat, forceNoIncrementTimesRun: true, forceMinusLatency: true);
+
+        void RunHalf(Action run)
+        {
+            if (halfHasRun)
+                timesRun++;
+            halfHasRun = true;
+            run();
+        }
     }
 
     private void RunBoth()

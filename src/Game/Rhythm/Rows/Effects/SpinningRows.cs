@@ -8,6 +8,9 @@ public sealed class SpinningRows : ZVBase
     public RowEntity mainRow = null!;
     public Dictionary<RowEntity, SpinningRowData> spinningRows = [];
 
+    /// <summary>The rows that share the heart of the main row now. Rows that were split off aren't among them.</summary>
+    private readonly HashSet<RowEntity> mergedRows = [];
+
     public SpinningRows Setup(RowEntity mainRow)
     {
         this.mainRow = mainRow;
@@ -29,13 +32,13 @@ public sealed class SpinningRows : ZVBase
         Merge(row, withEffects: false);
     }
 
-    /// <summary>Joins a row to the main row. The heart that they share has the cracks of both.</summary>
+    /// <summary>Joins a row to the main row. The heart that they share has the cracks of all joined rows.</summary>
     public void Merge(RowEntity row, bool withEffects = true)
     {
         mainRow.heart.ChangeSprite("Heart_Joined");
-        var misses = row.rowMisses + mainRow.rowMisses;
-        mainRow.heart.SetMisses(misses);
-        row.heart.SetMisses(misses);
+        if (row != mainRow)
+            mergedRows.Add(row);
+        ShowSharedMisses();
         row.Hide(keepCharacterVisible: false, withEffects);
     }
 
@@ -47,6 +50,8 @@ public sealed class SpinningRows : ZVBase
         if (row == mainRow)
             return;
         spinningRows.Remove(row);
+        if (mergedRows.Remove(row))
+            ShowSharedMisses();
         ShowAs(row, RowVisibilityMode.Visible, ShowAnimationType.InstantNoEffects, withPatient: true);
         row.targetCharacterRowEnt = row;
     }
@@ -56,7 +61,8 @@ public sealed class SpinningRows : ZVBase
     {
         mainRow.heart.ChangeSprite("Heart_Right");
         row.heart.ChangeSprite("Heart_Left");
-        mainRow.heart.SetMisses(mainRow.rowMisses);
+        mergedRows.Remove(row);
+        ShowSharedMisses();
         row.heart.SetMisses(row.rowMisses);
         ShowAs(row, RowVisibilityMode.OnlyCharacter, ShowAnimationType.InstantWithEffects, withPatient: false);
     }
@@ -81,6 +87,15 @@ public sealed class SpinningRows : ZVBase
             if (row != mainRow)
                 row.transform.position = mainRow.transform.position;
         }
+    }
+
+    private void ShowSharedMisses()
+    {
+        mergedRows.RemoveWhere(static row => !row.Exists());
+        var misses = mainRow.rowMisses + mergedRows.Sum(static row => row.rowMisses);
+        mainRow.heart.SetMisses(misses);
+        foreach (var row in mergedRows)
+            row.heart.SetMisses(misses);
     }
 
     private static void ShowAs(RowEntity row, RowVisibilityMode from, ShowAnimationType type, bool withPatient)

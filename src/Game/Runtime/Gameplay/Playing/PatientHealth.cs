@@ -67,7 +67,6 @@ public sealed class PatientHealth(scnGame scene) : ZVClass
                 continue;
             patient.rowMisses = maxMisses;
             patient.Heal(0);
-            scene.OnMistakeOrHeal(0, 0, row);
             ShowTextAt(patient, "status.healed");
         }
     }
