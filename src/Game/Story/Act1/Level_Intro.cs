@@ -122,6 +122,7 @@ public sealed class Level_Intro : LevelBase
     public void PlayTutorialMusic()
     {
         playTutorialMusic = 0;
+        game.statusText.showYPos = Lesson.SignY;
         if (extraRatio > 1)
             backgroundNotes.transform.localScale = new Vector3(extraRatio, 1, 1);
         backgroundNotes.visible = true;

@@ -13,7 +13,7 @@ public sealed class Lesson(LevelBase level, string story) : ZVClass
     public const int InstructionBar = 3;
 
     /// <summary>The sign hangs between the row and the hand, so that both stay visible.</summary>
-    private const float SignY = 38;
+    public const float SignY = 38;
 
     private const float SecondsOfMusicBeforeTalk = 3;
     private const float FadeSeconds = 0.5f;
