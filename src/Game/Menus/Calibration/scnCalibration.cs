@@ -210,9 +210,11 @@ public class scnCalibration : scnBase
         }
         desk.Say(null);
         Narration.SetInstructions("", NarrationActionName.ToContinue, NarrationActionName.ToExit);
-        // For most players this is the first dialogue of all.
+        // For most players this is the first dialogue of all. The others answer a press, so they don't wait for what is being said.
         if (page == CalibrationPage.Intro)
             Narration.SayInstructions();
+        else
+            ink.startingFromPlayerAction = true;
         ink.Run(knot, onComplete);
     }
 

@@ -105,7 +105,7 @@ public sealed class HPBarController : ZVBase
         var value = Math.Max(0, (int)MathF.Round(hpBar.Health * 100));
         var text =
             lastNarratedHPBar == hpBar
-                ? value.ToString()
+                ? value + "%"
                 : ZVString
                     .Get("narration.gameplay." + hpBar.narrationKey)
                     .Replace("[percentage]", value.ToString(), StringComparison.Ordinal);
