@@ -81,8 +81,12 @@ public class scnSplash : ZVBase
     /// </summary>
     private static IEnumerator<Wait> TryEffects()
     {
+        // A wide glow takes all kinds of steps, and a coloured one is added by a shader of its own.
         foreach (
-            var effect in Filters.Names.Select(static name => new Filter(name)).Append<ImageEffect>(new VideoBloom { LargeAmount = 1 })
+            var effect in Filters
+                .Names.Select(static name => new Filter(name))
+                .Append<ImageEffect>(new VideoBloom { KernelSize = 100 })
+                .Append(new VideoBloom { Tint = Color.red })
         )
         {
             GraphicsDevice.Try(effect);

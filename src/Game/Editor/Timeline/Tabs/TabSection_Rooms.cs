@@ -21,8 +21,11 @@ public sealed class TabSection_Rooms : TabSection
     {
         for (var i = 0; i < previews.Length; i++)
         {
-            var camera = game?.rooms.ElementAtOrDefault(i)?.camera;
-            previews[i].Show(camera is { enabled: true } ? camera.target : null);
+            var room = game?.rooms.ElementAtOrDefault(i);
+            // The preview then shows the room's whole picture, with its glow.
+            if (room is not null && previews[i].isPointedAt)
+                room.isShownElsewhere = true;
+            previews[i].Show(room is { camera.enabled: true } ? room.camera.target : null);
         }
     }
 }

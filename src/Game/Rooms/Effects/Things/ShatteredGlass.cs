@@ -34,6 +34,8 @@ public sealed class ShatteredGlass : ZVBase
         gameObject.SetActive(true);
         var seen = room.renderTexture ?? GraphicsDevice.Screen;
         picture ??= new RenderTexture(seen.width, seen.height) { name = "ShatteredGlass" };
+        // The room may have had another number of pixels when it broke last.
+        picture.Resize(seen.width, seen.height);
         GraphicsDevice.Blit(seen, picture, room.zvCamera.stillToDo);
         for (var i = 0; i < shards.Count; i++)
         {
