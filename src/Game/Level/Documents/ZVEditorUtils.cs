@@ -36,11 +36,11 @@ public static partial class ZVEditorUtils
         return hasAlpha && value.Length == White.Length ? value + Opaque : value;
     }
 
-    /// <summary>True if white letters are easy to read on the colour. Eyes see green as the brightest colour and blue as the darkest.</summary>
+    /// <summary>True if white letters are easy to read on the colour.</summary>
     public static bool ColorIsDark(Color color)
     {
         const float half = 0.5f;
-        return 0.299f * color.r * color.r + 0.587f * color.g * color.g + 0.114f * color.b * color.b < half * half;
+        return color.PerceivedBrightness() < half * half;
     }
 
     public static bool StringIsValidHexColor(string s) => s.Length is 6 or 8 && IsHex(s);

@@ -45,10 +45,9 @@ public partial class LevelEvent_Base
         try
         {
             var level = game.currentLevel;
-            var tagged = !string.IsNullOrEmpty(tag);
-            if (tagged && !level.runningFromTag && !tagRunNormally && !(conductor.isScrubbing && level.runTaggedEventsWhileScrubbing))
+            if (waitsForTag && !level.runningFromTag && !(conductor.isScrubbing && level.runTaggedEventsWhileScrubbing))
                 return;
-            if (tagged && level.runningFromTag)
+            if (!string.IsNullOrEmpty(tag) && level.runningFromTag)
                 RunNow(action, forceNoIncrementTimesRun);
             else
                 Schedule(

@@ -139,6 +139,9 @@ public partial class LevelEvent_Base : ZVClass
     /// <summary>Whether the editor's advanced features are on.</summary>
     protected static bool isAdvanced => ZVBase.isAdvanced;
 
+    /// <summary>The event does nothing on its own beat, only when its tag is run.</summary>
+    internal bool waitsForTag => !string.IsNullOrEmpty(tag) && !tagRunNormally;
+
     public string name => type.ToString();
     public bool usesBar => info.attribute.usesBar;
     public bool usesBeat => info is null || info.attribute.usesBeat;

@@ -59,7 +59,7 @@ public readonly record struct FloatExpression(string exp, float num, bool isExpr
         try
         {
             var text = level is null ? exp : level.EvaluateCurlyBracketsInString(exp);
-            return NumberText.TryRead(text, out var number) && float.IsFinite(number) ? number : null;
+            return NumberText.TryRead(text, out var number) ? number : null;
         }
         catch (Exception)
         {

@@ -3,7 +3,7 @@ namespace Zomvara;
 public partial class SoundData
 {
     /// <summary>Finds and loads sounds. Null before the first level.</summary>
-    public static ILevelSounds? sounds;
+    public static LevelSounds? sounds;
 
     internal static void ResetStatics() => sounds = null;
 

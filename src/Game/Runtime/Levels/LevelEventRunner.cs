@@ -177,7 +177,7 @@ public sealed class LevelEventRunner(LevelBase level) : ZVClass
         foreach (var levelEvent in EventsOf(bar))
             if (
                 levelEvent.executionTime == LevelEventExecutionTime.OnBar
-                && (string.IsNullOrEmpty(levelEvent.tag) || levelEvent.tagRunNormally || level.runTaggedEventsWhileScrubbing)
+                && (!levelEvent.waitsForTag || level.runTaggedEventsWhileScrubbing)
             )
                 Guard(levelEvent, static e => e.Run());
     }

@@ -1,13 +1,19 @@
 namespace Zomvara;
 
+/// <summary>Where a sound was found.</summary>
+public enum ClipPlace
+{
+    LevelFile,
+    BuiltIn,
+    NotFound,
+}
+
 /// <summary>Finds and loads the sounds that a level names: files in its folder, or the game's own.</summary>
-public sealed class LevelSounds(LevelBase level) : ILevelSounds
+public sealed class LevelSounds(LevelBase level)
 {
     /// <summary>The folder of the level's file. Null for built-in levels.</summary>
     private static string? Folder =>
-        scnGame.levelToLoadSource == LevelSource.ExternalPath && scnGame.currentLevelPath is { Length: > 0 } path
-            ? Path.GetDirectoryName(Path.GetFullPath(path))
-            : null;
+        scnGame.levelToLoadSource == LevelSource.ExternalPath ? ZVEditorUtils.GetCurrentLevelFolderPath() : null;
 
     public ClipPlace FindClip(string filename)
     {
@@ -16,10 +22,12 @@ public sealed class LevelSounds(LevelBase level) : ILevelSounds
         return AudioManager.Instance?.FindOrLoadAudioClip(filename) is not null ? ClipPlace.BuiltIn : ClipPlace.NotFound;
     }
 
+    /// <summary>Whether the running level has already loaded a clip of this name.</summary>
     public bool IsPrepared(string clipName) => level.preparedAudioClips.ContainsKey(clipName);
 
     /// <summary>
-    /// The offset of a built-in sound comes from the game's own table. Only a sound that lacks there gets the level's offset.
+    /// Tells the song clock the offset of a built-in sound. It comes from the game's own table, and only a sound that lacks there gets the
+    /// level's offset.
     /// </summary>
     public void AddBuiltIn(string clipName, float offsetInSeconds)
     {
@@ -35,7 +43,8 @@ public sealed class LevelSounds(LevelBase level) : ILevelSounds
             );
     }
 
-    public IEnumerator<Wait> Load(string filename, string subFolder)
+    /// <summary>Loads a file from the level's folder or a folder in it. This takes some frames.</summary>
+    public IEnumerator<Wait> Load(string filename, string subFolder = "")
     {
         if (Folder is not { } folder || LevelFiles.Find(folder, Path.Combine(subFolder, filename)) is not { } file)
             yield break;
@@ -45,6 +54,7 @@ public sealed class LevelSounds(LevelBase level) : ILevelSounds
         AudioManager.Instance!.audioLib[filename + GC.ExternalSoundSuffix] = clip;
     }
 
+    /// <summary>Makes a loaded clip known to the running level and the song clock. False when it isn't loaded.</summary>
     public bool AddLevelFile(string clipName, float offsetInSeconds)
     {
         if (AudioManager.Instance?.audioLib.GetValueOrDefault(clipName) is not { } clip)

@@ -56,7 +56,7 @@ public static partial class ZVUtils
         brightness = Clamp01(brightness);
         var factor = 0.1f + 0.9f * brightness;
         var alpha = color.a;
-        var perceived = 0.299f * color.r * color.r + 0.587f * color.g * color.g + 0.114f * color.b * color.b;
+        var perceived = color.PerceivedBrightness();
         if (fadeAlpha && perceived > 0)
         {
             var share = Clamp01(Eases.Evaluate(Ease.InOutQuad, perceived));
@@ -64,6 +64,10 @@ public static partial class ZVUtils
         }
         return new Color(color.r * factor, color.g * factor, color.b * factor, alpha);
     }
+
+    /// <summary>From 0 to 1. Eyes see green as the brightest colour and blue as the darkest.</summary>
+    public static float PerceivedBrightness(this Color color) =>
+        0.299f * color.r * color.r + 0.587f * color.g * color.g + 0.114f * color.b * color.b;
 
     /// <summary>Moves the perceived lightness this share of the way to white.</summary>
     public static Color WithLightnessBoost(this Color color, float boost)

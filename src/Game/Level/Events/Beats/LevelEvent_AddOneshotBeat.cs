@@ -196,7 +196,7 @@ public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
         prebarAudioSrcs.Clear();
         prebarLights.Clear();
         // When its tag is run, there is no bar ahead in which the oneshot could be announced.
-        if (!string.IsNullOrEmpty(tag) && !tagRunNormally || game.currentLevel.RowEvent(row) is { muteBeats: true })
+        if (waitsForTag || game.currentLevel.RowEvent(row) is { muteBeats: true })
             return;
         foreach (var r in game.currentLevel.RowsWithBeatsOf(this))
         {

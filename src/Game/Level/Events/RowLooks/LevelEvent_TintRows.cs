@@ -111,7 +111,7 @@ public sealed class LevelEvent_TintRows : LevelEvent_Base, IDurationHaver
     public override void RunPrebar()
     {
         // A row that gets its effect by a tag doesn't get it here.
-        if (HasElectricity() && effectSound && (string.IsNullOrEmpty(tag) || tagRunNormally))
+        if (HasElectricity() && effectSound && !waitsForTag)
             conductor.PlayBeatInCrotchets(ElectricCue, beat - 1, 1, ZVUtils.GetMixerGroup("ElectricCues"));
     }
 
