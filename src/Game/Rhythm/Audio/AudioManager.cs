@@ -112,7 +112,7 @@ public sealed class AudioManager : Singleton<AudioManager>
     /// <summary>Loads a sound file of the player and calls back with the result. A file that was loaded before is not read again.</summary>
     public IEnumerator<Wait> FindOrLoadAudioClipExternal(string path, Action<ZVAudioLoadResult> done)
     {
-        var key = Path.GetFileName(path) + GC.ExternalSoundSuffix;
+        var key = ExternalKey(path);
         if (audioLib.TryGetValue(key, out var clip))
         {
             done(new(ZVAudioLoadType.SuccessExternalClipLoaded, clip));
@@ -158,7 +158,7 @@ public sealed class AudioManager : Singleton<AudioManager>
     }
 
     /// <summary>Who needs this file next reads it again, because it may be another one now.</summary>
-    public void ForgetExternal(string path) => audioLib.Remove(Path.GetFileName(path) + GC.ExternalSoundSuffix);
+    public void ForgetExternal(string path) => audioLib.Remove(ExternalKey(path));
 
     public void StopAllSounds()
     {
@@ -259,6 +259,9 @@ public sealed class AudioManager : Singleton<AudioManager>
     }
 
     private static bool StreamsMP3 => editorMode ? GC.levelEditor_streamMP3Loading : cls.Exists() && GC.customLevelSelect_streamMP3Loading;
+
+    /// <summary>The name under which a sound file of the player is kept.</summary>
+    private static string ExternalKey(string path) => Path.GetFileName(path) + GC.ExternalSoundSuffix;
 
     private static AudioManager? Manager(string operation, string snd)
     {
