@@ -165,7 +165,6 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
         room.SetVignette(true);
         room.showTextAboveBeatboxes = true;
         game.textMaskTexture.picture = room.renderTexture;
-        room.isShownElsewhere = true;
 
         conductor.SetBPM(BPM);
         PlayMusic(songsUsed![0]);
