@@ -1,4 +1,3 @@
-using System.Numerics;
 using ZVLevelEditor;
 using TextAnchor = Zomvara.Engine.TextAnchor;
 
@@ -95,10 +94,13 @@ public sealed class EventTooltip : ZVEditorBase
         {
             width = Math.Min(words.preferredWidth, UsualWidth);
             height = HeightOfWords(width);
-            var room = editor.canvas.rectTransform.size - new Vector2(LeftMargin + Margin, 2 * Margin);
-            while (height > room.Y && width < room.X)
+            var screen = editor.canvas.rectTransform;
+            // A panel that is wider than the longest line isn't any lower.
+            var widest = Math.Min(words.preferredWidth, screen.width - LeftMargin - Margin);
+            var highest = screen.height - 2 * Margin - (eventRoomsTooltip.isOn ? EventRoomsTooltip.Height : 0);
+            while (height > highest && width < widest)
             {
-                width = Math.Min(width + WidthStep, room.X);
+                width = Math.Min(width + WidthStep, widest);
                 height = HeightOfWords(width);
             }
         }
