@@ -15,7 +15,7 @@ public sealed partial class ZVRoom
         ("_Wobble", 0),
     ];
 
-    /// <summary>Something beside the room's quad shows its image.</summary>
+    /// <summary>Something beside the room's quad shows its image. It must say so in every frame.</summary>
     public bool isShownElsewhere;
 
     /// <summary>The room is drawn with one pixel a unit, so that its pixels are to be seen.</summary>
@@ -26,7 +26,12 @@ public sealed partial class ZVRoom
         var isMoved = false;
         foreach (var (property, atRest) in imageMoves)
             isMoved |= quadMaterial!.GetFloat(property) != atRest;
-        var isElsewhere = isShownElsewhere || followedByWindow || camera.target != renderTexture;
+        var isElsewhere =
+            isShownElsewhere
+            || followedByWindow
+            || camera.target != renderTexture
+            || game.maskFlash.activeSelf && game.textMaskTexture.picture == renderTexture;
+        isShownElsewhere = false;
         foreach (var room in game.rooms)
             isElsewhere |= room.roomMask is { } mask && mask == renderTexture;
         zvCamera.LetGlowBeAddedBy(quadMaterial!, isAlone: !isElsewhere);

@@ -89,7 +89,6 @@ public sealed partial class scrVfxControl
         scene.textMask.font = ZVString.GetAppropiateFlashFontForString(text);
         scene.textMask.fontSize = Math.Clamp(size, 1, CanvasHeight);
         scene.textMaskTexture.picture ??= rooms[0].renderTexture;
-        rooms[0].isShownElsewhere = true;
         maskedTextTween = Tween.Call(duration, () => scene.maskFlash.SetActive(false), new() { target = scene.maskFlash });
     }
 

@@ -238,18 +238,13 @@ public static unsafe partial class GraphicsDevice
             var effect = camera.Effects[i];
             if (!effect.enabled || effect.changesNothing)
                 continue;
-            var needed = NeededBefore(camera, i, target);
-            if (effect.keepsImage)
-            {
-                SetClip(needed);
-                effect.Draw(target, target);
-                continue;
-            }
-            var result = GetTemporary(target.width, target.height, target.halfFloat);
-            SetClip(needed, result, NeededBefore(camera, i + 1, target));
+            var result = effect.keepsImage ? null : GetTemporary(target.width, target.height, target.halfFloat);
+            SetClip(NeededBefore(camera, i, target), result, NeededBefore(camera, i + 1, target));
             try
             {
-                effect.Draw(target, result);
+                effect.Draw(target, result ?? target);
+                if (result is null)
+                    continue;
                 // The target takes over the texture with the result, so that nothing is copied back. The depth buffers stay where they
                 // were.
                 var (before, after) = (Target(target), Target(result));
@@ -261,7 +256,8 @@ public static unsafe partial class GraphicsDevice
             {
                 Log.Exception(e, effect);
             }
-            ReleaseTemporary(result);
+            if (result is not null)
+                ReleaseTemporary(result);
         }
     }
 

@@ -50,10 +50,7 @@ public sealed class Afterimages : ZVBase
     {
         var shown = afterimageRenderers[currentTextureIndex];
         shown.visible = true;
-        var texture = afterimageTextures[currentTextureIndex];
-        if (renderTexPaster.GetComponent<Camera>()?.target is { } filmed)
-            texture.Resize(filmed.width, filmed.height);
-        renderTexPaster.SetPasteTarget(texture);
+        renderTexPaster.SetPasteTarget(afterimageTextures[currentTextureIndex]);
         var look = shown.material!;
         Tweens.Kill(look);
         look.SetFloat(ZVShaderProperties.OpacityProperty, 1);

@@ -38,7 +38,8 @@ public sealed class scrPasteToRenderTex : ZVBase
 
         public override void Draw(RenderTexture source, RenderTexture target)
         {
-            GraphicsDevice.Blit(source, into!);
+            into!.Resize(source.width, source.height);
+            GraphicsDevice.Blit(source, into);
             ready = false;
             GraphicsDevice.Blit(source, target);
         }
