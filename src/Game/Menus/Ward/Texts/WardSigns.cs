@@ -164,8 +164,9 @@ public sealed class WardSigns : ZVBase
         var middle = Math.Clamp(x, half + LeastFromEdge, MathF.Max(half + LeastFromEdge, MenuStage.Width - half - LeastFromEdge - room));
         description.anchoredX = MathF.Round(middle - half);
         tail.anchoredX = x - description.anchoredX;
-        leftArrow.rectTransform.anchoredX = x - 50;
-        rightArrow.rectTransform.anchoredX = x + 46;
+        // The doors at the end of a ward stand so near to the edge that an arrow would be cut off.
+        leftArrow.rectTransform.anchoredX = MathF.Max(0, x - 50);
+        rightArrow.rectTransform.anchoredX = MathF.Min(MenuStage.Width - rightArrow.rectTransform.width, x + 46);
     }
 
     private void Build()
