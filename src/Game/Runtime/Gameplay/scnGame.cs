@@ -350,7 +350,9 @@ public partial class scnGame : scnBase
         // Without a level, another scene is on its way.
         if (!MakeLevel())
             return;
-        Narration.Say(ZVString.Get("status.loading"), NarrationCategory.Notification);
+        // A level that starts by itself is heard soon, or only leads to another one, which says this again.
+        if (!currentLevel.startImmediately)
+            Narration.Say(ZVString.Get("status.loading"), NarrationCategory.Notification);
         PrepareScene();
         windowDance.Begin();
         StartRoutine(loading.Run());
