@@ -77,8 +77,17 @@ public sealed class BubbleMask : ZVBase
         system.startSize = (1, 1);
         system.sortingLayer = SortingLayer.Foreground;
         system.sortingOrder = Order;
-        system.mayBegin = point => shapes.Exists(s => s.Exists() && s.Contains(point)) != invert;
+        system.mayBegin = MayBegin;
         system.Simulate(SecondsAhead);
         return system;
+    }
+
+    /// <summary>Runs for each new bubble, so it allocates nothing.</summary>
+    private bool MayBegin(Vector3 point)
+    {
+        foreach (var shape in shapes)
+            if (shape.Exists() && shape.Contains(point))
+                return !invert;
+        return invert;
     }
 }
