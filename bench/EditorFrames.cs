@@ -12,7 +12,9 @@ public static class EditorFrames
     private const int Many = 20_000;
     private const int ManySelected = 1000;
     private const int Frames = 400;
-    private const int Rounds = 4;
+
+    /// <summary>The code runs at its full speed from the sixth round at the latest.</summary>
+    private const int Rounds = 10;
     private const int RandomInputs = 100_000;
     private const int InputsBetweenChecks = 500;
 
