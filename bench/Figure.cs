@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Text;
 
 namespace Zomvara.Bench;
 
@@ -9,10 +8,13 @@ public static class Figure
     /// <summary>Figures that were met without a line.</summary>
     private static int met;
 
-    private static readonly StringBuilder table = new();
+    private static readonly List<string> rows = [];
 
-    /// <summary>Everything measured so far, as rows of a Markdown table.</summary>
-    public static string Table => table.ToString();
+    /// <summary>Everything measured so far, as rows of a Markdown table. Each begins with its measurement.</summary>
+    public static IReadOnlyList<string> Rows => rows;
+
+    /// <summary>The name of the measurement that runs.</summary>
+    public static string Measurement { get; set; } = "";
 
     public static int Short { get; private set; }
 
@@ -47,9 +49,11 @@ public static class Figure
                 $"{name, -48} {measured, 12:0.###} {unit, -8} {relation} {asked:0.###} {unit}  {result}"
             )
         );
-        table.AppendLine(
-            CultureInfo.InvariantCulture,
-            $"| {name.Trim()} | {measured:0.###} {unit} | {relation} {asked:0.###} {unit} | {result} |"
+        rows.Add(
+            string.Create(
+                CultureInfo.InvariantCulture,
+                $"| {Measurement} | {name.Trim()} | {measured:0.###} {unit} | {relation} {asked:0.###} {unit} | {result} |"
+            )
         );
     }
 }

@@ -3,8 +3,8 @@ using Zomvara.Published.Tests;
 namespace Zomvara.Bench;
 
 /// <summary>
-/// Runs the measurements whose names contain the filter: "dotnet run -c Release --project bench -- FILTER". With "--write" in its place, all
-/// run, and their figures become docs/performance.md.
+/// Runs the measurements whose names contain the filter: "dotnet run -c Release --project bench -- FILTER", or all. With "--write" before the
+/// filter, their figures replace those in docs/performance.md.
 /// </summary>
 public static class Program
 {
@@ -80,28 +80,39 @@ public static class Program
             )
         )
             return 0;
-        var writes = args is [WriteTable];
-        var filter = args.Length > 0 && !writes ? args[0] : "";
-        foreach (var (name, run) in all)
-            if (name.Contains(filter, StringComparison.OrdinalIgnoreCase))
-                run();
+        var writes = args is [WriteTable, ..];
+        var filter = args.ElementAtOrDefault(writes ? 1 : 0) ?? "";
+        var chosen = all.FindAll(m => m.Name.Contains(filter, StringComparison.OrdinalIgnoreCase));
+        foreach (var (name, run) in chosen)
+        {
+            Figure.Measurement = name;
+            run();
+        }
         if (writes)
-            WritePage();
+            WritePage([.. chosen.Select(static m => m.Name)]);
         return Figure.Short == 0 ? 0 : 1;
     }
 
-    private static void WritePage() =>
+    /// <summary>The rows of measurements that didn't run stay as they are.</summary>
+    private static void WritePage(HashSet<string> measured)
+    {
+        var page = Path.Combine(Publishing.Top, "docs", "performance.md");
+        var old = File.Exists(page) ? File.ReadAllLines(page) : [];
+        var rows = all.SelectMany(m => (measured.Contains(m.Name) ? Figure.Rows : old).Where(row => row.StartsWith($"| {m.Name} |")));
         File.WriteAllText(
-            Path.Combine(Publishing.Top, "docs", "performance.md"),
+            page,
             $"""
             # Performance
 
-            Measured on {DateTime.UtcNow:yyyy-MM-dd} with {Environment.ProcessorCount} processors and no graphics card, by
-            `dotnet run -c Release --project bench -- {WriteTable}`.
+            Last measured on {DateTime.UtcNow:yyyy-MM-dd} with {Environment.ProcessorCount} processors and no graphics card, by
+            `dotnet run -c Release --project bench -- {WriteTable}`. With a name from the first column behind it, only those rows are measured
+            again.
 
-            | what | measured | asked | |
-            |---|---|---|---|
-            {Figure.Table}
+            | measurement | what | measured | asked | |
+            |---|---|---|---|---|
+            {string.Join('\n', rows)}
+
             """
         );
+    }
 }
