@@ -1,4 +1,4 @@
-// Solid things in backdrops. The light comes from the upper right, in two flat tones.
+// Solid things in backdrops, in the colours of their corners. The light comes from the upper right, in two flat tones.
 
 #ifdef VERTEX
 out float light;
@@ -18,7 +18,6 @@ uniform vec4 _ShadeColor = vec4(0.55, 0.45, 0.7, 1.0);
 in float light;
 void main()
 {
-    vec4 t = picture(uv);
-    result = printed(vec4(t.rgb * (light < 0.15 ? _ShadeColor.rgb : vec3(1.0)), t.a), uv);
+    result = printed(vec4(light < 0.15 ? _ShadeColor.rgb : vec3(1.0), 1.0), uv);
 }
 #endif

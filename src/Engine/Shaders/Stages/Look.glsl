@@ -12,7 +12,8 @@ flat varying vec4 lookDark;
 #ifdef FRAMED
 flat varying vec4 lookBounds;   // visible part of the texture
 flat varying vec4 lookFrame;    // frame in the texture: lower left and size
-flat varying vec4 lookUnit;     // one unit in the texture; 1 if the sprite repeats
+flat varying vec4 lookUnit;     // one unit in the texture
+flat varying vec2 lookRepeats;  // how often the frame would fit into the texture; 0 if the sprite doesn't repeat
 #endif
 
 #ifdef VERTEX
@@ -35,6 +36,7 @@ void takeLook(int look)
     lookBounds = texelFetch(_Looks, i + 7);
     lookFrame = texelFetch(_Looks, i + 8);
     lookUnit = texelFetch(_Looks, i + 9);
+    lookRepeats = lookUnit.z > 0.0 ? 1.0 / lookFrame.zw : vec2(0.0);
 #endif
 }
 #endif
@@ -64,7 +66,7 @@ float inside(vec2 at)
 }
 
 // The position in the sheet. A repeating sprite repeats within its frame.
-vec2 inSheet(vec2 at) { return lookUnit.z > 0.0 ? lookFrame.xy + mod(at - lookFrame.xy, lookFrame.zw) : at; }
+vec2 inSheet(vec2 at) { return at - lookFrame.zw * floor((at - lookFrame.xy) * lookRepeats); }
 
 float shape(vec2 at) { return texture(_MainTex, inSheet(at)).a * inside(at); }
 

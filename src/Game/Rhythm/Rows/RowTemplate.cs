@@ -17,8 +17,8 @@ public static class RowTemplate
     private const int TargetOrder = 8;
     private const int HeartOrder = 9;
 
-    /// <summary>The height of the cloth without its hems, in units.</summary>
-    private const float HiddenByCloth = 20;
+    /// <summary>The height of the cloth, without half a unit at each edge.</summary>
+    private const float HiddenByCloth = 23;
     private const float Step = GC.PlayerboxWidth;
     private const float Start = RowEntity.StartWidth;
     private const float HitStart = Start + 6 * Step;
