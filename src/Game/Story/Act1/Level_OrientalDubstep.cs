@@ -37,6 +37,8 @@ public sealed class Level_OrientalDubstep(ZVLevelData data) : LevelBase(data)
         samuraiWard = LoadLevelAsset<ZVSamuraiWard>();
         samuraiWard.transform.localPosition += new System.Numerics.Vector3(ZVRoom.RoomsXOffset, 0, 0);
         samuraiWard.SetToEmptyVersion(true);
+        game.rooms[0].PreloadTheme(ZVTheme.ZenGarden);
+        game.rooms[2].PreloadTheme(ZVTheme.FloatingHeart);
         return base.LoadBigAssets();
     }
 

@@ -51,6 +51,7 @@ public sealed class Level_Injury(ZVLevelData data) : BubbleLevel(data)
         phone = LoadLevelAsset<ZVHoodiePhone>();
         phone.x = phoneRoomX + scrVfxControl.ZVWidth * 0.5f;
         phone.y = -scrVfxControl.ZVHeight * 0.75f;
+        baseball.Preload();
         yield return Wait.Frame;
     }
 

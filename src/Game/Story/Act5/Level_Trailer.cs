@@ -20,6 +20,12 @@ public sealed class Level_Trailer(ZVLevelData data) : RooftopLevel(data)
         bars.At(40, 1, () => SetZoom(false));
     }
 
+    public override IEnumerator<Wait> LoadBigAssets()
+    {
+        baseball.Preload();
+        return base.LoadBigAssets();
+    }
+
     public override void actions() => bars.StartBar();
 
     public override void OnHit(HitType hitType, Beat beat)

@@ -9,6 +9,9 @@ public sealed class VoxelBaseball(int room) : ZVClass
     private bool ballInited;
     private float fallingBaseballsBaseSpd = -1;
 
+    /// <summary>Makes the ball, hidden. Its many boxes take too long for a frame of the song, so levels call this while they load.</summary>
+    public void Preload() => game.rooms[room].PreloadTheme(ZVTheme.FloatingHeart);
+
     public void ToggleBaseball(bool on)
     {
         var model = Show(on);
@@ -54,9 +57,6 @@ public sealed class VoxelBaseball(int room) : ZVClass
 
     private ZVRotatingVoxel Show(bool on)
     {
-        // It is made when it is switched on for the first time.
-        if (game.rooms[room].voxelObj is null)
-            game.rooms[room].rotatingVoxelMode = true;
         game.rooms[room].rotatingVoxelMode = on;
         return game.rooms[room].voxelObj!;
     }
