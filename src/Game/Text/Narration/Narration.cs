@@ -162,10 +162,10 @@ public sealed class Narration : ZVBase
     }
 
     /// <summary>Speaks what F1 says, for places where nobody can know that key yet.</summary>
-    public static void SayInstructions(bool interrupts = false)
+    public static void SayInstructions()
     {
         if (instance.Exists())
-            Say(instance.instructionSpeech, NarrationCategory.Instruction, flipCategoryQueueBehaviour: interrupts);
+            Say(instance.instructionSpeech, NarrationCategory.Instruction);
     }
 
     public static bool CheckCategoryEnabled(NarrationCategory category) =>
@@ -298,13 +298,15 @@ public sealed class Narration : ZVBase
     private void SayKeysOfScene()
     {
         var ofScene = instructionSpeech;
+        var speech = ofScene;
         if (ZVInk.activeDialoguePresent && Array.Find(data.actions, static a => a.actionName == NarrationActionName.ToContinue) is { } next)
         {
             var hint = next.GetNarration();
             if (!ofScene.Contains(hint, StringComparison.Ordinal))
-                instructionSpeech = ofScene.Length == 0 ? hint : hint + ShortPause + ofScene;
+                speech = ofScene.Length == 0 ? hint : hint + ShortPause + ofScene;
         }
-        SayInstructions(interrupts: true);
+        Say(speech, NarrationCategory.Instruction, flipCategoryQueueBehaviour: true);
+        // Any instruction that is said becomes that of the scene, but the dialogue's key matters only now.
         instructionSpeech = ofScene;
     }
 

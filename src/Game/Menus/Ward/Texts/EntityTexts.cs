@@ -75,7 +75,7 @@ public static class EntityTexts
 
     public static EntityText OfProgram(LevelSelectDestination program)
     {
-        var pause = ZVString.Get("narration.shortPause");
+        var pause = Narration.ShortPause;
         var named = ZVString.Get("narration.special").Replace("[name]", program.title);
         return new(
             [program.title, Colored(program.subtitle, NameColor)],

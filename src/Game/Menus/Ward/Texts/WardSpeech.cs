@@ -122,7 +122,7 @@ public sealed partial class WardSpeech(scnLevelSelect scene) : ZVClass
         var otherShift = scene.isNight ? "narration.dayShift" : "narration.nightShift";
         var hint = isPatient ? otherShift : "narration.destinationAvailable";
         if (description != "")
-            description += ZVString.Get("narration.shortPause") + ZVString.Get(hint);
+            description += Narration.ShortPause + ZVString.Get(hint);
         var change = isPatient ? NarrationActionName.ToChangeShift : NarrationActionName.ToChangeDestination;
         return (description, [NarrationActionName.ToSelect, change, NarrationActionName.ToPause, NarrationActionName.ToNavigateHorizontal]);
     }
@@ -130,7 +130,7 @@ public sealed partial class WardSpeech(scnLevelSelect scene) : ZVClass
     /// <summary>What the sign says below the name: the rank, and what it takes to pass.</summary>
     private string SpokenRows(SelectableCharacter patient)
     {
-        var text = Tags().Replace(string.Join(ZVString.Get("narration.shortPause"), scene.signs.rows.Skip(1)), "");
+        var text = Tags().Replace(string.Join(Narration.ShortPause, scene.signs.rows.Skip(1)), "");
         var rank = Persistence.GetLevelRank(patient.levels[scene.currentDifficulty]);
         if (rank.isNormalRank)
             text = text.Replace(rank.ToString(), ZVString.Get("narration.rank." + rank));
