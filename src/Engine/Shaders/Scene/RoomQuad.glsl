@@ -5,6 +5,7 @@
 #switch _Wobble
 #switch _ColorOverlay
 #switch _Glow
+#switch _Hue
 
 // The place in the room's image
 varying vec2 inImage;
@@ -56,7 +57,6 @@ void main()
 
 #ifdef FRAGMENT
 #ifdef WITH_Glow
-#define WITH_Hue
 #include Shine
 #endif
 uniform vec4 _BackgroundColor;

@@ -95,6 +95,8 @@ public class scnSplash : ZVBase
         var glowingRoom = new Material("RoomQuad");
         glowingRoom.SetInt(VideoBloom.ShownGlow, 1);
         GraphicsDevice.Try(glowingRoom);
+        glowingRoom.SetColor("_Hue", Color.red);
+        GraphicsDevice.Try(glowingRoom);
     }
 
     private Tween Fade(float alpha) =>

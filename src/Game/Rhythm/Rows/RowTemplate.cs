@@ -104,6 +104,8 @@ public static class RowTemplate
         bool IsOnCloth(SheetSprite part) =>
             part.transform.parent == row.classicRowController.transform
             || part.transform == row.target.frame.transform
+            || part == row.furniture.rail
+            || part == row.lineLeft.sprite
             || part == row.blanket.sprite
             || part == row.lineHitLeft.sprite
             || part == row.lineHitRight.sprite
