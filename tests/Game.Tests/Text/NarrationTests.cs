@@ -71,6 +71,14 @@ public sealed class NarrationTests : IDisposable
     }
 
     [Fact]
+    public void French_pauses_with_a_space_before_their_sign_are_not_added_to_others()
+    {
+        ZVString.ChangeLanguage(SystemLanguage.French, setLanguageForVoice: false);
+        Narration.Say("Bonjour.", NarrationCategory.Navigation);
+        Assert.Equal("Bonjour. ", Speech.Spoken[^1]);
+    }
+
+    [Fact]
     public void InstructionsNameTheKeys()
     {
         Narration.SetInstructions("Choose a file", NarrationActionName.ToSelect, NarrationActionName.ToNavigateVertical);

@@ -445,27 +445,24 @@ public sealed class Narration : ZVBase
     }
 
     /// <summary>
-    /// Adds a pause unless the text ends with one. If it ends with a pause's first character alone, that pause is completed: "Wait ..." is
+    /// Adds a pause unless the text ends with one. If it ends with a pause's sign alone, that pause is completed: "Wait ..." is
     /// spoken as "Wait. ", because a dot that stands alone would be read out.
     /// </summary>
     internal static string AddPause(string speech, string pause)
     {
         if (string.IsNullOrEmpty(speech))
             return speech;
-        var hasPause = false;
         foreach (var known in (string[])[ShortPause, ShortPause1, ShortPause2, LongPause, LongPause1, LongPause2])
         {
-            if (known.Length == 0)
+            // In French, a space stands before some of the signs.
+            if (known.Trim() is not [var sign, ..])
                 continue;
             if (speech.EndsWith(known, StringComparison.Ordinal))
-                hasPause = true;
-            else if (speech.EndsWith(known[0]))
-            {
-                speech = speech.TrimEnd(known[0], ' ') + known;
-                hasPause = true;
-            }
+                return speech;
+            if (speech.EndsWith(sign))
+                return speech.TrimEnd(sign, ' ') + known;
         }
-        return hasPause ? speech : speech + pause;
+        return speech + pause;
     }
 
     /// <summary>With the setting "Once", only the first item after a menu's announcement tells its position.</summary>
