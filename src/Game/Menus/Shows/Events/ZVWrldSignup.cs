@@ -49,12 +49,11 @@ public sealed class ZVWrldSignup : scnBase
     {
         if (address.Length == 0 || address.ReplaceLineEndings("") != address)
             return;
-        // Some homes have no desktop yet, and the file must not end up beside the game.
-        folder ??= Environment.GetFolderPath(Environment.SpecialFolder.DesktopDirectory, Environment.SpecialFolderOption.Create);
-        var path = Path.Combine(folder, FileName);
         try
         {
-            File.AppendAllText(path, "\n" + address);
+            // Some homes have no desktop yet, and the file must not end up beside the game.
+            folder ??= Environment.GetFolderPath(Environment.SpecialFolder.DesktopDirectory, Environment.SpecialFolderOption.Create);
+            File.AppendAllText(Path.Combine(folder, FileName), "\n" + address);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
