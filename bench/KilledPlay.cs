@@ -131,6 +131,12 @@ public static class KilledPlay
                 clock.Change(TimeSpan.FromSeconds(killAtStart ? 0 : seconds), Timeout.InfiniteTimeSpan);
             }
         game.WaitForExit();
+        // Nothing kills this game before it has started.
+        if (killAtStart && !hasStarted)
+        {
+            Console.WriteLine($"    the game in {folder} does not start any more");
+            Interlocked.Increment(ref problems);
+        }
     }
 
     private static void Compare(Dictionary<string, string> saved, Dictionary<string, string> found)
