@@ -142,6 +142,8 @@ public class ZVCamera : ZVBase
         if (_bloom is null)
             return;
         quad.SetInt(VideoBloom.ShownGlow, 0);
+        // Without the glow, its hue would only make the quad need another shader.
+        quad.SetVector("_Hue", default);
         ImageEffect? last = null;
         for (var i = 0; i < camera.Effects.Count; i++)
             if (camera.Effects[i] is { enabled: true, changesNothing: false } runs)

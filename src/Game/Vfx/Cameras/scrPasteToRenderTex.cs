@@ -35,13 +35,13 @@ public sealed class scrPasteToRenderTex : ZVBase
 
         public override EffectOrder order => EffectOrder.Paste;
         public override bool changesNothing => !ready || into is null;
+        public override bool keepsImage => true;
 
         public override void Draw(RenderTexture source, RenderTexture target)
         {
             into!.Resize(source.width, source.height);
             GraphicsDevice.Blit(source, into);
             ready = false;
-            GraphicsDevice.Blit(source, target);
         }
     }
 }
