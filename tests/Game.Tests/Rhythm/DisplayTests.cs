@@ -72,6 +72,12 @@ public class DisplayTests
         Assert.Equal((3, false), (main.heart.prevCrackFrame, other.rowIsVisible));
         joined.Connect(healthy);
         Assert.Equal(3, main.heart.prevCrackFrame);
+        healthy.rowMisses = 4;
+        healthy.Heal(1);
+        Assert.Equal(5, main.heart.prevCrackFrame);
+        main.Heal(0);
+        Assert.Equal(5, main.heart.prevCrackFrame);
+        healthy.Heal(3);
         joined.spinningRows[main].Rotate(135, 0, Ease.Linear);
         played.Frame();
         Assert.True(main.rowContainer.TransformVector(Vector3.UnitX).X < 0);

@@ -21,7 +21,7 @@ public sealed partial class RowEntity
             weight *= 2;
         rowMisses += weight;
         if (!level.manualHeartCrack)
-            heart.SetMisses(level.shouldMakeHealthBar ? rowMisses : game.mistakesManager.mistakes);
+            ShowMisses(level.shouldMakeHealthBar ? null : game.mistakesManager.mistakes);
         if (!level.shouldMakeHealthBar)
             return;
         game.UpdatePlayerHealthBars();
@@ -45,9 +45,19 @@ public sealed partial class RowEntity
         rowMisses = MathF.Max(rowMisses - weightAbs, 0);
         game.OnMistakeOrHeal(0, -weightAbs, row);
         if (!game.currentLevel.manualHeartCrack)
-            heart.SetMisses(rowMisses);
+            ShowMisses();
         if (game.currentLevel.shouldMakeHealthBar)
             game.UpdatePlayerHealthBars();
+    }
+
+    /// <summary>Shows the cracks of the heart, which joined rows share.</summary>
+    /// <param name="ofLevel">The mistakes on all rows, for levels where they count together. Without it, those of the sharers count.</param>
+    public void ShowMisses(float? ofLevel = null)
+    {
+        var sharers = targetCharacterRowEnt.spinningRowsController?.SharersOf(this) ?? [this];
+        var misses = ofLevel ?? sharers.Sum(static row => row.rowMisses);
+        foreach (var row in sharers)
+            row.heart.SetMisses(misses);
     }
 
     public void ExpressionPlusFX(string expression, bool forceInstantExplosion)

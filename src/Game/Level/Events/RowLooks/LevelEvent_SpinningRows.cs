@@ -91,7 +91,7 @@ public sealed class LevelEvent_SpinningRows : LevelEvent_Base, IDurationHaver
         });
 
     private static SpinningRows ControllerOf(RowEntity main) =>
-        main.spinningRowsController ??= new GameObject("Spinning Rows Controller", main.transform).AddComponent<SpinningRows>().Setup(main);
+        main.spinningRowsController ?? new GameObject("Spinning Rows Controller", main.transform).AddComponent<SpinningRows>().Setup(main);
 
     private void Turn(SpinningRows controller, RowEntity shown, SpinningRowData spin, float seconds)
     {

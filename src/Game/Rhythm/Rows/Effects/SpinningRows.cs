@@ -14,9 +14,14 @@ public sealed class SpinningRows : ZVBase
     public SpinningRows Setup(RowEntity mainRow)
     {
         this.mainRow = mainRow;
+        mainRow.spinningRowsController = this;
         spinningRows.TryAdd(mainRow, new SpinningRowData());
         return this;
     }
+
+    /// <summary>All rows that share the heart of this one, itself included.</summary>
+    public RowEntity[] SharersOf(RowEntity row) =>
+        row == mainRow || mergedRows.Contains(row) ? [.. mergedRows.Prepend(mainRow).Where(static sharer => sharer.Exists())] : [row];
 
     public void Connect(RowEntity row)
     {
@@ -38,7 +43,7 @@ public sealed class SpinningRows : ZVBase
         mainRow.heart.ChangeSprite("Heart_Joined");
         if (row != mainRow)
             mergedRows.Add(row);
-        ShowSharedMisses();
+        mainRow.ShowMisses();
         row.Hide(keepCharacterVisible: false, withEffects);
     }
 
@@ -46,12 +51,12 @@ public sealed class SpinningRows : ZVBase
     public void Disconnect(RowEntity row)
     {
         row.heart.ChangeSprite("Heart");
-        row.heart.SetMisses(row.rowMisses);
         if (row == mainRow)
             return;
         spinningRows.Remove(row);
         if (mergedRows.Remove(row))
-            ShowSharedMisses();
+            mainRow.ShowMisses();
+        row.ShowMisses();
         ShowAs(row, RowVisibilityMode.Visible, ShowAnimationType.InstantNoEffects, withPatient: true);
         row.targetCharacterRowEnt = row;
     }
@@ -62,8 +67,8 @@ public sealed class SpinningRows : ZVBase
         mainRow.heart.ChangeSprite("Heart_Right");
         row.heart.ChangeSprite("Heart_Left");
         mergedRows.Remove(row);
-        ShowSharedMisses();
-        row.heart.SetMisses(row.rowMisses);
+        mainRow.ShowMisses();
+        row.ShowMisses();
         ShowAs(row, RowVisibilityMode.OnlyCharacter, ShowAnimationType.InstantWithEffects, withPatient: false);
     }
 
@@ -87,15 +92,6 @@ public sealed class SpinningRows : ZVBase
             if (row != mainRow)
                 row.transform.position = mainRow.transform.position;
         }
-    }
-
-    private void ShowSharedMisses()
-    {
-        mergedRows.RemoveWhere(static row => !row.Exists());
-        var misses = mainRow.rowMisses + mergedRows.Sum(static row => row.rowMisses);
-        mainRow.heart.SetMisses(misses);
-        foreach (var row in mergedRows)
-            row.heart.SetMisses(misses);
     }
 
     private static void ShowAs(RowEntity row, RowVisibilityMode from, ShowAnimationType type, bool withPatient)
