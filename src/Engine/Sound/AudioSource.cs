@@ -235,7 +235,8 @@ public sealed class AudioSource : Component
         {
             if (run == 0)
                 return position;
-            if (!isPlaying && !pausedByCaller)
+            var hasBegun = Volatile.Read(ref voice.Run) == run;
+            if (!hasBegun || !isPlaying && !pausedByCaller)
                 return 0;
             var isJumping = Volatile.Read(ref voice.SeeksDone) != seeks && Volatile.Read(ref voice.Heard) != 0;
             return isJumping ? soughtPosition : Volatile.Read(ref voice.Heard);

@@ -255,6 +255,19 @@ public sealed class MixerTests : IDisposable
     }
 
     [Fact]
+    public void A_sound_that_starts_again_is_no_longer_where_it_was()
+    {
+        var source = Source(Flat(Rate));
+        source.Play();
+        Render(0.1);
+        source.Stop();
+        source.Play();
+        Assert.Equal(0, source.time);
+        Render(0.2);
+        Assert.Equal(0.2f, source.time, 4);
+    }
+
+    [Fact]
     public void A_callback_feeds_a_streamed_clip_without_a_gap()
     {
         var next = 0;

@@ -172,52 +172,58 @@ internal sealed class MixDesk
         while (Orders.TryRead(out var order))
         {
             var v = order.Voice;
+            // Orders for an earlier start of this voice are too late.
+            if (v is null || order.Kind == SoundOrderKind.Start || v.Listed && v.Run == order.Run)
+                Follow(order);
+            // As with the run, the new position must be there before this number.
             if (order.Kind == SoundOrderKind.Seek)
                 Volatile.Write(ref v!.SeeksDone, order.Seek);
-            // Orders for an earlier start of this voice are too late.
-            if (v is not null && order.Kind != SoundOrderKind.Start && (!v.Listed || v.Run != order.Run))
-                continue;
-            switch (order.Kind)
-            {
-                case SoundOrderKind.Start:
-                    Start(order);
-                    break;
-                case SoundOrderKind.MoveStart:
-                    LeaveRemnant(v!);
-                    v!.StartAt = order.At;
-                    v.StartTime = order.Time;
-                    v.Started = false;
-                    break;
-                case SoundOrderKind.SetEnd:
-                    // An end that was set too late fades from now on.
-                    if (v!.Started && !v.Held && order.At < gameFrames + FadeFrames)
-                        FadeOut(v, hold: false);
-                    else
-                    {
-                        v.EndAt = order.At;
-                        Rise(v);
-                    }
-                    break;
-                case SoundOrderKind.Seek:
-                    Seek(v!, order);
-                    break;
-                case SoundOrderKind.Stop:
-                    FadeOut(v!, hold: false);
-                    break;
-                case SoundOrderKind.Hold:
-                    FadeOut(v!, hold: true);
-                    break;
-                case SoundOrderKind.GoOn:
-                    v!.Held = v.HoldAfterFade = false;
-                    v.FadeLeft = 0;
+        }
+    }
+
+    private void Follow(in SoundOrder order)
+    {
+        var v = order.Voice;
+        switch (order.Kind)
+        {
+            case SoundOrderKind.Start:
+                Start(order);
+                break;
+            case SoundOrderKind.MoveStart:
+                LeaveRemnant(v!);
+                v!.StartAt = order.At;
+                v.StartTime = order.Time;
+                v.Started = false;
+                break;
+            case SoundOrderKind.SetEnd:
+                // An end that was set too late fades from now on.
+                if (v!.Started && !v.Held && order.At < gameFrames + FadeFrames)
+                    FadeOut(v, hold: false);
+                else
+                {
+                    v.EndAt = order.At;
                     Rise(v);
-                    break;
-                case SoundOrderKind.PauseGame or SoundOrderKind.ResumeGame:
-                    if (pauseCount == MaxPauses)
-                        ApplyPause(0);
-                    pauses[pauseCount++] = (order.At, order.Kind == SoundOrderKind.PauseGame);
-                    break;
-            }
+                }
+                break;
+            case SoundOrderKind.Seek:
+                Seek(v!, order);
+                break;
+            case SoundOrderKind.Stop:
+                FadeOut(v!, hold: false);
+                break;
+            case SoundOrderKind.Hold:
+                FadeOut(v!, hold: true);
+                break;
+            case SoundOrderKind.GoOn:
+                v!.Held = v.HoldAfterFade = false;
+                v.FadeLeft = 0;
+                Rise(v);
+                break;
+            case SoundOrderKind.PauseGame or SoundOrderKind.ResumeGame:
+                if (pauseCount == MaxPauses)
+                    ApplyPause(0);
+                pauses[pauseCount++] = (order.At, order.Kind == SoundOrderKind.PauseGame);
+                break;
         }
     }
 
@@ -237,7 +243,6 @@ internal sealed class MixDesk
         else
             LeaveRemnant(v);
         v.Clip = order.Clip;
-        v.Run = order.Run;
         v.Started = v.Held = v.HoldAfterFade = false;
         v.StartAt = order.At;
         v.StartTime = order.Time;
@@ -248,6 +253,8 @@ internal sealed class MixDesk
             ClipMixer.EmptyStream(v);
         v.Memory = default;
         Volatile.Write(ref v.Heard, 0);
+        // The game's thread reads the voice's position as soon as it sees this number.
+        Volatile.Write(ref v.Run, order.Run);
         if (order.Clip!.IsStream && order.Position > 0)
             order.Clip.SetStreamPosition((int)(order.Position >> 32));
     }

@@ -21,13 +21,13 @@ internal sealed class Voice
 
     // Answers to the game's thread. Each start of a voice has a run number, which tells the end of an earlier run from that of the current
     // one.
+    public int Run;
     public int EndedRun;
     public long Heard;
     public int SeeksDone;
 
     // State of the audio thread
     public AudioClip? Clip;
-    public int Run;
     public bool Listed;
     public bool Started;
     public bool Held;
