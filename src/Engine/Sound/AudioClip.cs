@@ -19,6 +19,7 @@ public sealed class AudioClip
     private readonly string? path;
     private readonly object loading = new();
     private volatile AudioLoadState state;
+    private volatile bool isGivenUp;
     private Task? worker;
     private readonly SampleStore store;
     private readonly Action<float[]>? reader;
@@ -137,6 +138,9 @@ public sealed class AudioClip
         }
     }
 
+    /// <summary>Ends the reading of a file that nobody needs any more. The clip keeps what was read before.</summary>
+    public void StopLoading() => isGivenUp = true;
+
     /// <summary>
     /// Copies interleaved samples from a position on, or returns false if there are none. It waits until the file is read.
     /// </summary>
@@ -206,7 +210,7 @@ public sealed class AudioClip
                 MaxSeconds * (long)Math.Min(file.Frequency, Audio.SampleRate),
                 2L * Samples + MaxUndeclaredSeconds * (long)file.Frequency
             );
-            while (file.Read(samples) is var got and > 0)
+            while (!isGivenUp && file.Read(samples) is var got and > 0)
             {
                 if (position > most)
                 {
@@ -216,7 +220,7 @@ public sealed class AudioClip
                 }
                 position = Append(samples, got / file.Channels, file.Channels, position);
             }
-            if (position == 0)
+            if (position == 0 && !isGivenUp)
                 Audio.Warn($"The sound \"{Path.GetFileName(path)}\" can't be played: it holds no samples");
             else if (cutShort)
                 Audio.Warn($"The sound \"{Path.GetFileName(path)}\" ends early: its file is cut short");

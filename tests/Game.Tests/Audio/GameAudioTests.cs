@@ -165,6 +165,15 @@ public sealed class GameAudioTests : IDisposable
     }
 
     [Fact]
+    public void A_preview_that_is_read_too_late_stays_silent_while_its_level_starts()
+    {
+        var preview = new GameObject("preview").AddComponent<PreviewSongPlayer>();
+        preview.StartingLevel = true;
+        preview.Play(AudioManager.Instance!.FindOrLoadAudioClip("sndTutorial")!, 10, 10, isCLS: true);
+        Assert.False(preview.Playing);
+    }
+
+    [Fact]
     public void A_preview_loops_fades_and_plays_through_a_pause()
     {
         var preview = new GameObject("preview").AddComponent<PreviewSongPlayer>();

@@ -37,6 +37,9 @@ public sealed class PreviewSongPlayer : ZVBase
 
     public void Play(AudioClip newClip, float newStartTime, float newDuration, bool isCLS)
     {
+        // The song was still being read when the player chose the level.
+        if (StartingLevel)
+            return;
         audioSource.Stop();
         fadeOut?.Kill();
         clip = newClip;

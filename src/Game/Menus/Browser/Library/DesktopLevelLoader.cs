@@ -138,8 +138,16 @@ public static class DesktopLevelLoader
     private static IEnumerator<Wait> LoadSong(scnCLS browser, string path, string levelFolder)
     {
         var clip = AudioClip.FromFile(path);
-        if (!Audio.NotesOnly)
-            yield return Wait.For(clip.Load());
+        try
+        {
+            if (!Audio.NotesOnly)
+                yield return Wait.For(clip.Load());
+        }
+        finally
+        {
+            // When the player goes on, nobody needs the rest, and the level that starts may need the processor.
+            clip.StopLoading();
+        }
         if (clip.Samples > 0 && browser.lastLevelsPendingData.TryGetValue(levelFolder, out var pending))
             pending.clip = clip;
     }
