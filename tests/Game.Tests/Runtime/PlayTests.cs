@@ -1,4 +1,5 @@
 using Xunit;
+using Zomvara.Game.Tests.Rooms;
 
 namespace Zomvara.Game.Tests.Runtime;
 
@@ -202,6 +203,20 @@ public class PlayTests
             play.Tap(Key.Escape);
             Assert.True(play.Until(static () => !PauseMenu.inputsLocked, 0.5));
         }
+    }
+
+    [Fact]
+    public void A_damaged_sound_is_silent_even_if_another_level_had_one_of_its_name()
+    {
+        using var level = new LevelFolder(RoomLevel.Text([0], """ "bar": 1, "type": "PlaySong", "song": { "filename": "own.ogg" } """));
+        File.WriteAllText(Path.Combine(level.Folder, "own.ogg"), "damaged");
+        using var play = new Play(level.Level);
+        const string Key = "own.ogg" + GC.ExternalSoundSuffix;
+        AudioManager.Instance!.audioLib[Key] = AudioClip.Create(Key, 100, 1, 48000);
+        var first = play.Scene;
+        first.Restart();
+        Assert.True(play.Until(() => play.Scene is not null && play.Scene != first && play.Scene.levelFinishedLoading, 5));
+        Assert.Empty(play.Scene.currentLevel.preparedAudioClips);
     }
 
     [Fact]

@@ -160,6 +160,13 @@ public sealed class AudioManager : Singleton<AudioManager>
     /// <summary>Who needs this file next reads it again, because it may be another one now.</summary>
     public void ForgetExternal(string path) => audioLib.Remove(ExternalKey(path));
 
+    /// <summary>Forgets all sound files of the player, because the next level can have others under the same names.</summary>
+    public void ForgetAllExternal()
+    {
+        foreach (var key in audioLib.Keys.Where(scrConductor.SoundIsExternal).ToList())
+            audioLib.Remove(key);
+    }
+
     public void StopAllSounds()
     {
         foreach (var source in liveSources.Where(s => s.Exists()))

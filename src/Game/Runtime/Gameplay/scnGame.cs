@@ -419,6 +419,7 @@ public partial class scnGame : scnBase
         currentLevel = level;
         Conditional.level = level;
         SoundData.sounds = new LevelSounds(level);
+        AudioManager.Instance?.ForgetAllExternal();
         return true;
     }
 
