@@ -104,6 +104,7 @@ public sealed partial class LevelText
         var level = new LevelText(players);
         foreach (var line in lines)
             level.Read(line);
+        level.TellPatterns();
         return level.Write();
     }
 
@@ -177,29 +178,39 @@ public sealed partial class LevelText
                 events.Add(new Event(bar, beat, "ChangePlayersRows", line, -1, WhoPlays(Values(line, rest))));
             else
                 events.Add(new Event(bar, beat, type, line, row, type == "FloatingText" ? Numbered(line, rest) : Values(line, rest)));
-            if (type == "SetRowXs")
-                TellPattern(events[^1]);
         }
     }
 
-    /// <summary>Players who hear the game instead of seeing it are told which beats of a row are silent from now on.</summary>
-    private void TellPattern(Event change)
+    /// <summary>
+    /// Players who hear the game instead of seeing it are told which beats of a row are silent from now on. Changes that wait for a tag or a
+    /// condition may never come, and aren't told.
+    /// </summary>
+    private void TellPatterns()
     {
-        var pattern = change.Values.Find(static v => v.Key == "pattern").Value ?? EveryBeat;
-        var before = events
-            .FindLast(e => e.Type == "NarrateRowInfo" && e.Row == change.Row)
-            .Values?.Find(static v => v.Key == "customPattern");
-        if (pattern == (before?.Value ?? EveryBeat) || change.Values.Exists(static v => v.Key is "tag" or "if"))
-            return;
-        List<(string, string)> values =
-        [
-            ("infoType", "\"Update\""),
-            ("soundOnly", "true"),
-            ("narrateSkipBeats", "\"Custom\""),
-            ("customPattern", pattern),
-        ];
-        events.Add(new Event(change.Bar, change.Beat, "NarrateRowInfo", change.Line, change.Row, values));
+        var changes = events.Where(static e => e.Type == "SetRowXs" && !e.Values.Exists(static v => v.Key is "tag" or "if"));
+        foreach (var ofRow in InOrder(changes).ToLookup(static e => (e.Row, e.Values.Find(static v => v.Key == "row").Value)))
+        {
+            var told = EveryBeat;
+            foreach (var change in ofRow)
+            {
+                var pattern = change.Values.Find(static v => v.Key == "pattern").Value ?? EveryBeat;
+                if (pattern == told)
+                    continue;
+                told = pattern;
+                List<(string, string)> values =
+                [
+                    .. change.Values.Where(static v => v.Key == "row"),
+                    ("infoType", "\"Update\""),
+                    ("soundOnly", "true"),
+                    ("narrateSkipBeats", "\"Custom\""),
+                    ("customPattern", pattern),
+                ];
+                events.Add(change with { Type = "NarrateRowInfo", Values = values });
+            }
+        }
     }
+
+    private static IEnumerable<Event> InOrder(IEnumerable<Event> events) => events.OrderBy(static e => e.Bar).ThenBy(static e => e.Beat);
 
     /// <summary>The game doesn't show a text while another one with the same number is still there.</summary>
     private List<(string, string)> Numbered(SourceLine line, string[] words)
@@ -293,7 +304,7 @@ public sealed partial class LevelText
                     ])
             )
         );
-        WriteArray(text, "events", events.OrderBy(e => e.Bar).ThenBy(e => e.Beat).Select(EventMembers));
+        WriteArray(text, "events", InOrder(events).Select(EventMembers));
         WriteArray(
             text,
             "conditionals",

@@ -64,6 +64,27 @@ public class ContentTextTests
     }
 
     [Fact]
+    public void Silent_beats_are_told_whenever_they_change_in_the_order_of_play()
+    {
+        string[] text =
+        [
+            "row a player=P1",
+            "9 xs a pattern=------",
+            "1-5/2 xs a pattern=--xx--",
+            "2-6/2 xs a pattern=----xx",
+            "7 xs a pattern=----xx",
+            "8 NarrateRowInfo a infoType=Connect",
+            "4 xs row=2 pattern=x-----",
+        ];
+        var level = ZVLevelData.Read(Zomvara.Content.LevelText.Compile(SoundSource.Lines("level", text)));
+        var told = level.levelEvents.OfType<LevelEvent_NarrateRowInfo>().Where(static e => e.infoType == NarrateInfoType.Update);
+        Assert.Equal(
+            ["1 0 --xx--", "2 0 ----xx", "3 0 --xx--", "4 0 ----xx", "4 2 x-----", "5 0 --xx--", "6 0 ----xx", "9 0 ------"],
+            told.Select(static e => $"{e.bar} {e.row} {e.customPattern}")
+        );
+    }
+
+    [Fact]
     public void Events_name_their_conditions()
     {
         string[] text = ["condition early i0==1", "condition wide b6", "3 Flash if=~wide&f"];
