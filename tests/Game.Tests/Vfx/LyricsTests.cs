@@ -58,6 +58,19 @@ public sealed class LyricsTests
     }
 
     [Fact]
+    public void The_outline_of_a_pale_text_doesnt_shine_through_it()
+    {
+        using var game = Headless.Empty();
+        var lyrics = Make();
+        lyrics.manualAdvance = true;
+        lyrics.fadeTime = 1;
+        lyrics.baseColor = Color.white.WithAlpha(0.5f);
+        lyrics.LoadLinesAndTimes("la", null, multilineMode: false);
+        lyrics.AdvanceText();
+        Assert.Equal((0.5f, 0.25f), (lyrics.textDisplay.color.a, lyrics.outline.effectColor.a));
+    }
+
+    [Fact]
     public void A_text_that_has_faded_out_can_fade_in_again_and_stay()
     {
         using var game = Headless.Empty();

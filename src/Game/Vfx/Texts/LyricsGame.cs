@@ -155,7 +155,8 @@ public sealed class LyricsGame : ZVBase
             Show(0, 0);
             return;
         }
-        Show(1, 1);
+        // The outline lies behind the letters and would shine through pale ones.
+        Show(1, outlineColor.a * baseColor.a * baseColor.a);
         var seconds = customFadeTime ?? fadeTime;
         if (suddenDisappearance)
             delayedInstantFade = Tween.Call(seconds, Vanish, new() { target = this });
