@@ -59,6 +59,18 @@ public sealed class WardStoryTests : IDisposable
         Assert.All(entities.OfType<SelectableCharacter>(), static p => Assert.Equal(3, p.levels.Count));
     }
 
+    [Fact]
+    public void Vuzuz_who_has_flown_comes_back_for_the_finale_only()
+    {
+        Assert.False(WardStory.vuzuzIsAwayFromHospital);
+        Persistence.SetLevelRank(Level.PaigesReckoning, Rank.A);
+        Assert.True(WardStory.vuzuzIsAwayFromHospital);
+        Persistence.SetPlayedRooftopCutscene(value: true);
+        Assert.False(WardStory.vuzuzIsAwayFromHospital);
+        Persistence.SetLevelRank(Level.Montage2, Rank.A);
+        Assert.True(WardStory.vuzuzIsAwayFromHospital);
+    }
+
     [Theory]
     [InlineData("2026-02-17 00:00", false)]
     [InlineData("2026-02-17 00:01", true)]

@@ -38,6 +38,8 @@ public sealed class Level_OrientalDubstep(ZVLevelData data) : LevelBase(data)
         samuraiWard.transform.localPosition += new System.Numerics.Vector3(ZVRoom.RoomsXOffset, 0, 0);
         samuraiWard.SetToEmptyVersion(true);
         game.rooms[0].PreloadTheme(ZVTheme.ZenGarden);
+        // The crosses of the chart belong to this theme too.
+        game.rooms[0].PreloadTheme(ZVTheme.CubesFalling);
         game.rooms[2].PreloadTheme(ZVTheme.FloatingHeart);
         return base.LoadBigAssets();
     }

@@ -89,11 +89,10 @@ public abstract class CounterAttack(ZVLevelData data) : LevelBase(data)
 
     public override bool FailLevel(RowEntity? ent)
     {
-        var boss = ent?.character;
-        var defeat = new BossDefeat(this, boss)
+        var defeat = new BossDefeat(this, ent?.character)
         {
             description = GameOverDescription,
-            bossX = boss is null ? -1 : boss.transform.position.X % ZVRoom.RoomsXOffset,
+            bossX = ent is null ? -1 : ZVRoom.XInPicture(ent.character.transform, ent.row.room),
         };
         defeat.Play(
             ent,

@@ -81,13 +81,7 @@ public sealed class Level_PaigesReckoning(ZVLevelData data) : ArmLevel(data)
             () =>
             {
                 BossDefeat.TellToRestart(DialogueAfter - SpotlightAfter);
-                Vfx.SpotlightFocusFromCenter(
-                    reader?.transform.position.X ?? 0,
-                    0.5f,
-                    playSwitchSound: true,
-                    ZVUtils.GetMixerGroup("FeedbackSoundsParent"),
-                    1
-                );
+                BossDefeat.PointSpotlightAt(reader?.transform.position.X ?? 0);
                 RunEventWithTag("FailLevelSpotlight");
             },
             SpotlightAfter

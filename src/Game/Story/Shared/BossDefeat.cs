@@ -52,9 +52,13 @@ public sealed class BossDefeat(LevelBase level, params scrChar?[] bosses) : ZVCl
     public static void TellToRestart(float seconds) =>
         game.statusText.SetStatusText(ZVString.Get("status.bossFailRestart"), null, seconds, narrate: true);
 
+    /// <param name="x">Where in the picture it stands; -1 for where it was before.</param>
+    public static void PointSpotlightAt(float x) =>
+        Vfx.SpotlightFocusFromCenter(x, 0.5f, playSwitchSound: true, ZVUtils.GetMixerGroup("FeedbackSoundsParent"), 1);
+
     private void ShowBoss()
     {
-        Vfx.SpotlightFocusFromCenter(bossX, 0.5f, playSwitchSound: true, ZVUtils.GetMixerGroup("FeedbackSoundsParent"), 1);
+        PointSpotlightAt(bossX);
         if (description != "")
             level.NarrateDescription(description);
     }

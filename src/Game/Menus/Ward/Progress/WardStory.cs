@@ -43,7 +43,7 @@ public static class WardStory
     /// <summary>The player waved. She comes back for the finale only.</summary>
     public static bool vuzuzHasFlown => Passed(Level.PaigesReckoning) && !Persistence.GetVuzuzEnding();
 
-    public static bool vuzuzIsAwayFromHospital => vuzuzHasFlown && !Persistence.GetPlayedRooftopCutscene();
+    public static bool vuzuzIsAwayFromHospital => vuzuzHasFlown && (!Persistence.GetPlayedRooftopCutscene() || Passed(Level.Montage2));
 
     public static bool doingRobots => vuzuzHasFlown && !Passed(Level.Montage);
 

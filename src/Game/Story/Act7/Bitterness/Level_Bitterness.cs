@@ -94,15 +94,15 @@ public sealed class Level_Bitterness(ZVLevelData data) : LevelBase(data)
         Tweens.KillAllExcept(GC.NoKillOnReload);
         var fighter = ent?.rowID switch
         {
-            MisprintOfZadi => game.rows[0].ent?.character,
-            MisprintOfZureda => game.rows[ZuredaRow].ent?.character,
-            _ => ent?.character,
+            MisprintOfZadi => game.rows[0].ent,
+            MisprintOfZureda => game.rows[ZuredaRow].ent,
+            _ => ent,
         };
-        var defeat = new BossDefeat(this, fighter)
+        var defeat = new BossDefeat(this, fighter?.character)
         {
             isCalm = true,
             description = "Bitterness.GameOver",
-            bossX = (fighter?.transform.position.X ?? 0) % ZVRoom.RoomsXOffset,
+            bossX = fighter is null ? 0 : ZVRoom.XInPicture(fighter.character.transform, fighter.row.room),
         };
         defeat.Play(
             ent,
@@ -113,7 +113,7 @@ public sealed class Level_Bitterness(ZVLevelData data) : LevelBase(data)
                     "GameOver"
                 )
         );
-        Timer.Add(() => fighter?.PlayExpression("gameover"), PoseAfter);
+        Timer.Add(() => fighter?.character.PlayExpression("gameover"), PoseAfter);
         RunEventWithTag("FailLevel");
         return true;
     }
