@@ -18,6 +18,7 @@ public sealed class ZVKaleidoscope : ZVBase
     /// <summary>What is brighter than the screen can show gets whiter, up to this share.</summary>
     private const float Whitest = 0.45f;
     private const float WhitestAt = 40;
+    private const float Dimmest = 0.001f;
 
     private static readonly Color rose = new(1, 0, 0.4f);
     private static readonly Color azure = new(0, 0.4f, 1);
@@ -27,22 +28,7 @@ public sealed class ZVKaleidoscope : ZVBase
         static root =>
             Build(
                 root,
-                [
-                    new("Diamonds", 60)
-                    {
-                        TurnFrames = 4,
-                        Spins = true,
-                        Scale = 2,
-                        Tint = rose,
-                    },
-                    new("Diamonds", 60)
-                    {
-                        TurnFrames = 4,
-                        Spins = true,
-                        Scale = 2,
-                        Tint = azure,
-                    },
-                ],
+                [new("Rosette", 26) { Spins = true, Scale = 0.5f }, new("Rosette", 26) { Spins = true, Scale = 0.5f }],
                 mirrored: true
             )
     );
@@ -123,13 +109,14 @@ public sealed class ZVKaleidoscope : ZVBase
             return;
         var strength = 1 + brightness;
         var brightest = strength * MathF.Max(color.r, MathF.Max(color.g, color.b));
-        var fits = strength / MathF.Max(brightest, 1);
-        var shown = Color.Lerp(
+        var fits = strength / MathF.Max(brightest, Dimmest);
+        var full = Color.Lerp(
             new Color(color.r * fits, color.g * fits, color.b * fits),
             Color.white,
             Math.Clamp((brightest - 1) / WhitestAt, 0, Whitest)
         );
-        particleSystems[index].startColor = particleSystems[index].endColor = shown;
+        // Shades go over into ink, as in all pictures, and not into black.
+        particleSystems[index].startColor = particleSystems[index].endColor = Color.Lerp(Theme.Ink, full, MathF.Min(brightest, 1));
     }
 
     public void SetColorA(Color color, float durationBeats, Ease ease) =>
@@ -235,9 +222,23 @@ public sealed class ZVKaleidoscope : ZVBase
         {
             made.kaleidoCam = eye;
             if (mirrored)
+            {
                 made.mirrorComp = new MirrorEffect(eye, Segments);
+                AddPleats(root.transform);
+            }
             made.particleSystems = [.. things.Select((t, i) => t.Make(root.transform, (uint)i + 1))];
             made.speed = -made.particleSystems[0].startVelocity.Z;
         });
+    }
+
+    /// <summary>The pleats of the rosette lie behind all that flies, and fill the picture however the camera turns.</summary>
+    private static void AddPleats(Transform parent)
+    {
+        const float size = 5.25f;
+        var pleats = new GameObject("Pleats", parent).AddComponent<SpriteRenderer>();
+        pleats.sprite = Resources.LoadSprite(PlaceBuilder.Folder + "Rosette_Ground");
+        pleats.sortingLayer = SortingLayer.Background;
+        pleats.transform.localPosition = new Vector3(0, 0, BackdropCamera.Far);
+        pleats.transform.localScale = new Vector3(size, size, 1);
     }
 }

@@ -9,7 +9,7 @@ public sealed class Level_SVT(ZVLevelData data) : LevelBase(data)
     private const float EaseSeconds = 2;
 
     /// <summary>So many ribbons come with each unit that the kaleidoscope moves. The rosette stays as full when it gets faster.</summary>
-    private const float RibbonsPerUnit = 0.46f;
+    private const float RibbonsPerUnit = 0.2f;
 
     private static readonly Color rose = new(1, 0, 0.4f);
     private static readonly Color azure = new(0, 0.4f, 1);
