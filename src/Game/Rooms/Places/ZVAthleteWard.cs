@@ -32,6 +32,7 @@ public sealed partial class ZVAthleteWard : ZVEnvironment
     /// <summary>The seats before the rows: empty by day, a full house at night.</summary>
     public GameObject physioTheathreFg = null!;
     public GameObject physioTheatreFgDark = null!;
+    private PlaceLight inks = null!;
 
     /// <summary>Fades the lights of the physiotherapy room; 1 is their usual brightness.</summary>
     public void TweenPhysioLightingAlpha(float alpha, float dur)
@@ -84,6 +85,7 @@ public sealed partial class ZVAthleteWard : ZVEnvironment
     public void SetNightMode(bool night)
     {
         physioBg.color = physioFg.color = night ? nightTint : Color.white;
+        inks.Set(night ? 1 : 0);
         physioTheathreFg.SetActive(!night);
         physioTheatreFgDark.SetActive(night);
     }
@@ -138,6 +140,7 @@ public sealed partial class ZVAthleteWard : ZVEnvironment
         const float lightOpacity = 0.25f;
         var back = place.order;
         var room = place.Group("Physio");
+        inks = GetComponent<PlaceLight>()!;
         physioWardContainer = room.gameObject;
         physioBg = place.Layer("AthleteWard_Background", room);
         place.Nodding("AthleteWard_Ant", room);
