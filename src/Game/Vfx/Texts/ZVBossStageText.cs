@@ -17,7 +17,21 @@ public sealed class ZVBossStageText : ZVBase
     private const float ExitPlace = 800;
     private const int LetterSize = 40;
     private const int Order = 160;
-    private static readonly Color shadowColor = Color.Rgb(0x2a1240);
+
+    /// <summary>What is printed under each word, from back to front: a solid shadow, and a rim of paper.</summary>
+    private static readonly (float X, float Y, Color Ink)[] underprint =
+    [
+        (5, -5, Theme.Ink),
+        (4, -4, Theme.Ink),
+        (3, -3, Theme.Ink),
+        (2, -2, Theme.Ink),
+        (-2, 0, Theme.Ink),
+        (0, 2, Theme.Ink),
+        (-1, 1, Theme.Paper),
+        (1, 1, Theme.Paper),
+        (-1, -1, Theme.Paper),
+        (1, -1, Theme.Paper),
+    ];
 
     public TextMesh upperText = null!;
     public TextMesh lowerText = null!;
@@ -69,6 +83,14 @@ public sealed class ZVBossStageText : ZVBase
         base.OnFrame();
         if (glitchMode && glitchPhase == 1 && (scnBase.isBooth || ZVInput.anyKeyDown))
             StartRoutine(ShowLoading());
+    }
+
+    protected override void OnFrameEnd()
+    {
+        base.OnFrameEnd();
+        // The dots of the print move with the letters.
+        foreach (var word in (ReadOnlySpan<TextMesh>)[upperText, lowerText])
+            word.material!.SetVector("_Middle", new Vector4(word.transform.position, 0));
     }
 
     private IEnumerator<Wait> SlideThrough(float enter, float wait, float exit)
@@ -136,12 +158,17 @@ public sealed class ZVBossStageText : ZVBase
         TextMesh Word(string name, string key, float x, float y)
         {
             var words = ZVString.Get(key);
-            var word = Letters(root.transform, name, words, Order + 1);
+            var word = Letters(root.transform, name, words, Order + underprint.Length);
             word.transform.localPosition = new Vector3(x, y, 0);
-            // A hard shadow keeps the letters readable over any place.
-            var shadow = Letters(word.transform, "Shadow", words, Order);
-            shadow.transform.localPosition = new Vector3(4, -4, 0);
-            shadow.color = shadowColor;
+            word.color = Theme.Red;
+            word.material = new Material("Poster");
+            for (var i = 0; i < underprint.Length; i++)
+            {
+                var (right, up, ink) = underprint[i];
+                var under = Letters(word.transform, "Underprint", words, Order + i);
+                under.transform.localPosition = new Vector3(right, up, 0);
+                under.color = ink;
+            }
             return word;
         }
 
