@@ -40,6 +40,9 @@ public sealed class CustomLevelSyringe : ZVBase
     private const float BoxFallSeconds = 0.5f;
     private const float BoxFallY = -130;
 
+    /// <summary>The light in which the beds lie that aren't selected.</summary>
+    private static readonly Color sleeping = Color.Rgb(0x7C66D8);
+
     private static readonly Vector2[] CirclePositions =
     [
         .. Enumerable.Range(0, Positions).Select(static i => OnCircle((Middle - i) * Spacing)),
@@ -151,7 +154,7 @@ public sealed class CustomLevelSyringe : ZVBase
         if (animate)
             overlayImage.TweenAlpha(alpha, TimeToFadeOverlay, new() { ease = Ease.OutExpo, unscaled = true });
         else
-            overlayImage.color = Theme.Ink.WithAlpha(alpha);
+            overlayImage.color = sleeping.WithAlpha(alpha);
     }
 
     /// <summary>The feet stretch out of the bed, towards the television, or back under the blanket.</summary>

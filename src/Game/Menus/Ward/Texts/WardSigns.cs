@@ -26,6 +26,9 @@ public sealed class WardSigns : ZVBase
 
     private static readonly Color nightPlate = Color.Rgb(0x553FAE);
 
+    /// <summary>The colours that texts of the ward name, and the inks of the palette in which the sign prints them.</summary>
+    private static readonly (string Named, string Ink)[] inks = [("#CCFF22", "#FFC629"), ("#6AF2F0", "#D6F5DC"), ("#6c802a", "#8F95C6")];
+
     public RectTransform description = null!;
     public Transform arrows = null!;
     public MovingArrow upArrow = null!;
@@ -78,7 +81,8 @@ public sealed class WardSigns : ZVBase
             words[i].gameObject.SetActive(i < rows.Length);
             if (i >= rows.Length)
                 continue;
-            MenuWords.Set(words[i], rows[i], bold: i == 0);
+            var printed = inks.Aggregate(rows[i], static (row, ink) => row.Replace(ink.Named, ink.Ink));
+            MenuWords.Set(words[i], printed, bold: i == 0);
             boxWidth = MathF.Max(boxWidth, words[i].preferredWidth);
         }
         boxWidth = MathF.Ceiling(boxWidth / 2) * 2 + 18;
