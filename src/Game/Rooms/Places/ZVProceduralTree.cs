@@ -18,6 +18,10 @@ public sealed class ZVProceduralTree : ZVBase
     private const float Below = -8000;
     private const float FirstLook = 80;
 
+    /// <summary>From nearer, leaves would be larger than they were drawn.</summary>
+    private const float Nearest = 190;
+    private const float TrunkLength = 400;
+
     /// <summary>How many of the newest branches sprout, and how many new ones each of them gets.</summary>
     public int branchesPerIteration = 10;
     public int branchesPerDivision = 2;
@@ -47,8 +51,8 @@ public sealed class ZVProceduralTree : ZVBase
     public float pulseRate = 0.25f;
     public float pulseWavelength = 60;
     public float pulsePhase;
-    public Color restColor = Color.Rgb(0x8a4b2a);
-    public Color pulseColor = Color.Rgb(0xe07f17);
+    public Color restColor = Color.Rgb(0x7d4038);
+    public Color pulseColor = Color.Rgb(0xc4604a);
 
     /// <summary>The tree isn't drawn while this room isn't.</summary>
     public ZVRoom? room;
@@ -205,8 +209,21 @@ public sealed class ZVProceduralTree : ZVBase
             m.sortingOrder = PictureOrder;
         });
         var trunk = new TreeGeneration(treeContainer);
-        trunk.Branches.Add(new TreeBranch { Way = Vector3.UnitY, Thickness = thickness });
+        trunk.Branches.Add(
+            new TreeBranch
+            {
+                From = -Vector3.UnitY * TrunkLength,
+                Way = Vector3.UnitY,
+                Length = TrunkLength,
+                Thickness = thickness,
+            }
+        );
+        trunk.Shape();
+        trunk.Wear(this);
         Add(trunk);
+        var sprout = new TreeGeneration(treeContainer);
+        sprout.Branches.Add(new TreeBranch { Way = Vector3.UnitY, Thickness = thickness });
+        Add(sprout);
     }
 
     private void Add(TreeGeneration next)
@@ -227,7 +244,7 @@ public sealed class ZVProceduralTree : ZVBase
             Quaternion.CreateFromAxisAngle(Vector3.UnitY, turned * MathF.PI / 180)
             * Quaternion.CreateFromAxisAngle(Vector3.UnitX, camAngle * MathF.PI / 180);
         var away = camera.transform.localPosition.Length();
-        away = away == 0 ? FirstLook : away + (MathF.Max(FirstLook, camDistance) - away) * share;
+        away = away == 0 ? Nearest : away + (MathF.Max(Nearest, camDistance) - away) * share;
         // The tree moves past the camera: if it grew for an hour, it would reach the rooms.
         camera.transform.localRotation = look;
         camera.transform.localPosition = Vector3.Transform(new Vector3(0, 0, -away), look);

@@ -148,6 +148,7 @@ public sealed class Level_OrientalDubstep(ZVLevelData data) : LevelBase(data)
         game.rooms[0].rowContainer.TweenLocalY(0, 1, new() { ease = Ease.OutBack });
         game.rooms[0].rotatingVoxelMode = true;
         game.rooms[2].rotatingVoxelMode = false;
+        Vfx.BgColor(ThemeLook.Of(ZVTheme.ZenGarden, 0).Ground!.Value, 0);
         SetToZenGarden();
         StoryStage.Flash();
     }
