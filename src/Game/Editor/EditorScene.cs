@@ -86,7 +86,11 @@ public static class EditorScene
         editor.levelTitle = Text.Make(strip, "LevelTitle", "", TextAnchor.MiddleLeft, Theme.Paper);
         editor.levelTitle.font = Fonts.Bold;
         editor.levelTitle.wrap = false;
-        editor.levelTitle.rectTransform.Fill(24, 0, 62);
+        editor.levelTitle.richText = false;
+        editor.levelTitle.shorten = true;
+        editor.levelTitle.rectTransform.Fill(24, 0, 71);
+        editor.unsavedMark = Text.Make(editor.levelTitle.transform, "Unsaved", "*", TextAnchor.MiddleLeft, Theme.Yellow);
+        editor.unsavedMark.font = Fonts.Bold;
         editor.menuButton = EditorLook.Tool(
             strip,
             "menu",

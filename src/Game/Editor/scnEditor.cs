@@ -47,6 +47,9 @@ public sealed partial class scnEditor : ZVEditorBase
     public RectTransform bottomPanel = null!;
     public RectTransform strip = null!;
     public Text levelTitle = null!;
+
+    /// <summary>Stands behind the title while the level has changes that aren't saved.</summary>
+    internal Text unsavedMark = null!;
     public Button menuButton = null!;
     public Text snapLabel = null!;
     public InputField freeTimeField = null!;
@@ -443,7 +446,10 @@ public sealed partial class scnEditor : ZVEditorBase
         if (!unsavedIndicatorCheck || Input.GetMouseButton(0))
             return;
         unsavedIndicatorCheck = false;
-        levelTitle.text = files.levelName + (model.document.hasUnsavedChanges ? " <color=#ffc629>*</color>" : "");
+        levelTitle.text = files.levelName;
+        var end = Math.Min(levelTitle.preferredWidth, levelTitle.rectTransform.width);
+        unsavedMark.rectTransform.Put(Engine.TextAnchor.MiddleLeft, end + 3, 0, 0, EditorLook.FileStripHeight);
+        unsavedMark.gameObject.SetActive(model.document.hasUnsavedChanges);
     }
 
     protected override void OnDestroy()

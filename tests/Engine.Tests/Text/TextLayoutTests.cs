@@ -35,6 +35,26 @@ public class TextLayoutTests
         Assert.Equal(["", "a", "a<b>b", "a<b>b😀</b>"], steps.Distinct());
     }
 
+    [Theory]
+    [InlineData("one two", "one two")]
+    [InlineData("one two", "one t…")]
+    [InlineData("one two", "one…")]
+    [InlineData("one <b>two</b>", "one <b>t…")]
+    [InlineData("a😀😀", "a…")]
+    [InlineData("one two", "…")]
+    [InlineData("", "")]
+    public void Lines_that_are_too_long_end_in_dots(string text, string shown)
+    {
+        using var game = Headless.Empty();
+        var canvas = Canvas.Make("Canvas").transform;
+        var width = Text.Make(canvas, "Shown", shown).preferredWidth;
+        var line = Text.Make(canvas, "Text", text);
+        (line.wrap, line.shorten) = (false, true);
+        line.rectTransform.SetSize(width, 10);
+        Assert.Equal((shown != text, text), (line.isShortened, line.text));
+        Assert.Equal(shown.Length, line.layout.characters.Count - 1);
+    }
+
     [Fact]
     public void Half_a_pair_of_code_units_is_an_unknown_letter_and_no_field_makes_one()
     {

@@ -75,6 +75,26 @@ public class EditorSceneTests : MenuPlay
     }
 
     [Fact]
+    public void The_pointer_tells_names_that_have_no_room()
+    {
+        const string Long = "custom:A patient with a long name";
+        File.WriteAllText(file, LevelTexts.Read(67, "", $"{{ \"row\": 0, \"character\": \"{Long}\" }}").Encode());
+        Start(Scene, file);
+        Game.Frame();
+        Editor.ShowTabSection(Tab.Rows, playSound: false);
+        Game.Frames(2);
+        var header = Editor.canvas.GetComponentInChildren<RowHeader>()!.background.rectTransform;
+        var tooltip = Editor.canvas.transform.Find("EventTooltip")!;
+        InputFeed.MouseMove(header.LocalToScreen(header.rect.center));
+        Game.Frames(2);
+        Assert.True(tooltip.gameObject.activeSelf);
+        Assert.Equal("A patient with a long name", tooltip.GetComponentInChildren<Text>()!.text);
+        InputFeed.MouseMove(Vector2.Zero);
+        Game.Frames(2);
+        Assert.False(tooltip.gameObject.activeSelf);
+    }
+
+    [Fact]
     public void Looking_at_events_changes_nothing()
     {
         Start(Scene);

@@ -80,7 +80,7 @@ public class WholeRoadTests : MenuPlay
         FileDialog.Stand = _ => [package];
         Hold(Key.P, Key.LeftControl, Key.LeftShift);
         Game.Frames(20);
-        Click(Editor.popups.Get<ZVPublishPopup>().transform.Find("Panel")!.Find("makePackage")!);
+        Click(Editor.popups.Get<ZVPublishPopup>().transform.Find("Panel/Buttons/makePackage")!);
         Assert.True(
             Game.Until(() =>
             {

@@ -61,5 +61,5 @@ public class WorkshopPublishingTests : MenuPlay
         Game.Frames(30);
     }
 
-    private void ClickIn(string button) => Click(Popup.transform.Find("Panel")!.Find(button)!);
+    private void ClickIn(string button) => Click(Popup.transform.Find("Panel/Buttons")!.Find(button)!);
 }

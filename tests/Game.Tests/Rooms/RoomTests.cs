@@ -71,12 +71,7 @@ public class RoomTests
     [Fact]
     public void Rooms_are_cut_out_by_pictures_rooms_and_colours()
     {
-        var folder = Directory.CreateTempSubdirectory("masks").FullName;
-        foreach (var name in (string[])["a", "b"])
-            File.WriteAllBytes(Path.Combine(folder, name + ".png"), PictureFile.EncodePng(new byte[4 * 4 * 4], 4, 4));
-        var level = Path.Combine(folder, "main.zvlevel");
-        File.WriteAllText(
-            level,
+        using var level = new LevelFolder(
             RoomLevel.Text(
                 [0],
                 """ "bar": 1, "beat": 2, "y": 1, "type": "MaskRoom", "maskType": "Image", "image": ["a.png", "b.png"], "fps": 4 """,
@@ -85,32 +80,31 @@ public class RoomTests
                 """ "bar": 1, "beat": 5, "rooms": [1, 3], "y": 0, "type": "MaskRoom", "maskType": "Color", "keyColor": "ff0000", "colorCutoff": 20, "colorFeathering": 10 """,
                 """ "bar": 1, "beat": 6, "y": 1, "type": "MaskRoom", "maskType": "Image", "image": "missing.png", "alphaMode": "Inverted" """
             )
-        );
-        using (var play = new Play(level).Begin())
+        )
+            .AddPicture("a.png", 8)
+            .AddPicture("b.png", 8);
+        using var play = new Play(level.Level).Begin();
+        var rooms = play.Scene.rooms;
+        var quad = rooms[1].quadMaterial!;
+        play.RunTo(1.2 * Beat);
+        Assert.Equal(("a.png", (1, 0, 0)), (quad.GetTexture("_MaskTex")!.name, Mask()));
+        play.RunTo(1.7 * Beat);
+        Assert.Equal("b.png", quad.GetTexture("_MaskTex")!.name);
+        foreach (var beat in (double[])[2.5, 3.5])
         {
-            var rooms = play.Scene.rooms;
-            var quad = rooms[1].quadMaterial!;
-            play.RunTo(1.2 * Beat);
-            Assert.Equal(("a.png", (1, 0, 0)), (quad.GetTexture("_MaskTex")!.name, Mask()));
-            play.RunTo(1.7 * Beat);
-            Assert.Equal("b.png", quad.GetTexture("_MaskTex")!.name);
-            foreach (var beat in (double[])[2.5, 3.5])
-            {
-                play.RunTo(beat * Beat);
-                Assert.Equal(((Texture?)rooms[2].renderTexture, (1, 0, 1)), (quad.GetTexture("_MaskTex"), Mask()));
-            }
-            play.RunTo(4.5 * Beat);
-            Assert.Equal((0, 1, 0), Mask());
-            Assert.Equal(
-                (Color.red, 0.2f, 0.3f),
-                (quad.GetColor("_KeyColor"), quad.GetFloat("_ColorCutoff"), rooms[3].quadMaterial!.GetFloat("_ColorFeathering"))
-            );
-            play.RunTo(5.5 * Beat);
-            Assert.Equal((0, 0, 0), Mask());
-
-            (int, int, int) Mask() => (quad.GetInt("_UsingMask"), quad.GetInt("_UsingChromaKey"), quad.GetInt("_InvertMaskAlpha"));
+            play.RunTo(beat * Beat);
+            Assert.Equal(((Texture?)rooms[2].renderTexture, (1, 0, 1)), (quad.GetTexture("_MaskTex"), Mask()));
         }
-        Directory.Delete(folder, recursive: true);
+        play.RunTo(4.5 * Beat);
+        Assert.Equal((0, 1, 0), Mask());
+        Assert.Equal(
+            (Color.red, 0.2f, 0.3f),
+            (quad.GetColor("_KeyColor"), quad.GetFloat("_ColorCutoff"), rooms[3].quadMaterial!.GetFloat("_ColorFeathering"))
+        );
+        play.RunTo(5.5 * Beat);
+        Assert.Equal((0, 0, 0), Mask());
+
+        (int, int, int) Mask() => (quad.GetInt("_UsingMask"), quad.GetInt("_UsingChromaKey"), quad.GetInt("_InvertMaskAlpha"));
     }
 
     /// <summary>A band shows a part of its room, and only that part is drawn.</summary>

@@ -10,7 +10,7 @@ public static class EventSystem
     /// <summary>How many screen pixels the pointer moves before a press becomes a drag.</summary>
     public const float DragThresholdPixels = 5;
 
-    private const double DoubleClickSeconds = .3;
+    private const double DoubleClickSeconds = .5;
 
     private static readonly List<GameObject> hovered = [];
     private static readonly List<GameObject> leaving = [];

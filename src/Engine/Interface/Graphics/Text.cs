@@ -8,6 +8,8 @@ namespace Zomvara.Engine;
 /// </summary>
 public class Text : Graphic
 {
+    private const string Dots = "…";
+
     private static readonly TextLayout measuring = new();
 
     private readonly TextLayout layout_ = new();
@@ -23,6 +25,7 @@ public class Text : Graphic
     private bool rich = true;
     private bool wrap_ = true;
     private bool truncate_;
+    private bool shorten_;
     private bool fit;
     private bool layoutIsOld = true;
     private Vector2 preferred = new(-1);
@@ -153,6 +156,22 @@ public class Text : Graphic
         }
     }
 
+    /// <summary>Ends a line that is wider than the rectangle in dots. This is for texts that aren't wrapped.</summary>
+    public bool shorten
+    {
+        get => shorten_;
+        set
+        {
+            if (shorten_ == value)
+                return;
+            shorten_ = value;
+            MarkLayoutDirty();
+        }
+    }
+
+    /// <summary>The rectangle is too narrow, so dots stand for the end of the text.</summary>
+    public bool isShortened => shorten_ && !wrap_ && preferredWidth > MathF.Max(0, rectTransform.width);
+
     /// <summary>Takes the largest size between <see cref="minSize"/> and <see cref="maxSize"/> that fits.</summary>
     public bool bestFit
     {
@@ -196,7 +215,7 @@ public class Text : Graphic
             if (layoutIsOld || laidFor != PixelsPerUnit)
             {
                 layoutIsOld = false;
-                layout_.Lay(text_, Settings(rectTransform.rect));
+                layout_.Lay(isShortened ? Beginning(rectTransform.width) : text_, Settings(rectTransform.rect));
             }
             return layout_;
         }
@@ -211,7 +230,7 @@ public class Text : Graphic
         {
             if (preferred.X < 0)
             {
-                measuring.Lay(text_, Settings(default) with { wrap = false, truncate = false, bestFit = false });
+                measuring.Lay(text_, OneLine);
                 preferred.X = MathF.Ceiling(measuring.size.X);
             }
             return preferred.X;
@@ -286,7 +305,7 @@ public class Text : Graphic
     public Tween TweenText(string to, float seconds, TweenOptions o = default)
     {
         var ends = new List<int> { 0 };
-        measuring.Lay(to, Settings(default) with { wrap = false, truncate = false, bestFit = false });
+        measuring.Lay(to, OneLine);
         for (var i = 0; i < measuring.characters.Count && i < to.Length; i++)
             if (!measuring.IsTagLetter(i) && !char.IsHighSurrogate(to[i]))
                 ends.Add(i + 1);
@@ -309,6 +328,30 @@ public class Text : Graphic
     }
 
     private float PixelsPerUnit => canvas?.pixelsPerUnit ?? 1;
+    private TextSettings OneLine => Settings(default) with { wrap = false, truncate = false, bestFit = false };
+
+    /// <summary>As much of the text as fits into the width together with the dots. Tags and pairs of code units stay whole.</summary>
+    private string Beginning(float width)
+    {
+        measuring.Lay(text_, OneLine);
+        var ends = new List<int>();
+        for (var i = 0; i < measuring.characters.Count - 1; i++)
+            if (!measuring.IsTagLetter(i) && !char.IsLowSurrogate(text_[i]))
+                ends.Add(i);
+        var (low, high) = (0, ends.Count - 1);
+        while (low < high)
+        {
+            var middle = (low + high + 1) / 2;
+            measuring.Lay(Cut(middle), OneLine);
+            if (measuring.size.X <= width)
+                low = middle;
+            else
+                high = middle - 1;
+        }
+        return Cut(low);
+
+        string Cut(int letters) => text_[..ends[letters]].TrimEnd() + Dots;
+    }
 
     private void MarkLayoutDirty(bool textChanged = true)
     {

@@ -254,6 +254,7 @@ public class Dropdown : Selectable, IPointerClick
         );
         label.rectTransform.Fill();
         label.wrap = false;
+        label.shorten = true;
         label.fontSize = itemFontSize;
         if (font is not null)
             label.font = font;

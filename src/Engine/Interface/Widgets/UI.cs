@@ -175,6 +175,7 @@ public static class UI
             var caption = Text.Make(Clip(frame.transform, 5, 1, 17, 1), "Label", "", TextAnchor.MiddleLeft, Theme.Ink);
             caption.rectTransform.Fill();
             caption.wrap = false;
+            caption.shorten = true;
             return frame.gameObject.AddComponent<Dropdown>(d =>
             {
                 d.captionText = caption;

@@ -11,6 +11,9 @@ public sealed class ConditionalButton : ZVEditorBase
     private static readonly Color attachedColor = EditorLook.ColorOf(Tab.Song);
     private static readonly Color negatedColor = Theme.Red;
 
+    /// <summary>Catches the pointer where the button can be clicked.</summary>
+    internal Image area = null!;
+
     private Image outline = null!;
     private Image negativeIcon = null!;
     private bool negated;
@@ -40,7 +43,8 @@ public sealed class ConditionalButton : ZVEditorBase
     public static ConditionalButton Make(Transform parent, Conditional conditional, string text, float width) =>
         GameObject.Assemble(() =>
         {
-            var root = RectTransform.Make("Condition", parent);
+            var area = EditorLook.Block(parent, "Condition", Color.clear);
+            var root = area.rectTransform;
             root.SetSize(width, IconSize + 2);
             var outline = EditorLook.Block(root, "Outline", attachedColor);
             outline.rectTransform.Put(Corner.UpperLeft, 0, 0, IconSize + 2, IconSize + 2);
@@ -52,13 +56,14 @@ public sealed class ConditionalButton : ZVEditorBase
             not.rectTransform.Put(Corner.UpperLeft, 4, -4, 11, 11);
             var label = Text.Make(root, "Name", text, Corner.MiddleLeft, Theme.Ink);
             label.wrap = false;
+            label.shorten = true;
             ZVStringToUIText.Apply(label, changeFontForLanguage: true, isStatusText: false, 0);
-            label.rectTransform.Put(Corner.UpperLeft, IconSize + 6, 0, width - IconSize - 6, IconSize + 2);
-            foreach (var part in new Graphic[] { outline, icon, not, label })
+            label.rectTransform.Put(Corner.UpperLeft, IconSize + 6, 0, width - IconSize - 8, IconSize + 2);
+            foreach (var part in new Graphic[] { area, outline, ground, icon, not })
                 part.catchesPointer = false;
             return root.gameObject.AddComponent<ConditionalButton>(b =>
             {
-                (b.outline, b.negativeIcon, b.label) = (outline, not, label);
+                (b.area, b.outline, b.negativeIcon, b.label) = (area, outline, not, label);
                 b.conditionId = conditional.id;
                 b.conditionGId = conditional.gid;
                 b.Selected = b.Negated = false;

@@ -321,6 +321,7 @@ public sealed class InspectorPanel_Conditionals : FormPanel
     private ConditionalButton AddButton(Transform parent, Conditional conditional, string text, float width)
     {
         var button = ConditionalButton.Make(parent, conditional, text, width);
+        button.area.catchesPointer = true;
         conditionalButtons.Add(button);
         if (levelEvent is null)
             return button;

@@ -58,7 +58,7 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
                 m.title = Text.Make(m.titleGround.transform, "Text", "", TextAnchor.MiddleLeft, Theme.Paper);
                 m.title.font = Fonts.Bold;
                 m.title.wrap = false;
-                m.title.rectTransform.Fill(25);
+                m.title.shorten = true;
                 m.expand = m.MakeTool("Expand", "down", 0, m.ToggleHeight);
                 m.delete = m.MakeTool("Delete", "delete", 1, static () => model.events.DeleteEventClick());
                 m.scrollRect = UI.ScrollView(root, "Panels");
@@ -257,10 +257,19 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
         return panel;
     }
 
+    /// <summary>Makes room for a panel. It begins at its top, but one that is shown already stays as far down as it is.</summary>
+    private void HideOthers(GameObject panel)
+    {
+        if (!panel.activeSelf)
+            scrollRect.verticalNormalizedPosition = 1;
+        HideAll();
+    }
+
     private void ShowBulkPanel()
     {
-        HideAll();
-        Get<BulkSelectPanel>().Initialize();
+        var panel = Get<BulkSelectPanel>();
+        HideOthers(panel.gameObject);
+        panel.Initialize();
         ShowTitle(
             ZVString.Get("editor.eventCount").Replace("[amount]", $"{model.selection.selectedControls.Count}"),
             null,
@@ -286,9 +295,12 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
 
     private void ShowEventList(Tab tab, bool filterMode = false)
     {
-        HideAll();
         if (!eventListPanels.TryGetValue(tab, out var list))
+        {
             eventListPanels[tab] = list = SelectLevelEventPanel.Make(content, tab);
+            list.gameObject.SetActive(false);
+        }
+        HideOthers(list.gameObject);
         list.filterMode = filterMode;
         list.gameObject.SetActive(true);
         list.UpdateUI();
@@ -297,9 +309,10 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
 
     internal void ShowTitle(string text, Sprite? icon, Tab tab)
     {
+        var canDelete = page is null && model.selection.selectedControls.Count > 0;
+        delete.transform.parent!.gameObject.SetActive(canDelete);
         title.text = text;
-        title.rectTransform.Fill(icon is null ? 6 : 25);
-        delete.transform.parent!.gameObject.SetActive(page is null && model.selection.selectedControls.Count > 0);
+        title.rectTransform.Fill(icon is null ? 6 : 25, right: (canDelete ? 2 : 1) * ToolWidth + 2);
         titleIcon.gameObject.SetActive(icon is not null);
         titleIcon.sprite = icon;
         titleGround.color = EditorLook.ColorOf(tab);

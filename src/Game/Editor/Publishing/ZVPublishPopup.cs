@@ -16,7 +16,9 @@ public sealed class ZVPublishPopup : EditorPopup
     private const int PictureWidth = 120;
     private const int PictureHeight = 68;
     private const int ButtonWidth = 146;
-    private const int BodyHeight = 122;
+    private const int LineHeight = 13;
+    private const int BodyY = Margin + 16;
+    private const int ButtonStep = (int)UI.ButtonHeight + 2;
 
     /// <summary>Stands for a new item of the workshop.</summary>
     private const int NewItem = -1;
@@ -26,6 +28,7 @@ public sealed class ZVPublishPopup : EditorPopup
     private Text body = null!;
     private Image pictureFrame = null!;
     private RawImage previewImage = null!;
+    private RectTransform buttons = null!;
     private Button zvzipButton = null!;
     private Button editButton = null!;
     private Button forcePublishButton = null!;
@@ -52,6 +55,9 @@ public sealed class ZVPublishPopup : EditorPopup
     private static ref ZVLevelSettings LevelSettings => ref model.document.levelSettings;
     private static bool hasStore => SteamIntegration.initialized;
 
+    /// <summary>Whole lines, so that none is cut. The store needs a second row of buttons.</summary>
+    private static int BodyHeight => (hasStore ? 9 : 11) * LineHeight;
+
     private bool ArtistHasDeclined => EditorWebServices.ApprovalOf(LevelSettings.artist) == ApprovalLevel.Declined;
 
     private bool ArtistProofIsMissing =>
@@ -69,6 +75,7 @@ public sealed class ZVPublishPopup : EditorPopup
         if (hasStore)
             SteamWorkshop.Initialize();
         errors = FindErrors();
+        buttons.Put(TextAnchor.UpperLeft, Margin, -BodyY - BodyHeight - 4, Width, 2 * ButtonStep);
         ShowLevel();
         OpenInMiddle(Width, Height);
     }
@@ -139,19 +146,21 @@ public sealed class ZVPublishPopup : EditorPopup
         var title = UI.Label(panel, ZVString.Get("editor.PublishLevel"), bold: true);
         title.rectTransform.Put(TextAnchor.UpperLeft, Margin, -Margin, Width, 13);
         bodyScroll = UI.ScrollView(panel, "Body");
+        bodyScroll.scrollSensitivity = 2 * LineHeight;
         body = UI.Label(bodyScroll.content, "");
         body.wrap = true;
         pictureFrame = EditorLook.Block(panel, "Picture", Theme.Ink);
         pictureFrame.rectTransform.Put(
             TextAnchor.UpperLeft,
             Margin + Width - PictureWidth - 2,
-            -Margin - 16,
+            -BodyY,
             PictureWidth + 2,
             PictureHeight + 2
         );
         pictureFrame.gameObject.AddComponent<ClipRect>();
         previewImage = RawImage.Make(pictureFrame.transform, "Preview");
 
+        buttons = RectTransform.Make("Buttons", panel);
         zvzipButton = Add("makePackage", 0, 0, () => PrepareToPublish(publishingToSteam: false));
         editButton = Add("editSettings", 0, 0, ShowLevelSettings);
         forcePublishButton = Add("exportAnyway", 1, 0, ForcePublish);
@@ -164,23 +173,13 @@ public sealed class ZVPublishPopup : EditorPopup
 
         Button Add(string key, int column, int row, Action run)
         {
-            var button = UI.Button(panel, ZVString.Get(Texts + key), run, key);
-            var y = -Margin - BodyHeight - 20 - row * (UI.ButtonHeight + 2);
-            button.rectTransform.Put(TextAnchor.UpperLeft, Margin + column * (ButtonWidth + 8), y, ButtonWidth, UI.ButtonHeight);
+            var button = UI.Button(buttons, ZVString.Get(Texts + key), run, key);
+            button.rectTransform.Put(TextAnchor.UpperLeft, column * (ButtonWidth + 8), -row * ButtonStep, ButtonWidth, UI.ButtonHeight);
             return button;
         }
 
-        Button PageButton(string icon, int x, int by)
-        {
-            var button = EditorLook.Tool(
-                panel,
-                icon,
-                Margin + x,
-                -Margin - BodyHeight - 47,
-                () => LoadPage(currentPublishedItemsPageNumber + by)
-            );
-            return button;
-        }
+        Button PageButton(string icon, int x, int by) =>
+            EditorLook.Tool(buttons, icon, x, -ButtonStep - 2, () => LoadPage(currentPublishedItemsPageNumber + by));
     }
 
     protected override void OnFrame()
@@ -270,7 +269,7 @@ public sealed class ZVPublishPopup : EditorPopup
     private void ShowText(string text)
     {
         var width = Width - (pictureFrame.gameObject.activeSelf ? PictureWidth + 8 : 0);
-        ((RectTransform)bodyScroll.transform).Put(TextAnchor.UpperLeft, Margin, -Margin - 16, width, BodyHeight);
+        ((RectTransform)bodyScroll.transform).Put(TextAnchor.UpperLeft, Margin, -BodyY, width, BodyHeight);
         body.text = text;
         body.rectTransform.Put(TextAnchor.UpperLeft, 0, 0, width - 14, 10);
         body.rectTransform.SetSize(height: body.preferredHeight);

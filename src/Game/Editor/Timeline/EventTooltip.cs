@@ -3,7 +3,10 @@ using TextAnchor = Zomvara.Engine.TextAnchor;
 
 namespace Zomvara;
 
-/// <summary>Tells what the event under the pointer does: its conditions above the block, and beside it its tag, its text and its rooms.</summary>
+/// <summary>
+/// Tells what the event under the pointer does: its conditions above the block, and beside it its tag, its text and its rooms. It also tells
+/// names for which a widget is too narrow.
+/// </summary>
 public sealed class EventTooltip : ZVEditorBase
 {
     /// <summary>Texts that would be higher than the screen take more.</summary>
@@ -22,6 +25,7 @@ public sealed class EventTooltip : ZVEditorBase
     private Text words = null!;
     private EventRoomsTooltip eventRoomsTooltip = null!;
     private LevelEventControl_Base? shown;
+    private Text? shownName;
 
     public static EventTooltip Make(RectTransform screen) =>
         GameObject.Assemble(() =>
@@ -40,11 +44,15 @@ public sealed class EventTooltip : ZVEditorBase
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
-        var isWanted = editor.alwaysShowTooltips || Input.shift;
-        var element = isWanted && !Input.GetMouseButton(0) ? EventSystem.pointed?.GetComponentInParent<BlockElement>() : null;
+        var pointed = Input.GetMouseButton(0) ? null : EventSystem.pointed;
+        var element = editor.alwaysShowTooltips || Input.shift ? pointed?.GetComponentInParent<BlockElement>() : null;
         var block = element?.block;
-        if (block != shown || block is { shouldUpdateUI: true })
+        var name = pointed is null || element is not null ? null : ShortenedNameOn(pointed);
+        if (block != shown || name != shownName || block is { shouldUpdateUI: true })
+        {
             Fill(block);
+            ShowName(name);
+        }
         if (element is null)
             return;
         if (editor.conditionalsPreview.gameObject.activeSelf)
@@ -71,6 +79,29 @@ public sealed class EventTooltip : ZVEditorBase
         panel.gameObject.SetActive(words.text != "" || eventRoomsTooltip.isOn);
         Arrange();
         editor.conditionalsPreview.Show(levelEvent, block.element.rectTransform, above: true);
+    }
+
+    private static Text? ShortenedNameOn(GameObject widget)
+    {
+        if (widget.GetComponent<Selectable>() is { words: Text { isShortened: true } words })
+            return words;
+        for (var i = 0; i < widget.transform.childCount; i++)
+            if (widget.transform.GetChild(i).GetComponent<Text>() is { isShortened: true } name)
+                return name;
+        return null;
+    }
+
+    private void ShowName(Text? name)
+    {
+        shownName = name;
+        words.richText = name is null or { richText: true };
+        if (name is null)
+            return;
+        words.text = name.text;
+        eventRoomsTooltip.SetRooms(null);
+        panel.gameObject.SetActive(true);
+        Arrange();
+        PlaceBeside(name.rectTransform);
     }
 
     /// <summary>Rooms matter only in levels that show more than one.</summary>

@@ -61,7 +61,11 @@ public static partial class ZVEditorUtils
         && LevelFiles.FindDirectory(folder, name) is not null;
 
     public static bool LevelHasFile(LevelSource levelSource, string name, string subFolder = "") =>
-        levelSource == LevelSource.ExternalPath && FileOf(name, subFolder, fromCustomCharactersFolder: false) is not null;
+        FindLevelFile(levelSource, name, subFolder) is not null;
+
+    /// <summary>The path of a file in the running level's folder. Null if there is none, and for the game's own levels.</summary>
+    public static string? FindLevelFile(LevelSource levelSource, string name, string subFolder = "") =>
+        levelSource == LevelSource.ExternalPath ? FileOf(name, subFolder, fromCustomCharactersFolder: false) : null;
 
     private static string? FileOf(string name, string subFolder, bool fromCustomCharactersFolder)
     {

@@ -11,13 +11,9 @@ public enum ClipPlace
 /// <summary>Finds and loads the sounds that a level names: files in its folder, or the game's own.</summary>
 public sealed class LevelSounds(LevelBase level)
 {
-    /// <summary>The folder of the level's file. Null for built-in levels.</summary>
-    private static string? Folder =>
-        scnGame.levelToLoadSource == LevelSource.ExternalPath ? ZVEditorUtils.GetCurrentLevelFolderPath() : null;
-
     public ClipPlace FindClip(string filename)
     {
-        if (Folder is { } folder && LevelFiles.IsAudioFile(filename) && LevelFiles.Find(folder, filename) is not null)
+        if (LevelFiles.IsAudioFile(filename) && ZVEditorUtils.LevelHasFile(scnGame.levelToLoadSource, filename))
             return ClipPlace.LevelFile;
         return AudioManager.Instance?.FindOrLoadAudioClip(filename) is not null ? ClipPlace.BuiltIn : ClipPlace.NotFound;
     }
@@ -46,7 +42,7 @@ public sealed class LevelSounds(LevelBase level)
     /// <summary>Loads a file from the level's folder or a folder in it. This takes some frames.</summary>
     public IEnumerator<Wait> Load(string filename, string subFolder = "")
     {
-        if (Folder is not { } folder || LevelFiles.Find(folder, Path.Combine(subFolder, filename)) is not { } file)
+        if (ZVEditorUtils.FindLevelFile(scnGame.levelToLoadSource, filename, subFolder) is not { } file)
             yield break;
         var clip = AudioClip.FromFile(file, filename + GC.ExternalSoundSuffix);
         if (clip.LoadState == AudioLoadState.Failed || !level.budget.AddSound(file, clip))

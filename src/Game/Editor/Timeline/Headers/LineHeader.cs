@@ -39,6 +39,12 @@ public abstract class LineHeader : ZVEditorBase
 
     protected RectTransform box => background.rectTransform;
 
+    /// <summary>The line is high enough for icons and the usual letters.</summary>
+    protected static bool isHigh => cellHeight >= TimelineGrid.DefaultCellSize;
+
+    /// <summary>The part at the right edge that the name leaves free.</summary>
+    protected virtual int ToolsWidth => 0;
+
     protected static T Make<T>(Transform parent, int index)
         where T : LineHeader, new() =>
         GameObject.Assemble(() =>
@@ -57,7 +63,8 @@ public abstract class LineHeader : ZVEditorBase
     {
         var y = index * cellHeight - model.grid.scrollY;
         box.Put(TextAnchor.UpperLeft, Left, -y, Width, cellHeight);
-        label.font = cellHeight >= TimelineGrid.DefaultCellSize ? Fonts.Plain : Fonts.Small;
+        label.font = isHigh ? Fonts.Plain : Fonts.Small;
+        label.rectTransform.Fill(NameX + 2, right: ToolsWidth + 1);
     }
 
     public void AddButtonClick()
@@ -106,7 +113,7 @@ public abstract class LineHeader : ZVEditorBase
     protected void ShowNumber(int number, Color ground, Color color)
     {
         rowNumberText.text = $"{number}";
-        rowNumberText.font = number < 10 && cellHeight >= TimelineGrid.DefaultCellSize ? Fonts.Bold : Fonts.Small;
+        rowNumberText.font = number < 10 && isHigh ? Fonts.Bold : Fonts.Small;
         rowNumberText.color = color;
         numberGround.color = ground;
     }
@@ -154,7 +161,7 @@ public abstract class LineHeader : ZVEditorBase
         face = RawImage.Make(box, "Face");
         label = Text.Make(box, "Name", "", TextAnchor.MiddleLeft, Theme.Ink);
         label.wrap = false;
-        label.rectTransform.Fill(NameX + 2, 0, 1);
+        label.shorten = true;
         var corner = EditorLook.Block(box, "Badge", Theme.Ink);
         corner.rectTransform.Put(TextAnchor.LowerLeft, NameX + FaceWidth - BadgeWidth, 1, BadgeWidth, BadgeHeight);
         badge = Text.Make(corner.transform, "Note", "", TextAnchor.MiddleCenter, Theme.Yellow);

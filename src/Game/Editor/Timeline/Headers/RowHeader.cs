@@ -7,11 +7,14 @@ namespace Zomvara;
 public sealed class RowHeader : LineHeader
 {
     private const int MuteWidth = 14;
+    private const int IconSize = 11;
 
     private LevelEvent_MakeRow? row;
 
     public Image rowTypeIcon = null!;
     public Image muteBeats = null!;
+
+    protected override int ToolsWidth => isHigh ? MuteWidth + 3 + IconSize : 0;
 
     public static RowHeader Make(Transform parent, int index) => Make<RowHeader>(parent, index);
 
@@ -47,7 +50,6 @@ public sealed class RowHeader : LineHeader
         row = rowData;
         Place();
         Show(rowData is not null, isNext);
-        var isHigh = cellHeight >= TimelineGrid.DefaultCellSize;
         rowTypeIcon.gameObject.SetActive(rowData is not null && isHigh);
         muteBeats.gameObject.SetActive(rowData is not null && isHigh);
         if (rowData is null)
@@ -80,10 +82,10 @@ public sealed class RowHeader : LineHeader
     protected override void BuildMore()
     {
         rowTypeIcon = Image.Make(box, "RowType", Icon("classicRow"));
-        rowTypeIcon.rectTransform.Put(TextAnchor.MiddleRight, -MuteWidth - 3, 0, 11, 11);
+        rowTypeIcon.rectTransform.Put(TextAnchor.MiddleRight, -MuteWidth - 3, 0, IconSize, IconSize);
         rowTypeIcon.catchesPointer = false;
         muteBeats = Image.Make(box, "MuteBeats", Icon("beats"));
-        muteBeats.rectTransform.Put(TextAnchor.MiddleRight, -2, 0, 11, 11);
+        muteBeats.rectTransform.Put(TextAnchor.MiddleRight, -2, 0, IconSize, IconSize);
         muteBeats.gameObject.AddComponent<ClickReport>().onClick = MuteBeatsClick;
     }
 

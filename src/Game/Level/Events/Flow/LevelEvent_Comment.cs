@@ -110,9 +110,7 @@ public sealed class LevelEvent_Comment : LevelEvent_Base
     }
 
     private static float Number(string text) =>
-        float.Parse(text, CultureInfo.InvariantCulture) is var number && float.IsFinite(number)
-            ? number
-            : throw new FormatException($"A command needs a finite number, not {text}.");
+        NumberText.TryRead(text, out var number) ? number : throw new FormatException($"A command needs a finite number, not {text}.");
 
     private static ZVRoom Room(string[] values) => game.rooms[int.Parse(values[0], CultureInfo.InvariantCulture)];
 

@@ -137,14 +137,18 @@ public sealed class LevelEvent_MakeSprite : LevelEvent_Base
                 ?? level.customCharacterData.GetValueOrDefault(Path.GetFileNameWithoutExtension(filename!));
 
     /// <summary>Makes a picture of the level's folder a character with one clip, under its file name. Returns false if there is no such picture.</summary>
-    internal static bool LoadPicture(string filename)
+    internal static bool LoadPicture(string filename) =>
+        LoadPicture(filename, game.currentLevel.customCharacterData, scnGame.levelToLoadSource);
+
+    /// <summary>Adds the picture to a table of loaded characters, unless it is there.</summary>
+    internal static bool LoadPicture(string filename, Dictionary<string, CustomAnimationData> loaded, LevelSource source)
     {
-        if (ZVEditorUtils.LoadLevelTexture(scnGame.levelToLoadSource, filename) is not { } texture)
+        if (ZVEditorUtils.LoadLevelTexture(source, filename) is not { } texture)
             return false;
         // The picture may still repeat from an earlier try of the level.
         texture.wrap = TextureWrap.Clamp;
         var errors = LevelBase.LoadCustomCharacter(
-            game.currentLevel.customCharacterData,
+            loaded,
             filename,
             Resources.LoadText(WholeImageDescription) ?? "",
             texture,

@@ -47,6 +47,7 @@ public sealed class CharacterPicker : ZVEditorBase
         GameObject.Assemble(() =>
         {
             var button = UI.ToolButton(parent, "Character");
+            ((Text)button.words!).shorten = true;
             var picker = button.gameObject.AddComponent<CharacterPicker>(p => p.button = button);
             button.onClick = picker.ShowCharacterPickerPopup;
             return picker;

@@ -38,7 +38,7 @@ public sealed class EditorCharacters(scnEditor editor)
 
     /// <summary>The character's clips, or null if it can't be loaded.</summary>
     /// <param name="character">Custom stands for one of the level's own.</param>
-    /// <param name="customCharacter">The name of that one.</param>
+    /// <param name="customCharacter">The name of that one, or of a picture.</param>
     public CustomAnimationData? Find(Character character, string? customCharacter)
     {
         if (character != Character.Custom)
@@ -50,6 +50,8 @@ public sealed class EditorCharacters(scnEditor editor)
         loadedFrom = editor.openedFilePath;
         if (own.TryGetValue(customCharacter, out var known))
             return known;
+        if (LevelFiles.IsImageFile(customCharacter))
+            return LevelEvent_MakeSprite.LoadPicture(customCharacter, own, LevelSource.ExternalPath) ? own[customCharacter] : null;
         if (!ownNames.Contains(customCharacter))
             return FindInstalled(customCharacter);
         return LevelEvent_MakeRow.UpdateCustomCharacter(customCharacter, own, LevelSource.ExternalPath) ? own[customCharacter] : null;
