@@ -23,6 +23,12 @@ public sealed class DiduzaWords : ZVClass
     /// <summary>What they say to each other stands above hat and hair.</summary>
     private const float AboveHead = 11;
 
+    /// <summary>Nothing else happens while they talk, so there is time to read.</summary>
+    private const float TalkFadeSeconds = 3;
+
+    /// <summary>She stands at the edge of the picture. Her longest line must fit beside it.</summary>
+    private const float FromEdge = 12;
+
     /// <summary>He says more than the others sing.</summary>
     private const int SmallLetters = 8;
 
@@ -69,6 +75,7 @@ public sealed class DiduzaWords : ZVClass
             room.lyrics = null;
         // Her row runs from right to left.
         Mirror(lyrics1convo);
+        lyrics1convo.transform.x += FromEdge;
         if (level.dogMode)
             return;
         var outroOffset = ZVString.isChinese ? ChineseOutroOffset : OutroOffset;
@@ -152,7 +159,10 @@ public sealed class DiduzaWords : ZVClass
         made.syncedLyrics = madeLyrics;
         madeLyrics.Add(made);
         if (singer is not null)
+        {
             made.transform.y += AboveHead;
+            made.fadeTime = TalkFadeSeconds;
+        }
         return made;
     }
 

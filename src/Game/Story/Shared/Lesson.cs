@@ -185,7 +185,7 @@ public sealed class Lesson(LevelBase level, string story) : ZVClass
     {
         const float musicSeconds = 1;
         game.DeleteRow(1);
-        Vfx.FadeOut(FadeSeconds, scrVfxControl.AllRooms);
+        GetDark();
         level.FadeOutMusic(musicSeconds);
         Timer.Add(() => scnBase.GoToLevelWithEnum(next ?? (Level)level.levelToSkipTo), musicSeconds);
     }
@@ -198,12 +198,19 @@ public sealed class Lesson(LevelBase level, string story) : ZVClass
         scrExecuteOnCertainBeat.Add(
             () =>
             {
-                Vfx.FadeOut(FadeSeconds, scrVfxControl.AllRooms);
+                GetDark();
                 level.FadeOutMusic(FadeSeconds);
             },
             fade
         );
         scrExecuteOnCertainBeat.Add(() => scnBase.GoToLevelWithEnum((Level)level.levelToSkipTo), next);
+    }
+
+    /// <summary>The sign lies over the dark, and has nothing more to say.</summary>
+    private static void GetDark()
+    {
+        game.statusText.SetStatusText("");
+        Vfx.FadeOut(FadeSeconds, scrVfxControl.AllRooms);
     }
 
     private void HelpAfterPress()

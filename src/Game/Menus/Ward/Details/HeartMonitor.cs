@@ -192,6 +192,8 @@ public sealed class HeartMonitor : ZVBase
     {
         rectTransform = (RectTransform)transform;
         preferTwoPlayerMode = GC.twoPlayerMode;
+        // Stains of the paper lie under everything else.
+        crack = MenuStage.Picture(transform, "Crack", Picture("screenCrackImage"), 0, 0);
         levelName = MenuWords.Make(transform, "LevelName", 10, 19, 148, Theme.Ink);
         var frame = RectTransform.Make("Portrait", transform).Put(TextAnchor.UpperLeft, 11, -36, PortraitSize, PortraitSize);
         characterPortraitStatic = RawImage.Make(frame, "Picture");
@@ -208,7 +210,6 @@ public sealed class HeartMonitor : ZVBase
         rankImage.rectTransform.sizeDelta = new Vector2(40, 40);
         star = MenuStage.Picture(transform, "Star", Picture("star"), 150, 84);
         papyrus = MenuStage.Picture(transform, "Papyrus", Picture("papyrus"), 108, 84);
-        crack = MenuStage.Picture(transform, "Crack", Picture("screenCrackImage"), 0, 0);
         AddClicks();
         beside.gameObject.SetActive(false);
         gameObject.SetActive(false);

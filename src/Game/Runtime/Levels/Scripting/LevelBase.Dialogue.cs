@@ -31,6 +31,7 @@ public partial class LevelBase
                 {
                     DisableThemeFX(ZVThemeFX.GlitchObstruction, scrVfxControl.TopCameraIndex);
                     Vfx.BlackScreenOn(scrVfxControl.TopCameraIndex);
+                    game.hpController.Show(false, 0);
                 },
                 conductor.crotchet
             );
