@@ -28,7 +28,7 @@ public static class EditorScene
             var editor = new GameObject(GC.SceneLevelEditor).AddComponent<scnEditor>();
             editor.canvas = Canvas.Make("Canvas", editor.transform);
             var screen = editor.canvas.rectTransform;
-            EditorLook.Block(screen, "Wall", EditorLook.Wall).rectTransform.Fill();
+            Image.Make(screen, "Wall", Resources.LoadSprite("Menus/editor/wall/0"), ImageType.Tiled).rectTransform.Fill();
             editor.view = PreviewView.Make(screen);
             Crosshair.Make(editor.view);
             ViewTools.Make(screen);
