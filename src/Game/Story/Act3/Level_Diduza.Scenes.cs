@@ -19,6 +19,7 @@ public sealed partial class Level_Diduza
     private const float OfficeX = 1247;
     private const float FireplaceX = 1163;
     private static readonly Color flare = Color.Rgb(0xeadb10);
+    private static readonly Color night = Color.Rgb(0x180c3c);
 
     private readonly ZVMainWard[] wards = new ZVMainWard[3];
     private Background bgHelpSpotlight = null!;
@@ -149,7 +150,12 @@ public sealed partial class Level_Diduza
     }
 
     /// <summary>Slowly changes how bright a room is.</summary>
-    private static void Light(int room, float share) => Vfx.GetRoomOverlay(room).sprite.TweenAlpha(1 - share, 2);
+    private static void Light(int room, float share)
+    {
+        var veil = Vfx.GetRoomOverlay(room).sprite;
+        veil.color = night.WithAlpha(veil.color.a);
+        veil.TweenAlpha(1 - share, 2);
+    }
 
     /// <summary>Gives somebody other faces, and shows the calm one.</summary>
     private static void Wear(scrChar who, string neutral, string happy, string missed)

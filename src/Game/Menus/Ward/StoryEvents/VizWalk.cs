@@ -7,8 +7,8 @@ public sealed class VizWalk(scnLevelSelect scene) : ZVClass
     private const string Outside = "GoToZivuZoroRoom";
     private const string Patient = "MD-1";
 
-    /// <summary>She waits so far beside the door to her room.</summary>
-    private const float WaySideways = 46;
+    /// <summary>She waits so far beside the middle of her door: any further, the board of the patient next to her would hide her face.</summary>
+    private const float WaySideways = 10;
 
     private WardPerson? waiting;
 
