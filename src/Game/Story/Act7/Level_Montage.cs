@@ -16,6 +16,7 @@ public sealed class Level_Montage(ZVLevelData data) : MontageBoss(data)
     /// <summary>From here on, six notes are left of the song.</summary>
     private const int SixBar = 168;
     private const int CafeRoom = 2;
+    private const int BedsRoom = 3;
     private const int ZuredaRow = 7;
     private const float PerfectSignSeconds = 4;
 
@@ -59,7 +60,8 @@ public sealed class Level_Montage(ZVLevelData data) : MontageBoss(data)
         samuraiWard = LoadLevelAsset<ZVSamuraiWard>();
         samuraiWard.transform.localPosition = middle;
         bossText = LoadLevelAsset<ZVBossStageText>();
-        bossText.transform.localPosition = middle with { Z = 20 };
+        // The knitting along the wall would cover the words in any other room.
+        bossText.transform.localPosition = new Vector3(BedsRoom * ZVRoom.RoomsXOffset + middle.X, middle.Y, 20);
         yield return Wait.Frame;
     }
 

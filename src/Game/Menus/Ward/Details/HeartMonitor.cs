@@ -24,6 +24,8 @@ public sealed class HeartMonitor : ZVBase
 
     // Places on the chart
     private const float PortraitSize = 50;
+    private const float DescriptionWidth = 92;
+    private const float DescriptionWidthBesideRank = 56;
     private const float PressDepth = 1;
     private const int PenFramesABeat = 4;
 
@@ -199,7 +201,7 @@ public sealed class HeartMonitor : ZVBase
         characterPortraitStatic = RawImage.Make(frame, "Picture");
         characterPortraitStatic.rectTransform.Fill();
         characterName = MenuWords.Make(transform, "CharacterName", 0, 0, 0, Theme.Red);
-        description = MenuWords.Make(transform, "Description", 67, 50, 98, Theme.Ink, TextAnchor.UpperLeft, height: 39);
+        description = MenuWords.Make(transform, "Description", 67, 50, DescriptionWidth, Theme.Ink, TextAnchor.UpperLeft, height: 39);
         screen = MenuStage.Picture(transform, "Screen", Picture("screen"), 8, 92);
         start = MenuStage.Picture(transform, "Start", Picture("startBackground1P_selected"), 10, 122);
         startWords = MenuWords.Make(start.transform, "Words", 14, 6, 86, Theme.Ink);
@@ -293,7 +295,10 @@ public sealed class HeartMonitor : ZVBase
             rankImage.sprite = Picture("rank_" + rank.ToString()[0]);
         star.gameObject.SetActive(isShown && rank.unlocksNightShift);
         papyrus.gameObject.SetActive(isShown && rank.perfected);
-        description.rectTransform.sizeDelta = description.rectTransform.sizeDelta with { X = isShown ? 56 : 98 };
+        description.rectTransform.sizeDelta = description.rectTransform.sizeDelta with
+        {
+            X = isShown ? DescriptionWidthBesideRank : DescriptionWidth,
+        };
     }
 
     private void ShowCredits(Level level)

@@ -24,6 +24,9 @@ public sealed class Level_Bitterness(ZVLevelData data) : LevelBase(data)
     private const float leftWindow = 0.3f;
     private const float rightWindow = 0.7f;
 
+    /// <summary>Two windows of this share of the stage stand side by side with a gap, however much the screen holds.</summary>
+    private const float enlargedWindow = 0.47f;
+
     private static readonly int[] gameOverVariants = [1, 1, 1, 1, 1, 1, 1];
     private static readonly int[] gameOverVariantsOfLastPart = [1, 1, 1, 1, 1, 1];
 
@@ -279,13 +282,17 @@ public sealed class Level_Bitterness(ZVLevelData data) : LevelBase(data)
         }
     }
 
-    /// <summary>Tells the chart in b6 whether two windows side by side would cover each other.</summary>
+    /// <summary>
+    /// Tells the chart in b6 whether two windows side by side would cover each other, and in f1 by how much it can enlarge them. On small
+    /// screens, the hearts in windows of the usual size are hard to see.
+    /// </summary>
     private void CompareWindows()
     {
         if (game.windowChoreographer is not { } choreographer)
             return;
         var half = scrVfxControl.CanvasWidth / 2 * choreographer.GetWindowScaleForDancing();
         var (stage, _) = choreographer.WindowDanceResolution;
+        f1 = MathF.Max(1, enlargedWindow * stage / (2 * half));
         b6 = half + (int)MathF.Round(leftWindow * stage) > (int)MathF.Round(rightWindow * stage) - half;
     }
 }
