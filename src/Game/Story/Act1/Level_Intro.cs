@@ -36,6 +36,9 @@ public sealed class Level_Intro : LevelBase
     private Lesson lesson = null!;
     private scrChar farmer = null!;
     private Background backgroundNotes = null!;
+
+    /// <summary>The notes, and what lies over them.</summary>
+    private Background[] classroom = [];
     private ZVBasement zvBasement = null!;
     private LevelPhase levelPhase = LevelPhase.TitleScreen;
     private bool helpgiven;
@@ -71,8 +74,10 @@ public sealed class Level_Intro : LevelBase
     {
         yield return Wait.For(game.StartRoutine(base.LoadBigAssets()));
         const int notesOrder = 20;
-        backgroundNotes = Vfx.AddBg("many_notes_tile_filled", -0.1f, -0.1f).SetBackgroundOrder(notesOrder);
-        backgroundNotes.visible = false;
+        backgroundNotes = Vfx.AddBg("many_notes_tile_filled", -0.1f, -0.1f);
+        classroom = [backgroundNotes, .. ZVUtils.AddClassroom(Color.Rgb(0xf4d197), Color.Rgb(0xfbe9c4))];
+        for (var i = 0; i < classroom.Length; i++)
+            classroom[i].SetBackgroundOrder(notesOrder + i).visible = false;
         ink.Load(Story);
         ink.SetPanelSide(PanelSide.Bottom);
         zvBasement = LoadLevelAsset<ZVBasement>();
@@ -110,7 +115,8 @@ public sealed class Level_Intro : LevelBase
     [LevelCall]
     public void ShowBasement()
     {
-        backgroundNotes.visible = false;
+        foreach (var layer in classroom)
+            layer.visible = false;
         Vfx.BgColor(Color.black, 0);
         game.gameState = GameState.Cutscene;
         game.ShowCutsceneBars(true);
@@ -123,10 +129,13 @@ public sealed class Level_Intro : LevelBase
     {
         playTutorialMusic = 0;
         game.statusText.showYPos = Lesson.SignY;
-        if (extraRatio > 1)
-            backgroundNotes.transform.localScale = new Vector3(extraRatio, 1, 1);
-        backgroundNotes.visible = true;
-        backgroundNotes.SetAlphaWithoutCoroutine(0).FadeIn(0.5f);
+        foreach (var layer in classroom)
+        {
+            if (extraRatio > 1)
+                layer.transform.localScale = new Vector3(extraRatio, 1, 1);
+            layer.visible = true;
+            layer.SetAlphaWithoutCoroutine(0).FadeIn(0.5f);
+        }
         game.handControllerOnTop.gameObject.SetActive(true);
         game.gameState = GameState.Handmode;
         zvBasement.StopAmbiences(FadeInDuration);
