@@ -153,7 +153,8 @@ public sealed class TransportBar : ZVEditorBase
     /// <summary>The bar and beat that play now, or from which the next play starts.</summary>
     private void ShowPlace()
     {
-        var isInside = game is { started: true };
+        // On the way to the first bar, the song clock still counts from an earlier one.
+        var isInside = game is { started: true } && conductor.barNumberUpdateOnBar >= editor.startBar;
         var bar = isInside ? conductor.barNumberUpdateOnBar : Math.Max(1, editor.startBar);
         var beat = isInside ? Math.Max(1, 1 + (int)conductor.currentBeat) : 1;
         var bpm = isInside ? 60 / conductor.unscaledCrotchet : TempoAt(bar);
