@@ -218,6 +218,12 @@ public sealed class InspectorPanel_Conditionals : FormPanel
     protected override void OnFrame()
     {
         base.OnFrame();
+        ShowTools();
+    }
+
+    /// <summary>While Shift is held, conditions can be deleted.</summary>
+    private void ShowTools()
+    {
         foreach (var (clone, edit, delete) in tools)
         {
             clone.gameObject.SetActive(!Input.shift);
@@ -280,6 +286,7 @@ public sealed class InspectorPanel_Conditionals : FormPanel
             AddRow(conditional, y);
             y += RowHeight + 2;
         }
+        ShowTools();
         rows.SetSize(height: y);
         ((RectTransform)rows.parent!).SetSize(height: y);
     }

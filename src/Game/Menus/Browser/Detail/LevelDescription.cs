@@ -5,6 +5,9 @@ namespace Zomvara;
 /// </summary>
 public sealed class LevelDescription : ZVBase
 {
+    /// <summary>Two lines with the lower ends of their letters.</summary>
+    public const float FoldedTextHeight = 22;
+
     private const int LinesPerPage = 8;
     private const int LinesPerPageInVectorFont = 7;
     private const int LinesInMenu = 2;
@@ -75,9 +78,12 @@ public sealed class LevelDescription : ZVBase
         Detail.ChangeContentHeight(expand ? LevelDetail.DescriptionHeight : LevelDetail.SelectedHeight);
         StopTicker();
         var fold = BrowserTween.With(expand ? Ease.OutBack : Ease.OutSine);
-        var height = expand ? OpenHeight : FoldedHeight;
-        descriptionContainer.TweenSize(new(descriptionContainer.sizeDelta.X, height - 1), FoldSeconds, fold);
-        descriptionOption.selectorSize = descriptionOption.selectorSize with { Y = height };
+        descriptionContainer.TweenSize(
+            new(descriptionContainer.sizeDelta.X, expand ? OpenHeight - 1 : FoldedTextHeight),
+            FoldSeconds,
+            fold
+        );
+        descriptionOption.selectorSize = descriptionOption.selectorSize with { Y = expand ? OpenHeight : FoldedHeight };
         expandedDescriptionContainer.gameObject.SetActive(expand);
         optionsBelowDescriptionRect.gameObject.SetActive(!expand);
         Detail.ScrollOptions(0, 0);

@@ -208,8 +208,8 @@ public static class LevelDetailBuilder
             MenuWords.Make(warning, "Words", 14, 3, 100, Theme.Yellow, TextAnchor.MiddleLeft),
             ZVString.Get(Texts + "seizureWarning")
         );
-        detail.onePlayerSign = MenuStage.Picture(detail.authorContainer.transform, "OnePlayer", Tool("players1"), 84, 1);
-        detail.twoPlayersSign = MenuStage.Picture(detail.authorContainer.transform, "TwoPlayers", Tool("players2"), 95, 1);
+        detail.onePlayerSign = MenuStage.Picture(detail.authorContainer.transform, "OnePlayer", Tool("players1"), 87, 1);
+        detail.twoPlayersSign = MenuStage.Picture(detail.authorContainer.transform, "TwoPlayers", Tool("players2"), 97, 1);
         detail.levelSource = MenuStage.Picture(detail.authorContainer.transform, "Source", Tool("folder"), 107, 1);
 
         var options = Area(level, "Options", OptionsX, OptionsY, OptionsWidth, OptionsHeight);
@@ -248,7 +248,7 @@ public static class LevelDetailBuilder
         page.optionSelector = detail.selectorContainer;
         page.selectorSize = page.selectorSize with { Y = 21 };
         var container = page.contentContainer;
-        container.sizeDelta = new(RowWidth, 20);
+        container.sizeDelta = new(RowWidth, LevelDescription.FoldedTextHeight);
         container.gameObject.AddComponent<ClipRect>();
         detail.description = detail.gameObject.AddComponent<LevelDescription>(description =>
         {
