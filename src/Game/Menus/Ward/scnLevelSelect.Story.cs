@@ -228,7 +228,11 @@ public sealed partial class scnLevelSelect
         if (dontMoveVuzuzYet || !WardStory.vuzuzIsAtVendingMachine)
             return;
         WardUnlocks.MoveVuzuzToVendingMachine(selectableEntities);
-        if (selectedEntity.id == "3-X")
-            MoveCamera(selectableEntities.FindIndex(static e => e.id == vuzuzChairName), animateCamera: false);
+        if (selectedEntity.id != "3-X")
+            return;
+        MoveCamera(selectableEntities.FindIndex(static e => e.id == vuzuzChairName), animateCamera: false);
+        // It is ten to twelve at night.
+        currentDifficulty = Difficulty.Hard;
+        SetBackgroundAppearance(currentDifficulty);
     }
 }
