@@ -36,6 +36,9 @@ public sealed class Level_InsomniacHard : LevelBase
 
     /// <summary>The counted beats fill the floor: in the middle of the picture they would cover the row.</summary>
     private const float BelowRow = 68;
+
+    /// <summary>One player's hand reaches into the middle, two hands leave it free.</summary>
+    private const float BesideHand = 56;
     private const int CountSize = 56;
     private const int TryWithOtherTalk = 5;
     private const int WarningBudget = 32;
@@ -495,6 +498,8 @@ public sealed class Level_InsomniacHard : LevelBase
         game.gameState = GameState.Handmode;
         Vfx.SpotlightOpenAllTheWay(1, playSwitchSound: false, cutsceneGroup);
         game.flashTextUI.rectTransform.anchoredY = -BelowRow;
+        if (!GC.twoPlayerMode)
+            game.flashTextUI.rectTransform.anchoredX = -BesideHand;
     }
 
     /// <summary>A bar of seven beats has no rest at its end, so for a while the beats are counted.</summary>
@@ -510,7 +515,7 @@ public sealed class Level_InsomniacHard : LevelBase
     private void StartZoom()
     {
         Vfx.FlashTextUI("", 0, 0, 40, flash: true);
-        game.flashTextUI.rectTransform.anchoredY = 0;
+        game.flashTextUI.rectTransform.anchoredX = game.flashTextUI.rectTransform.anchoredY = 0;
         game.rooms[0].showTextAboveBeatboxes = true;
         mSkyBackground.visible = false;
         StoryStage.Flash();
@@ -625,7 +630,8 @@ public sealed class Level_InsomniacHard : LevelBase
     {
         if (numMistakes != 0)
             return;
-        // The rank stands below.
+        // The rank stands below, and the health above.
+        hpController.Show(false, 1);
         ink.SetPanelSide(PanelSide.Top);
         ink.Run("Perfect", static () => game.rankscreen.ExitLevelAfterSeconds(2, closeBlades: true));
     }
