@@ -86,6 +86,20 @@ public class EffectTests
     }
 
     [Fact]
+    public void A_border_colours_the_outermost_units_alone()
+    {
+        using var game = Game(out _);
+        var (width, height) = ((int)GraphicsDevice.UnitsWide, (int)GraphicsDevice.UnitsHigh);
+        var image = new RenderTexture(width, height);
+        GraphicsDevice.Clear(image, Color.black);
+        new ImageBorder { color = Color.red.WithAlpha(.5f) }.Draw(image, image);
+        var reds = GraphicsDevice.ReadBack(image).Where(static (_, i) => i % 4 == 0).ToArray();
+        Assert.Equal(2 * (width + height - 2), reds.Count(static red => red is 127 or 128));
+        Assert.Equal((width - 2) * (height - 2), reds.Count(static red => red == 0));
+        Assert.All([reds[0], reds[width - 1], reds[^1], reds[^width]], static corner => Assert.InRange(corner, 127, 128));
+    }
+
+    [Fact]
     public void A_rolling_picture_goes_on_from_where_it_is_when_its_speed_changes()
     {
         using var game = Game(out var camera);

@@ -36,8 +36,16 @@ public static unsafe partial class GraphicsDevice
         if (!isRunning || target.isReleased)
             return;
         DrawInto(target);
-        var to = new Vector4(units.xMin / UnitsWide, units.yMin / UnitsHigh, units.xMax / UnitsWide, units.yMax / UnitsHigh);
-        Fill(source, null, to, new Vector4(flipX ? 1 : 0, flipY ? 1 : 0, flipX ? 0 : 1, flipY ? 0 : 1), blend);
+        Fill(source, null, Shares(units), new Vector4(flipX ? 1 : 0, flipY ? 1 : 0, flipX ? 0 : 1, flipY ? 0 : 1), blend);
+    }
+
+    /// <summary>Draws a material over a rectangle of the target, given in the same units.</summary>
+    internal static void PaintInto(RenderTexture target, Rect units, Material material)
+    {
+        if (!isRunning || target.isReleased)
+            return;
+        DrawInto(target);
+        Fill(white, material, Shares(units), blend: Blend.Normal);
     }
 
     /// <summary>A cheap blur: each pixel becomes the mean of four points at this distance in pixels.</summary>
@@ -129,6 +137,9 @@ public static unsafe partial class GraphicsDevice
         if (pixels.Length > 0)
             File.WriteAllBytes(path, PictureFile.EncodePng(pixels, texture.width, texture.height));
     }
+
+    private static Vector4 Shares(Rect units) =>
+        new(units.xMin / UnitsWide, units.yMin / UnitsHigh, units.xMax / UnitsWide, units.yMax / UnitsHigh);
 
     private static void Fill(
         Texture source,

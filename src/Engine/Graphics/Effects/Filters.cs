@@ -101,7 +101,6 @@ public static class Filters
         },
         new("ArcadeTv", EffectOrder.Overlay, Secondary("_Value", 1), Secondary("_Value2", .5f), Secondary("_Value3", 1), P("_Value4", 0)),
         new("ScanLines", EffectOrder.Overlay),
-        new("Border", EffectOrder.Overlay, P("_BorderColor", clear)),
         new("EightBits", EffectOrder.Overlay, P("_Brightness", 0)),
         new("Tile", EffectOrder.Tile, P("_TileX", 1), P("_TileY", 1), P("_Zoom", 1), P("_OffsetX", 0), P("_OffsetY", 0)),
         new("Flip", EffectOrder.Tile, P("_FlipX", 0), P("_FlipY", 0)),

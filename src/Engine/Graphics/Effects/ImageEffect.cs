@@ -25,7 +25,7 @@ public abstract class ImageEffect
     /// <summary>True if the effect, though enabled, would change nothing with its current values. It is then skipped.</summary>
     public virtual bool changesNothing => false;
 
-    /// <summary>True if the effect only reads the image now. It then draws nothing into its target.</summary>
+    /// <summary>True if the effect needs no copy of the image now: it only reads it, or draws over a part of it.</summary>
     public virtual bool keepsImage => false;
 
     /// <summary>How many units away from a pixel the effect reads. By default it may read the whole image.</summary>

@@ -6,13 +6,12 @@ public sealed class TopCamera : ZVCamera
     /// <summary>Windows that dance look at parts of a larger picture.</summary>
     public const int SizeWhileWindowsDance = 2;
 
-    private Filter border = null!;
+    private readonly ImageBorder border = new();
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        border = GetFilter("Border");
-        border.enabled = true;
+        camera.AddEffect(border);
     }
 
     protected override void OnFrameEnd()
@@ -20,9 +19,8 @@ public sealed class TopCamera : ZVCamera
         base.OnFrameEnd();
         if (game is not { } scene)
             return;
-        border.material.SetColor("_BorderColor", scene.flashBorderColor);
         // Each window has a border of its own.
-        border.enabled = scene.shownWindows is null;
+        border.color = scene.shownWindows is null ? scene.flashBorderColor : Color.clear;
     }
 
     public override void UpdateCameraSize(int windowIndex = -1)
