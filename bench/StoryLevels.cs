@@ -13,6 +13,7 @@ public static class StoryLevels
     private const int LevelsBeforeMemoryIsSteady = 10;
     private const double SecondsOfEachInTurn = 4;
     private const double SecondsOfPlainRoom = 8;
+    private const double LongestSplashSeconds = 20;
     private const int FramesBetweenAnswers = 10;
 
     private static readonly Level[] levels = [.. LevelList.Goals.Select(static goal => Enum.Parse<Level>(goal.Level))];
@@ -75,25 +76,37 @@ public static class StoryLevels
     private static void PlayInTurn()
     {
         using var play = Start();
+        // Like the game itself, this begins with the splash, which prepares shaders.
+        scnBase.GoToScene(GC.SceneSplash);
+        play.Game.Until(static () => Scenes.Active.name == GC.SceneLogo, LongestSplashSeconds);
         var early = 0L;
         for (var i = 0; i < levels.Length; i++)
         {
             if (i == LevelsBeforeMemoryIsSteady)
-                early = MemoryInUse();
-            scnBase.GoToLevel(levels[i].ToString());
-            play.Game.Frame();
-            play.WaitForLevel();
-            Frames(play, SecondsOfEachInTurn);
+                early = MemoryInFirstLevel(play);
+            PlayShortly(play, levels[i]);
         }
-        Child.Answer((double)MemoryInUse() / early);
+        Child.Answer((double)MemoryInFirstLevel(play) / early);
     }
 
-    /// <summary>The bytes of the whole program, with pictures and sounds outside of the managed memory.</summary>
-    private static long MemoryInUse()
+    private static void PlayShortly(Play play, Level level)
     {
-        System.GC.Collect();
-        System.GC.WaitForPendingFinalizers();
-        System.GC.Collect();
+        scnBase.GoToLevel(level.ToString());
+        play.Game.Frame();
+        play.WaitForLevel();
+        Frames(play, SecondsOfEachInTurn);
+    }
+
+    /// <summary>
+    /// The bytes of the whole program, with pictures and sounds outside of the managed memory. Other levels show more or less, so it is always
+    /// measured in the first one, after another level had its turn to push out what isn't needed any more.
+    /// </summary>
+    private static long MemoryInFirstLevel(Play play)
+    {
+        foreach (var level in (Level[])[levels[0], levels[1], levels[0]])
+            PlayShortly(play, level);
+        System.GC.Collect(System.GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        GraphicsDevice.FreeUnseen();
         return Environment.WorkingSet;
     }
 

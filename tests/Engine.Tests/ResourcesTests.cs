@@ -2,7 +2,7 @@ using Xunit;
 
 namespace Zomvara.Engine.Tests;
 
-public class ResourcesTests
+public class ResourcesTests : SmallScreen
 {
     [Fact]
     public void Names_never_lead_out_of_the_content()
@@ -13,15 +13,7 @@ public class ResourcesTests
             var content = Directory.CreateDirectory(Path.Combine(outside, "content")).FullName;
             File.WriteAllText(Path.Combine(outside, "diary.txt"), "secret");
             File.WriteAllText(Path.Combine(content, "list.txt"), "beds");
-            using var game = new Headless(
-                new AppOptions
-                {
-                    title = "Test",
-                    folderName = "test",
-                    resourceFolder = content,
-                    start = () => { },
-                }
-            );
+            using var game = Game(content);
             Assert.Equal("beds", Resources.LoadText("list"));
             Assert.Null(Resources.LoadText("../diary"));
             Assert.Null(Resources.LoadText(Path.Combine(outside, "diary")));
@@ -31,4 +23,54 @@ public class ResourcesTests
             Directory.Delete(outside, recursive: true);
         }
     }
+
+    [Fact]
+    public void A_picture_that_nobody_sees_for_long_is_read_again()
+    {
+        var content = Directory.CreateTempSubdirectory("zomvara").FullName;
+        try
+        {
+            var file = Path.Combine(content, "box.png");
+            GraphicsDevice.SavePng(Square(4, Color.red), file);
+            using var game = Game(content, pictures: true);
+            Looking();
+            var box = Box(Color.white, 0, 0, texture: Resources.LoadTexture("box"));
+            game.Frame();
+            GraphicsDevice.SavePng(Square(4, Color.blue), file);
+
+            for (var i = 0; i < 4; i++)
+            {
+                GraphicsDevice.FreeUnseen();
+                game.Frame();
+                Assert.Equal(Color.red, Pixel(1, 1));
+            }
+            box.enabled = false;
+            for (var i = 0; i < 4; i++)
+            {
+                GraphicsDevice.FreeUnseen();
+                game.Frame();
+            }
+            box.enabled = true;
+            game.Frame();
+            Assert.Equal(Color.blue, Pixel(1, 1));
+        }
+        finally
+        {
+            Directory.Delete(content, recursive: true);
+        }
+    }
+
+    private static Headless Game(string content, bool pictures = false) =>
+        new(
+            new AppOptions
+            {
+                title = "Test",
+                folderName = "test",
+                resourceFolder = content,
+                start = () => { },
+                width = 16,
+                height = 9,
+            },
+            pictures
+        );
 }

@@ -13,6 +13,15 @@ public static class Resources
     /// <summary>The folder of the built content.</summary>
     public static string folder { get; private set; } = "";
 
+    internal static Texture2D[] LoadedTextures
+    {
+        get
+        {
+            lock (cache)
+                return [.. cache.Values.OfType<Texture2D>()];
+        }
+    }
+
     public static string? FindFile(string path, params ReadOnlySpan<string> extensions)
     {
         // Players' files can name sounds and textures too, but only inside this folder.
@@ -28,11 +37,11 @@ public static class Resources
     }
 
     /// <summary>Loads a text file (".json", ".txt", ".zvlevel"), or returns null.</summary>
-    public static string? LoadText(string path) =>
-        Cached<string>(
-            path,
-            () => FindFile(path, ".json", ".txt", ".zvlevel", "") is { } file ? File.ReadAllText(file, Encoding.UTF8) : null
-        );
+    public static string? LoadText(string path) => Cached<string>(path, () => ReadText(path));
+
+    /// <summary>Reads a text file anew each time, for large texts that are rarely needed.</summary>
+    public static string? ReadText(string path) =>
+        FindFile(path, ".json", ".txt", ".zvlevel", "") is { } file ? File.ReadAllText(file, Encoding.UTF8) : null;
 
     public static byte[]? LoadBytes(string path) => FindFile(path, "", ".bytes") is { } file ? File.ReadAllBytes(file) : null;
 

@@ -15,6 +15,9 @@ internal sealed class GpuTexture(uint id, int run)
     public TextureFilter Filter { get; set; }
     public TextureWrap Wrap { get; set; }
 
+    /// <summary>How often memory had been freed when the texture was last drawn.</summary>
+    public int LastDrawn { get; set; }
+
     /// <summary>The framebuffer of a render texture.</summary>
     public uint Framebuffer { get; set; }
 

@@ -17,6 +17,7 @@ public static unsafe partial class GraphicsDevice
     private static readonly uint[] bound = new uint[Units];
     private static Texture2D white = null!;
     private static int maxTextureSize;
+    private static int timesFreed;
 
     /// <summary>Takes a render texture from the pool, with random content. Must be given back to <see cref="ReleaseTemporary"/>.</summary>
     public static RenderTexture GetTemporary(int width, int height, bool halfFloat = false, TextureFilter filter = TextureFilter.Point) =>
@@ -34,6 +35,25 @@ public static unsafe partial class GraphicsDevice
     internal static void Forget(GpuMesh mesh) => forgottenMeshes.Enqueue(mesh);
 
     internal static void UploadNow(Texture2D texture) => Upload(texture);
+
+    /// <summary>
+    /// Frees the copies of content pictures that haven't been drawn since the call before the last one. When one of them is drawn again, its
+    /// file is read again.
+    /// </summary>
+    public static void FreeUnseen()
+    {
+        if (!isRunning)
+            return;
+        foreach (var texture in Resources.LoadedTextures)
+            if (texture.Gpu is { } gpu && gpu.LastDrawn < timesFreed - 1)
+            {
+                gpu.Release();
+                texture.Gpu = null;
+            }
+        timesFreed++;
+        DeleteForgotten();
+        SoftwareDrawing.ReturnMemory();
+    }
 
     private static void StartTextures()
     {
@@ -114,18 +134,18 @@ public static unsafe partial class GraphicsDevice
 
     private static GpuTexture Upload(Texture2D t)
     {
-        var gpu = t.Gpu is { } g && g.Run == run ? g : null;
+        var known = t.Gpu is { } g && g.Run == run ? g : null;
         var smooth = t.filter == TextureFilter.Bilinear;
-        if (gpu is not null && gpu.Version == t.version && (gpu.Smoothed || !smooth))
+        var gpu = known ?? NewTexture(t);
+        gpu.LastDrawn = timesFreed;
+        if (gpu.Version == t.version && (gpu.Smoothed || !smooth))
             return gpu;
-        var isNew = gpu is null;
-        gpu ??= NewTexture(t);
         BindForChange(gpu);
         var drawn = t.width <= maxTextureSize && t.height <= maxTextureSize ? t : TooLarge(t);
         var (width, height) = ((uint)drawn.width, (uint)drawn.height);
         fixed (byte* p = PictureRows.ForUpload(drawn.PixelsOnce, drawn.width, drawn.height, smooth))
         {
-            if (isNew)
+            if (known is null)
                 gl.TexImage2D(
                     TextureTarget.Texture2D,
                     0,

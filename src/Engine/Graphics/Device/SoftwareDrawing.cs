@@ -11,6 +11,8 @@ internal static partial class SoftwareDrawing
     private const int MapThreshold = -3;
     private const int Megabyte = 1 << 20;
 
+    private static bool keepsMemory;
+
     /// <summary>True when the processor does the drawing, which keeps all cores busy.</summary>
     public static bool isOn { get; private set; }
 
@@ -34,12 +36,23 @@ internal static partial class SoftwareDrawing
             SetMemoryOption(TrimThreshold, 512 * Megabyte);
             SetMemoryOption(MapThreshold, 256 * Megabyte);
             SetMemoryOption(TopPad, 16 * Megabyte);
+            keepsMemory = true;
         }
         catch (EntryPointNotFoundException)
         {
             // Other C libraries don't have this function.
         }
     }
+
+    /// <summary>Returns what is free now, for a moment in which nobody waits for a frame.</summary>
+    public static void ReturnMemory()
+    {
+        if (keepsMemory)
+            ReturnMemory(bytesToKeep: 0);
+    }
+
+    [LibraryImport("libc", EntryPoint = "malloc_trim")]
+    private static partial int ReturnMemory(nuint bytesToKeep);
 
     [LibraryImport("libc", EntryPoint = "mallopt")]
     private static partial int SetMemoryOption(int option, int value);

@@ -50,7 +50,7 @@ public static partial class ZVEditorUtils
     )
     {
         if (levelSource != LevelSource.ExternalPath)
-            return Resources.LoadText(ResourceOf(textFilename, subFolder)) ?? "";
+            return Resources.ReadText(ResourceOf(textFilename, subFolder)) ?? "";
         return FileOf(textFilename, subFolder, fromCustomCharactersFolder) is { } file ? ZVFile.ReadAllText(file) : "";
     }
 

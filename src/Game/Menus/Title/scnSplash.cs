@@ -77,21 +77,32 @@ public class scnSplash : ZVBase
     }
 
     /// <summary>
-    /// Draws each filter once, one in each frame. The first use of a filter takes so long that it would interrupt a level.
+    /// Draws with each filter and shader of the levels once, one in each frame. The first use takes so long that it would interrupt a song.
     /// </summary>
     private static IEnumerator<Wait> TryEffects()
     {
-        // A wide glow takes all kinds of steps, and a coloured one is added by a shader of its own.
+        // Wide and small glows take different steps, and a coloured one is added by a shader of its own.
         foreach (
             var effect in Filters
                 .Names.Select(static name => new Filter(name))
                 .Append<ImageEffect>(new VideoBloom { KernelSize = 100 })
                 .Append(new VideoBloom { Tint = Color.red })
+                .Append(new VideoBloom { KernelSize = 1 })
+                .Append(new ImageBorder())
         )
         {
             GraphicsDevice.Try(effect);
             yield return Wait.Frame;
         }
+        foreach (var shader in new[] { "Sprite", "Picture", "Branch", "Leaf", "HeatGlass" })
+        {
+            GraphicsDevice.Try(new Material(shader));
+            yield return Wait.Frame;
+        }
+        var maskedRoom = new Material("RoomQuad");
+        maskedRoom.SetInt("_UsingMask", 1);
+        GraphicsDevice.Try(maskedRoom);
+        yield return Wait.Frame;
         var glowingRoom = new Material("RoomQuad");
         glowingRoom.SetInt(VideoBloom.ShownGlow, 1);
         GraphicsDevice.Try(glowingRoom);

@@ -40,6 +40,7 @@ public sealed class LevelLoading(scnGame scene) : ZVClass
         _ = AudioManager.Instance;
         // The memory that loading used is freed now, so that it doesn't interrupt the song later.
         System.GC.Collect();
+        GraphicsDevice.FreeUnseen();
         isFinished = true;
         SpeedrunValues.isLoading = false;
 

@@ -35,7 +35,7 @@ public readonly record struct RequestedLevel(string text, string identifier, boo
             foreach (var path in paths)
             {
                 tried.Add(path);
-                if (Resources.LoadText(path) is not { } text)
+                if (Resources.ReadText(path) is not { } text)
                     continue;
                 Log.Info("[scnGame] level chart resolved: " + path);
                 resolvedPath = path;

@@ -27,30 +27,33 @@ public static class LevelCalls
         [typeof(ZVRoom)] = "Setup index",
     };
 
-    private static readonly ConcurrentDictionary<Type, Dictionary<string, LevelMember>> byOwner = new();
+    /// <summary>The members that each class itself has. Story levels share those of their bases.</summary>
+    private static readonly ConcurrentDictionary<Type, Dictionary<string, LevelMember>> byClass = new();
 
-    /// <summary>The member of this class that level files know by this name.</summary>
-    public static LevelMember? Find(Type owner, string name) => byOwner.GetOrAdd(owner, MembersOf).GetValueOrDefault(name);
+    /// <summary>The member of this class that level files know by this name. A story level's own member wins over the common one.</summary>
+    public static LevelMember? Find(Type owner, string name)
+    {
+        for (var type = owner; type is not null; type = type.BaseType)
+            if (byClass.GetOrAdd(type, MembersOf).TryGetValue(name, out var found))
+                return found;
+        return null;
+    }
 
-    /// <summary>Every member of this class that level files know.</summary>
-    public static IEnumerable<LevelMember> AllOf(Type owner) => byOwner.GetOrAdd(owner, MembersOf).Values;
+    /// <summary>What level files know of this class, without what it has from its bases.</summary>
+    public static IEnumerable<LevelMember> OwnOf(Type type) => byClass.GetOrAdd(type, MembersOf).Values;
 
-    private static Dictionary<string, LevelMember> MembersOf(Type owner)
+    private static Dictionary<string, LevelMember> MembersOf(Type type)
     {
         var members = new Dictionary<string, LevelMember>();
-        // From the class itself down to its bases: a story level's own member wins over the common one of the same name.
-        for (var type = owner; type is not null; type = type.BaseType)
-        {
-            foreach (var method in type.GetMethods(DeclaredHere).Where(IsMarked))
-                members.TryAdd(method.Name, new LevelMember(method));
-            foreach (var property in type.GetProperties(DeclaredHere).Where(IsMarked))
-                if (property.GetSetMethod() is { } setter)
-                    members.TryAdd(setter.Name, new LevelMember(setter));
-            foreach (var field in type.GetFields(DeclaredHere).Where(IsMarked))
-                members.TryAdd(field.Name, new LevelMember(field));
-            foreach (var name in Words(refused.GetValueOrDefault(type)))
-                members.TryAdd(name, new LevelMember(name));
-        }
+        foreach (var method in type.GetMethods(DeclaredHere).Where(IsMarked))
+            members.TryAdd(method.Name, new LevelMember(method));
+        foreach (var property in type.GetProperties(DeclaredHere).Where(IsMarked))
+            if (property.GetSetMethod() is { } setter)
+                members.TryAdd(setter.Name, new LevelMember(setter));
+        foreach (var field in type.GetFields(DeclaredHere).Where(IsMarked))
+            members.TryAdd(field.Name, new LevelMember(field));
+        foreach (var name in Words(refused.GetValueOrDefault(type)))
+            members.TryAdd(name, new LevelMember(name));
         return members;
     }
 

@@ -27,8 +27,6 @@ public sealed class LevelMember
 
     public string name { get; }
 
-    /// <summary>The class that has the method. Null for fields.</summary>
-    public Type? declaringType => method?.DeclaringType;
     public IReadOnlyList<ParameterInfo> Parameters => parameters;
     public bool isRefused => !isField && !isMethod;
     public bool isField => variable is not null;

@@ -43,8 +43,8 @@ public sealed record CachedMethodInfo(string name, string stringified, string? k
             return known;
         return cache[(owner, scope)] = [
             .. LevelCalls
-                .AllOf(owner)
-                .Where(member => member.declaringType == owner)
+                .OwnOf(owner)
+                .Where(static member => member.isMethod)
                 .Select(member => From(member, owner, scope))
                 .OfType<CachedMethodInfo>()
                 .OrderBy(static method => method.visibility)
