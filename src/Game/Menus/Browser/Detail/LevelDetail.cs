@@ -411,7 +411,7 @@ public sealed class LevelDetail : ZVBase
 
     private void ShowPicture(Texture? picture)
     {
-        previewImage.picture = picture ?? Resources.LoadSprite("Menus/browser/hall/0").texture;
+        previewImage.picture = picture ?? Resources.LoadSprite("Menus/browser/testCard/0").texture;
         previewImage.rectTransform.sizeDelta = LevelValidation.GetImageFixedSize(
             new(previewImage.picture.width, previewImage.picture.height),
             LevelValidation.PreviewImageRecommendedDimensions
