@@ -106,6 +106,9 @@ public sealed partial class scnEditor : ZVEditorBase
     /// <summary>Nothing lies over the editor that has the keys for itself.</summary>
     public bool takesKeys => canReceiveInput && !settingsMenu.showing && !dialog.gameObject.activeSelf && !popups.takesKeys;
     public bool userIsEditingAnInputField => EventSystem.isTyping;
+
+    /// <summary>Keys are meant for a text, for the list of event types or for what lies over the editor, and not for the preview's player.</summary>
+    public bool isTyping => userIsEditingAnInputField || selectedControl is { isBase: true } || !takesKeys;
     public Tab currentTab => model.place.tab;
     public TabSection currentTabSection => tabSections[(int)currentTab];
 

@@ -61,6 +61,26 @@ public class PlayTestingTests : MenuPlay
         Assert.Equal("scnEditor", SceneName);
     }
 
+    [Fact]
+    public void Keys_for_the_editor_are_no_presses_of_the_player()
+    {
+        Start("scnEditor");
+        WaitUntilLoaded();
+        var publish = Editor.popups.Get<ZVPublishPopup>();
+        publish.Show();
+        Press(Key.Space);
+        Assert.False(scnEditor.gameInstance!.startTheGameCalled);
+        publish.Hide();
+
+        Click(Editor.timelineScript.scrollRect);
+        Assert.True(Editor.selectedControl!.isBase);
+        Press(Key.Space);
+        Assert.False(scnEditor.gameInstance.startTheGameCalled);
+        Editor.model.selection.DeselectAllEventControls(sound: false);
+        Press(Key.Space);
+        Assert.True(scnEditor.gameInstance.startTheGameCalled);
+    }
+
     private static int Objects() => GameObject.FindComponents<Transform>(includeInactive: true).Count;
 
     private void WaitUntilLoaded()

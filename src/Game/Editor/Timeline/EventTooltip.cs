@@ -50,6 +50,7 @@ public sealed class EventTooltip : ZVEditorBase
         var name = pointed is null || element is not null ? null : ShortenedNameOn(pointed);
         if (block != shown || name != shownName || block is { shouldUpdateUI: true })
         {
+            words.richText = name is null or { richText: true };
             Fill(block);
             ShowName(name);
         }
@@ -94,7 +95,6 @@ public sealed class EventTooltip : ZVEditorBase
     private void ShowName(Text? name)
     {
         shownName = name;
-        words.richText = name is null or { richText: true };
         if (name is null)
             return;
         words.text = name.text;

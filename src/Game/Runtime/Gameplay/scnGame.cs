@@ -244,7 +244,7 @@ public partial class scnGame : scnBase
         base.OnFrame();
         if (currentLevel is null)
             return;
-        var editorIsTyping = editorMode && editor.userIsEditingAnInputField;
+        var editorIsTyping = editorMode && editor.isTyping;
         if (!editorMode)
             scrVfxControl.CheckKeyComboForResolutionChange();
         SetLevelVolumes();
