@@ -132,7 +132,7 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
             ReadKeys();
         if (ZVInput.cancelPress && heartMonitor is { visible: true, goingToLevel: false })
             CloseDetails();
-        if (ZVInput.cancelPress && artCanvas.isShown)
+        if (artCanvas.isShown && (ZVInput.cancelPress || ZVInput.anyPlayerPress && artCanvas.commentIsOver))
             artCanvas.Hide();
         swipe.TouchUpdate();
     }

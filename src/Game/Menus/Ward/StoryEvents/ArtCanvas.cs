@@ -1,25 +1,25 @@
 namespace Zomvara;
 
-/// <summary>The canvas in the art room, seen from near. The player goes back from it by cancelling.</summary>
+/// <summary>The canvas in the art room, seen from near. The player goes back from it by cancelling, or by any press after the comment.</summary>
 public sealed class ArtCanvas(scnLevelSelect scene) : ZVClass
 {
     private const float FadeSeconds = 0.5f;
-    private const float CatScale = 3;
     private const float MaxWidth = 300;
     private const float MaxHeight = 130;
 
     private Image fade = null!;
     private RectTransform container = null!;
     private RawImage picture = null!;
-    private Sprite cat = null!;
+    private Texture2D painting = null!;
 
     public bool isShown { get; private set; }
+    public bool commentIsOver => container.gameObject.activeSelf && ink is not { isPlaying: true };
 
     public void Build(Transform canvas)
     {
         container = MenuStage.Page(canvas, "ArtCanvas");
-        MenuStage.Block(container, "Ground", Theme.Paper, 0, 0, MenuStage.Width, MenuStage.Height);
-        cat = Resources.LoadSprite("Menus/ward/cat/0");
+        MenuStage.Picture(container, "Easel", Resources.LoadSprite("Menus/ward/easel/0"), 0, 0);
+        painting = Resources.LoadTexture("Menus/ward/painting");
         picture = RawImage.Make(container, "Painting");
         container.gameObject.SetActive(false);
         fade = MenuStage.Block(canvas, "Fade", Color.clear, 0, 0, MenuStage.Width, MenuStage.Height);
@@ -48,13 +48,13 @@ public sealed class ArtCanvas(scnLevelSelect scene) : ZVClass
         });
     }
 
-    /// <summary>Shows the picture that came from the players. Without one, Viz has painted the cat.</summary>
+    /// <summary>Shows the picture that came from the players. Without one, Viz has painted the samurai.</summary>
     private void ShowPainting()
     {
-        var painting = FanArtLoader.art ?? cat.texture;
-        var scale = FanArtLoader.art is null ? CatScale : MathF.Min(MaxWidth / painting.width, MaxHeight / painting.height);
-        picture.picture = painting;
-        picture.rectTransform.Put(TextAnchor.MiddleCenter, 0, 28, painting.width * scale, painting.height * scale);
+        var shown = FanArtLoader.art ?? painting;
+        var scale = FanArtLoader.art is null ? 1 : MathF.Min(MaxWidth / shown.width, MaxHeight / shown.height);
+        picture.picture = shown;
+        picture.rectTransform.Put(TextAnchor.MiddleCenter, 0, 28, shown.width * scale, shown.height * scale);
     }
 
     private static string Comment()
