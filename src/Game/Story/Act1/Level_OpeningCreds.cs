@@ -1,7 +1,7 @@
 namespace Zomvara;
 
 /// <summary>
-/// The title sequence, which is played: the names are stencils over the ward, and then one bed goes through eleven places and seven patients.
+/// The title sequence, which is played: the names are cut out of sheet music, and then one bed goes through eleven places and seven patients.
 /// </summary>
 public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
 {
@@ -20,6 +20,13 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
     private const int StudioWidth = 10;
     private const int StudioSize = 28;
     private const int ReadySize = 32;
+
+    /// <summary>Over the ward, and under the noise.</summary>
+    private const int SheetMusicOrder = 20;
+
+    // The bed would lie right behind the letters of the title.
+    private const int AboveTitle = 190;
+    private static readonly Color night = Color.Rgb(0x180c3c);
 
     /// <summary>A card stays until the next one comes.</summary>
     private const float CardSeconds = 1000;
@@ -86,6 +93,9 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
 
     private readonly BarTable bars = new();
     private Background noise = null!;
+
+    /// <summary>What is seen through the names.</summary>
+    private Background sheetMusic = null!;
     private ZVCreditsNames credits = null!;
     private scrVolumeTracker volTracker1 = null!;
 
@@ -107,6 +117,8 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
         room.PreloadFX();
         noise = Vfx.AddBgSingle("Noise", [0, 1, 2, 3], 60, isForeground: true);
         noise.visible = false;
+        sheetMusic = Vfx.AddBg("many_notes_tile_filled", -0.3f, -0.3f).SetBackgroundOrder(SheetMusicOrder);
+        sheetMusic.visible = false;
         Vfx.spriteGlowColor = Color.white;
         Vfx.spriteGlowPower = 0.75f;
         room.LoadLightStrip();
@@ -186,7 +198,23 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
 
     private void WriteScenes()
     {
-        bars.At(3, ShowHeart);
+        bars.At(
+            1,
+            () =>
+            {
+                PutBed(AboveTitle);
+                sheetMusic.visible = true;
+            }
+        );
+        bars.At(
+            3,
+            () =>
+            {
+                PutBed(scrVfxControl.CanvasHeight / 2);
+                sheetMusic.visible = false;
+                ShowHeart();
+            }
+        );
         foreach (var (bar, beat, place, patient) in journey)
             bars.At(bar, beat, () => Travel(place, patient));
         bars.At([BarVerse1, BarHalftime, 17, BarVerse2, BarVerse2Infinite, 37, BarGameOver], StoryStage.FlashAlways);
@@ -230,6 +258,8 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
         Vfx.currentObstruction!.SetColor(Color.black).SetForeground(true).SetBackgroundOrder(10);
     }
 
+    private static void PutBed(int y) => game.rows[1].ent!.Reposition(y, instant: true);
+
     private static void Travel(ZVTheme place, Character patient)
     {
         if (place != ZVTheme.None)
@@ -245,6 +275,7 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
     {
         noise.visible = false;
         volTracker1.Delete(1);
+        Vfx.BgColor(night, 0);
         SetUpFlashMarginFeedback(RowType.Classic, 1, flash: false);
     }
 
