@@ -67,6 +67,8 @@ public sealed partial class scnLevelSelect
     public static void OpenSpotlight() =>
         Vfx.SpotlightOpenAllTheWay(1, playSwitchSound: true, ZVUtils.GetMixerGroup(MixerPath.StoryLevelSelect));
 
+    public bool isInDream => dream.isThere;
+
     public WardView ViewOf(int ward) => wards[ward];
 
     public WardPerson? PersonOf(string patient) =>

@@ -5,11 +5,16 @@ namespace Zomvara;
 /// <summary>Until Lucky wakes, his ward lies in the foam of a dream. Only a circle around the player is clear.</summary>
 public sealed class AthleteDream(scnLevelSelect scene) : ZVClass
 {
+    /// <summary>From Lucky's last words to a ward without foam.</summary>
+    public const float BurstSeconds = 4;
+
     private const int AthleteWard = 8;
     private const float ClearRadius = 62;
 
     private BubbleMask? mask;
     private CircleShape? hole;
+
+    public bool isThere => mask is not null;
 
     /// <summary>Lucky's level is passed, and the dream has been seen to end.</summary>
     public void PrepareAthleteWardTransition()

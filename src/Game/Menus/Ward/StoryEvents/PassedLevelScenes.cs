@@ -118,6 +118,13 @@ public sealed class PassedLevelScenes(scnLevelSelect scene) : ZVClass
                 yield break;
             }
         }
+        if (scene.isInDream)
+        {
+            // It bursts in full light, before anybody else is introduced.
+            ClearTint();
+            scnLevelSelect.OpenSpotlight();
+            yield return Wait.Seconds(AthleteDream.BurstSeconds);
+        }
         yield return Wait.Seconds(0.5);
         yield return Run(PlaceToPlaceTransitionPart2Co(patient, level));
     }
