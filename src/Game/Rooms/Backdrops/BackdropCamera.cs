@@ -34,6 +34,18 @@ public sealed class BackdropCamera : ZVBase
         return root.AddComponent<BackdropCamera>(b => b.camera = lens);
     }
 
+    /// <summary>A picture behind everything in the scene. One of 352 x 198 fills what the camera sees.</summary>
+    public static SpriteRenderer AddGround(Transform scene, string sheet)
+    {
+        const float size = 5.25f;
+        var ground = new GameObject(sheet, scene).AddComponent<SpriteRenderer>();
+        ground.sprite = Resources.LoadSprite(PlaceBuilder.Folder + sheet);
+        ground.sortingLayer = SortingLayer.Background;
+        ground.transform.localPosition = new Vector3(0, 0, Far);
+        ground.transform.localScale = new Vector3(size, size, 1);
+        return ground;
+    }
+
     public void LookFor(ZVRoom room)
     {
         shownIn = room;

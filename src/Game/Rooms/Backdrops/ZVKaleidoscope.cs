@@ -224,21 +224,11 @@ public sealed class ZVKaleidoscope : ZVBase
             if (mirrored)
             {
                 made.mirrorComp = new MirrorEffect(eye, Segments);
-                AddPleats(root.transform);
+                // The pleats are larger than the picture, as the camera turns.
+                BackdropCamera.AddGround(root.transform, "Rosette_Ground");
             }
             made.particleSystems = [.. things.Select((t, i) => t.Make(root.transform, (uint)i + 1))];
             made.speed = -made.particleSystems[0].startVelocity.Z;
         });
-    }
-
-    /// <summary>The pleats of the rosette lie behind all that flies, and fill the picture however the camera turns.</summary>
-    private static void AddPleats(Transform parent)
-    {
-        const float size = 5.25f;
-        var pleats = new GameObject("Pleats", parent).AddComponent<SpriteRenderer>();
-        pleats.sprite = Resources.LoadSprite(PlaceBuilder.Folder + "Rosette_Ground");
-        pleats.sortingLayer = SortingLayer.Background;
-        pleats.transform.localPosition = new Vector3(0, 0, BackdropCamera.Far);
-        pleats.transform.localScale = new Vector3(size, size, 1);
     }
 }

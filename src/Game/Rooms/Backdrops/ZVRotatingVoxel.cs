@@ -31,6 +31,7 @@ public sealed class ZVRotatingVoxel : ZVBase
     public GameObject fallingBaseballs = null!;
     private GameObject wholeCubes = null!;
     private GameObject brokenCubes = null!;
+    private SpriteRenderer sky = null!;
 
     public RotatingVoxelMode voxelMode { get; private set; }
 
@@ -81,6 +82,8 @@ public sealed class ZVRotatingVoxel : ZVBase
         base.OnFrame();
         angle += Time.deltaTime * speed * speedMult;
         TurningPivot.localRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle * Radians);
+        // The sky would hide another scene behind this one.
+        sky.visible = voxelMode == RotatingVoxelMode.ZenGarden && kaleidoCam.clear == CameraClear.Color;
     }
 
     private static void Build(GameObject root)
@@ -113,6 +116,7 @@ public sealed class ZVRotatingVoxel : ZVBase
         tilted.localRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, -GardenTilt * Radians);
         zenPivot = Group("Pivot", tilted);
         zenGarden = Model("ZenGarden", BoxModels.ZenGarden(), zenPivot);
+        sky = BackdropCamera.AddGround(transform, "ZenGarden_Sky");
         baseballPivot = Group("Baseballs", transform);
         baseballPivot.localPosition = new Vector3(0, 0, Distance);
         baseball = Model("Baseball", BoxModels.Baseball(), baseballPivot);
