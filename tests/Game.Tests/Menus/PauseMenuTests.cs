@@ -91,6 +91,19 @@ public sealed class PauseMenuTests
     }
 
     [Fact]
+    public void A_press_turns_a_switch_on_and_off()
+    {
+        using var play = new Play(Level);
+        GoTo(play, PauseModeName.GameSettings);
+        Page.ChangeCategory(PauseModeName.AccessibilitySettings);
+        var extra = Find(PauseContentName.EnableExtraDifficultyOptions).entry;
+        Press(play, extra.name);
+        Assert.True(extra.CurrentBoolValue);
+        Press(play, extra.name);
+        Assert.False(extra.CurrentBoolValue);
+    }
+
+    [Fact]
     public void Keys_walk_through_the_menu_and_back_into_the_level()
     {
         using var play = new Play(Level).Begin();

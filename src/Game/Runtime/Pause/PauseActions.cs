@@ -23,8 +23,15 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
         }
         var row = page.CurrentCategory.rows[page.CurrentContentIndex];
         var entry = row.entry;
-        if (entry.name == Entry.CategorySelector || row.arrows is not null && !entry.needsConfirmation)
+        if (entry.name == Entry.CategorySelector)
             yield break;
+        if (row.arrows is { } value && !entry.needsConfirmation)
+        {
+            // A switch shows no arrows, so players press it.
+            if (entry.valueType == PauseContentValueType.Bool)
+                value.ChangeContentValue(1, shiftPressed: false);
+            yield break;
+        }
         if (row.arrows is { canChangeContentValue: false } locked)
         {
             locked.PlayGlitchAnimation();
