@@ -66,6 +66,9 @@ public static class WardLook
             : ZVConstants.data.levelSelect_passedLevelTextOutline;
     }
 
+    /// <summary>Vuzuz's chair with her knitting, which is seen while she is elsewhere.</summary>
+    public static SpriteRenderer EmptyChair(Transform parent) => Layer(parent, "vuzuzChair", -21, 46, Patients);
+
     public static SpriteRenderer Layer(Transform parent, string sheet, float x, float y, int order) =>
         MenuStage.Layer(parent, "ward/" + sheet, x, y, order);
 

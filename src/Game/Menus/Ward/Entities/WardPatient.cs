@@ -20,6 +20,7 @@ public sealed class WardPatient : ZVBase
     private readonly List<WardPerson> people = [];
     private SpriteRenderer card = null!;
     private SpriteRenderer pulse = null!;
+    private SpriteRenderer? emptyChair;
     private IReadOnlyList<Sprite> pulseFrames = [];
     private int beats;
 
@@ -51,6 +52,8 @@ public sealed class WardPatient : ZVBase
         var (state, rank) = (Persistence.GetStateFromLevel(level), Persistence.GetLevelRank(level));
         var isThere = entity.IsEnabled(shift) && entity.isPresent;
         var characters = WhoStandsHere(shift, level, state, isHalloween);
+        if (!entity.isPresent && entity.Holds(Level.Diduza))
+            emptyChair ??= WardLook.EmptyChair(transform);
         if (refresh)
             Arrange(characters);
         for (var i = 0; i < people.Count && i < characters.Length; i++)

@@ -46,6 +46,8 @@ public sealed class WardThing : ZVBase
             thing.person = WardPerson.Make(thing.transform, "Janitor", Character.Janitor, WardLook.Patients);
         else if (entity.id == scnLevelSelect.vendingMachineVuzuzName)
             thing.person = WardPerson.Make(thing.transform, "Vuzuz", Character.Vuzuz, WardLook.Patients);
+        else if (entity.id == scnLevelSelect.vuzuzChairName)
+            thing.picture = WardLook.EmptyChair(thing.transform);
         thing.person?.Outline(Theme.Ink);
         return thing;
     }
