@@ -14,6 +14,9 @@ public sealed class Material(string shader)
     public bool depthTest { get; set; }
     public bool depthWrite { get; set; }
 
+    /// <summary>True for closed models, whose far sides are never seen and needn't be drawn.</summary>
+    public bool isSolid { get; set; }
+
     /// <summary>Grows with each change.</summary>
     public int version { get; private set; }
 
@@ -62,6 +65,7 @@ public sealed class Material(string shader)
             renderQueue = renderQueue,
             depthTest = depthTest,
             depthWrite = depthWrite,
+            isSolid = isSolid,
         };
         copy.TakeFrom(this);
         return copy;

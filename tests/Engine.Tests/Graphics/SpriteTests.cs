@@ -120,6 +120,35 @@ public class SpriteTests : SmallScreen
     }
 
     [Theory]
+    [InlineData(true, false)]
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    public void A_border_that_was_worked_out_before_looks_like_a_new_one(bool outline, bool mirrored)
+    {
+        using var game = Game(out _);
+        var shape = Square(4, Color.clear);
+        foreach (var (x, y) in new[] { (1, 1), (2, 1), (1, 2), (0, 3) })
+            shape.SetPixel(x, y, Color.red);
+        var around = new GameObject("Border").AddComponent<CommonBorder>();
+        var box = Box(Color.white, mirrored ? 9 : 5, 3, texture: shape);
+        box.flipX = mirrored;
+        box.look = new SpriteLook
+        {
+            border = Color.blue,
+            outline = outline,
+            glowPower = .8f,
+        };
+        around.Add(box);
+        game.Frames(2, .1);
+        var kept = GraphicsDevice.ReadBack(GraphicsDevice.Screen);
+        // Borders of sprites that aren't solid are worked out anew in each frame.
+        box.color = Color.white.WithAlpha(.997f);
+        game.Frame();
+        var anew = GraphicsDevice.ReadBack(GraphicsDevice.Screen);
+        Assert.All(kept.Zip(anew), static pair => Assert.InRange(pair.First - pair.Second, -3, 3));
+    }
+
+    [Theory]
     [InlineData(true, 1)]
     [InlineData(false, .5f)]
     public void A_character_brings_its_own_outline_and_glow(bool outline, float strength)

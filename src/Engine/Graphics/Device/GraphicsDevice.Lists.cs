@@ -16,6 +16,7 @@ public static unsafe partial class GraphicsDevice
         buffers = new DrawListBuffers(gl);
         gl.Disable(EnableCap.Dither);
         gl.Disable(EnableCap.CullFace);
+        gl.FrontFace(FrontFaceDirection.CW);
         blending = default;
         program = null;
     }
@@ -23,6 +24,8 @@ public static unsafe partial class GraphicsDevice
     private static void Draw(DrawList list)
     {
         buffers.Forget();
+        if (Borders.hasNew)
+            DrawNewBorders();
         for (var i = 0; i < list.passCount; i++)
         {
             ref var pass = ref list.passes[i];
@@ -43,6 +46,15 @@ public static unsafe partial class GraphicsDevice
         }
         gl.Disable(EnableCap.DepthTest);
         gl.Disable(EnableCap.StencilTest);
+    }
+
+    private static void DrawNewBorders()
+    {
+        var list = Borders.Take();
+        buffers.Upload(list);
+        SetClip(whole);
+        Draw(list, list.passes[0], Borders.texture);
+        Borders.Begin();
     }
 
     private static void Draw(DrawList list, in DrawList.Pass pass, RenderTexture target)
@@ -81,7 +93,12 @@ public static unsafe partial class GraphicsDevice
             if (backdrop is not null && next.ReadsBackdrop)
                 Bind(ShaderProgram.GrabUnit, backdrop);
             if (c.kind == DrawList.CommandKind.Mesh)
+            {
+                if (material is { isSolid: true })
+                    gl.Enable(EnableCap.CullFace);
                 DrawMesh(c, next);
+                gl.Disable(EnableCap.CullFace);
+            }
             else if (c.kind == DrawList.CommandKind.Triangles)
                 DrawTriangles(c);
             else

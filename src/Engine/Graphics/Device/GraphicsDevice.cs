@@ -19,6 +19,7 @@ public static partial class GraphicsDevice
     private static RenderTexture? screen;
 
     internal static readonly List<Camera> Cameras = [];
+    internal static readonly KeptBorders Borders = new();
 
     /// <summary>The beginning of the log line with the time from the program's start to the first frame.</summary>
     public const string FirstPicture = "First picture after";
@@ -59,6 +60,7 @@ public static partial class GraphicsDevice
         isRunning = true;
         StartLists();
         StartTextures();
+        Borders.Reset();
     }
 
     public static void Stop()
@@ -80,6 +82,7 @@ public static partial class GraphicsDevice
         if (!isRunning)
             return;
         pool.BeginFrame();
+        Borders.BeginFrame();
         DeleteForgotten();
         watch.Restart();
         SortCameras();

@@ -36,7 +36,9 @@ public sealed class Mesh
                 if (cells.ContainsKey((x + dx, y + dy, z + dz)))
                     continue;
                 var out_ = new Vector3(dx, dy, dz);
-                var (right, up) = (new Vector3(dy, dz, dx), new Vector3(dz, dx, dy));
+                // Seen from outside, the corners of all faces go round in the same direction.
+                var right = new Vector3(dy, dz, dx);
+                var up = Vector3.Cross(right, out_);
                 var first = vertices.Count;
                 foreach (var (a, b) in (ReadOnlySpan<(float, float)>)[(-.5f, -.5f), (.5f, -.5f), (-.5f, .5f), (.5f, .5f)])
                 {

@@ -27,6 +27,9 @@ public sealed class Sprite
     public Texture? outlineTexture { get; init; }
     public Texture? glowTexture { get; init; }
 
+    internal KeptBorders.Place KeptOutline;
+    internal KeptBorders.Place KeptGlow;
+
     internal ref readonly SpriteQuad Quad
     {
         get

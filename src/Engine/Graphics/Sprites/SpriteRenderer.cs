@@ -119,8 +119,48 @@ public unsafe class SpriteRenderer : Renderer
         var q = QuadOf(s);
         if (mode == SpriteMode.Simple && shift is null)
             q = s.WithoutClear(q);
-        if (Sees(list.view, m, q, GlowWidth))
+        if (Sees(list.view, m, q, GlowWidth) && !AddKeptBorder(list, m, s, q, hidden))
             AddFramed(list, new DrawState(s.texture, blend), m, s, q, borderAlone: true, hidden);
+    }
+
+    /// <summary>Draws a border that was worked out before. Only borders of solid sprites in their full size are kept.</summary>
+    private bool AddKeptBorder(DrawList list, in Matrix4x4 m, Sprite s, in SpriteQuad q, (float Low, float High) hidden)
+    {
+        var power = look!.outline ? 1 : look.glowPower;
+        if (
+            mode != SpriteMode.Simple
+            || shift is not null
+            || packed >> 24 != byte.MaxValue
+            || power > 1
+            || (look.outline ? s.outlineTexture : s.glowTexture) is not null
+            || s.texture is not Texture2D { filter: TextureFilter.Point } picture
+            || !IsWhole(m.M11, m.M12)
+            || !IsWhole(m.M21, m.M22)
+            || GraphicsDevice.Borders.Find(s, picture, look.outline) is not { } kept
+        )
+            return false;
+        var width = look.outline ? OutlineWidth : GlowWidth;
+        AddStrips(
+            list,
+            new DrawState(GraphicsDevice.Borders.texture, blend),
+            LookUse.None,
+            m,
+            q with
+            {
+                u0 = kept.u0,
+                v0 = kept.v0,
+                u1 = kept.u1,
+                v1 = kept.v1,
+            },
+            flipX ? -width : width,
+            flipY ? -width : width,
+            look.border.WithAlpha(look.border.a * power * look.opacity).Packed,
+            0,
+            hidden
+        );
+        return true;
+
+        static bool IsWhole(float x, float y) => MathF.Abs(x * x + y * y - 1) < 0.001f;
     }
 
     private SpriteQuad QuadOf(Sprite s)
@@ -195,17 +235,34 @@ public unsafe class SpriteRenderer : Renderer
                 state.border is not null
             )
         );
+        AddStrips(list, state, borderAlone ? LookUse.Border : LookUse.Frame, m, q, x, y, packed, place, hidden);
+    }
+
+    /// <summary>Draws a rectangle that is larger by x and y on each side, without the band that is hidden.</summary>
+    private static void AddStrips(
+        DrawList list,
+        in DrawState state,
+        LookUse use,
+        in Matrix4x4 m,
+        in SpriteQuad q,
+        float x,
+        float y,
+        uint color,
+        int place,
+        (float Low, float High) hidden
+    )
+    {
+        var (du, dv) = ((q.u1 - q.u0) / (q.right - q.left), (q.v1 - q.v0) / (q.top - q.bottom));
         var (low, high) = (q.bottom - y, q.top + y);
         if (hidden.Low < hidden.High && low < high)
         {
-            // Two strips, above and below what is hidden
             if (high > hidden.High)
-                Write(list.Reserve(1, state, LookUse.Border), m, q, MathF.Max(low, hidden.High), high);
+                Write(list.Reserve(1, state, use), m, q, MathF.Max(low, hidden.High), high);
             if (low < hidden.Low)
-                Write(list.Reserve(1, state, LookUse.Border), m, q, low, MathF.Min(high, hidden.Low));
+                Write(list.Reserve(1, state, use), m, q, low, MathF.Min(high, hidden.Low));
             return;
         }
-        Write(list.Reserve(1, state, borderAlone ? LookUse.Border : LookUse.Frame), m, q, low, high);
+        Write(list.Reserve(1, state, use), m, q, low, high);
 
         void Write(Vertex* to, in Matrix4x4 m, in SpriteQuad q, float bottom, float top) =>
             DrawList.WriteQuad(
@@ -219,7 +276,7 @@ public unsafe class SpriteRenderer : Renderer
                 q.v0 + (bottom - q.bottom) * dv,
                 q.u1 + x * du,
                 q.v0 + (top - q.bottom) * dv,
-                packed,
+                color,
                 place
             );
     }

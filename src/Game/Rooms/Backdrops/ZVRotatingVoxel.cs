@@ -140,7 +140,12 @@ public sealed class ZVRotatingVoxel : ZVBase
     {
         var boxes = new GameObject(name, parent).AddComponent<MeshRenderer>();
         boxes.mesh = mesh;
-        boxes.material = new Material("Lit") { depthTest = true, depthWrite = true };
+        boxes.material = new Material("Lit")
+        {
+            depthTest = true,
+            depthWrite = true,
+            isSolid = true,
+        };
         return boxes.gameObject;
     }
 }
