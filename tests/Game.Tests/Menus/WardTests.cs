@@ -49,6 +49,7 @@ public sealed class WardTests : MenuPlay
         scnBase.GoToLevelSelect();
         Wait(0.2);
         Assert.True(Ward.controlsAreLocked);
+        Assert.Equal(level == Level.LuckyBreak, Ward.isInDream);
         ReadOn(90);
         Assert.Equal(to, Ward.selectedEntity.id);
         Assert.DoesNotContain(Game.Lines, static line => line.StartsWith("Exception") || line.StartsWith("Error"));

@@ -67,7 +67,7 @@ public sealed partial class scnLevelSelect
     public static void OpenSpotlight() =>
         Vfx.SpotlightOpenAllTheWay(1, playSwitchSound: true, ZVUtils.GetMixerGroup(MixerPath.StoryLevelSelect));
 
-    public bool isInDream => dream.isThere;
+    public bool isInDream => dream.isSeen;
 
     public WardView ViewOf(int ward) => wards[ward];
 

@@ -185,7 +185,7 @@ public sealed class Lesson(LevelBase level, string story) : ZVClass
     {
         const float musicSeconds = 1;
         game.DeleteRow(1);
-        GetDark();
+        Darken();
         level.FadeOutMusic(musicSeconds);
         Timer.Add(() => scnBase.GoToLevelWithEnum(next ?? (Level)level.levelToSkipTo), musicSeconds);
     }
@@ -198,7 +198,7 @@ public sealed class Lesson(LevelBase level, string story) : ZVClass
         scrExecuteOnCertainBeat.Add(
             () =>
             {
-                GetDark();
+                Darken();
                 level.FadeOutMusic(FadeSeconds);
             },
             fade
@@ -207,7 +207,7 @@ public sealed class Lesson(LevelBase level, string story) : ZVClass
     }
 
     /// <summary>The sign lies over the dark, and has nothing more to say.</summary>
-    private static void GetDark()
+    private static void Darken()
     {
         game.statusText.SetStatusText("");
         Vfx.FadeOut(FadeSeconds, scrVfxControl.AllRooms);

@@ -14,7 +14,8 @@ public sealed class AthleteDream(scnLevelSelect scene) : ZVClass
     private BubbleMask? mask;
     private CircleShape? hole;
 
-    public bool isThere => mask is not null;
+    /// <summary>The player stands in the ward that dreams.</summary>
+    public bool isSeen => mask is { gameObject.activeSelf: true };
 
     /// <summary>Lucky's level is passed, and the dream has been seen to end.</summary>
     public void PrepareAthleteWardTransition()
