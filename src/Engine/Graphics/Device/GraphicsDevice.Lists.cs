@@ -8,6 +8,7 @@ public static unsafe partial class GraphicsDevice
     private static readonly Action<int, Texture?> bind = Bind;
 
     private static DrawListBuffers buffers = null!;
+    private static readonly List<(Camera camera, RenderTexture target)> waiting = [];
     private static (Blend blend, bool on) blending;
     private static ShaderProgram? program;
 
@@ -34,16 +35,24 @@ public static unsafe partial class GraphicsDevice
             var target = pass.camera?.target ?? Screen;
             if (target.isReleased)
                 continue;
+            if (target == Screen)
+                RunWaitingEffects();
             // An effect may have rendered another camera meanwhile, with a list of its own.
             buffers.Upload(list);
             SetClip(pass.camera is { } draws ? NeededBefore(draws, 0, target) : whole);
             Draw(list, pass, target);
             if (pass.camera is { } camera)
-                RunEffects(camera, target);
+            {
+                if (target != Screen && EffectsCanWait(camera))
+                    waiting.Add((camera, target));
+                else
+                    RunEffects(camera, target);
+            }
             SetClip(whole);
             if (pass.camera is { HasListeners: true } finished)
                 finished.Guard(static c => ((Camera)c).TellFinished());
         }
+        RunWaitingEffects();
         gl.Disable(EnableCap.DepthTest);
         gl.Disable(EnableCap.StencilTest);
     }
@@ -246,6 +255,23 @@ public static unsafe partial class GraphicsDevice
         var (x, y, width, height) = PixelsOf(clip, target);
         gl.CopyTexSubImage2D(TextureTarget.Texture2D, 0, x, y, x, y, (uint)width, (uint)height);
         return copy;
+    }
+
+    private static bool EffectsCanWait(Camera camera)
+    {
+        foreach (var effect in camera.Effects)
+            if (effect is { enabled: true, changesNothing: false, canWait: false })
+                return false;
+        return true;
+    }
+
+    private static void RunWaitingEffects()
+    {
+        for (var i = 0; i < waiting.Count; i++)
+            if (!waiting[i].target.isReleased)
+                RunEffects(waiting[i].camera, waiting[i].target);
+        waiting.Clear();
+        SetClip(whole);
     }
 
     private static void RunEffects(Camera camera, RenderTexture target)

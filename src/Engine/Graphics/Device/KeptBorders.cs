@@ -10,8 +10,8 @@ internal sealed unsafe class KeptBorders
 {
     private const int Size = 1024;
 
-    /// <summary>The space around a sprite that a glow needs.</summary>
-    private const int Margin = 3;
+    /// <summary>Three units for a glow, and a clear one: a rotated sprite would show its neighbour otherwise.</summary>
+    private const int Margin = 4;
 
     private static readonly Blend replace = new(BlendFactor.One, BlendFactor.Zero);
     private static readonly SpriteLook outline = new() { border = Color.white };
@@ -43,8 +43,6 @@ internal sealed unsafe class KeptBorders
         isFull = false;
         Begin();
     }
-
-    public void Free() => list.Free();
 
     /// <summary>The new borders. They must be drawn before anything that was collected together with them.</summary>
     public DrawList Take()

@@ -16,6 +16,10 @@ public sealed class ImageBorder : ImageEffect
     public Color color { get; set; } = Color.clear;
 
     public override EffectOrder order => EffectOrder.Overlay;
+
+    /// <summary>The last of its kind: a picture that scrolls must not take the border along.</summary>
+    internal override int rank => int.MaxValue;
+
     public override bool changesNothing => color.a == 0;
     public override bool keepsImage => true;
 

@@ -28,6 +28,12 @@ public abstract class ImageEffect
     /// <summary>True if the effect needs no copy of the image now: it only reads it, or draws over a part of it.</summary>
     public virtual bool keepsImage => false;
 
+    /// <summary>
+    /// True if nobody needs the result before the screen is drawn. Such effects run after all other images are drawn: each one would otherwise
+    /// wait until its own image is finished.
+    /// </summary>
+    public virtual bool canWait => false;
+
     /// <summary>How many units away from a pixel the effect reads. By default it may read the whole image.</summary>
     public virtual float ReachIn(RenderTexture image) => float.PositiveInfinity;
 

@@ -42,8 +42,14 @@ public sealed class Texture2D : Texture
     /// </summary>
     public IEnumerator<Wait> Prepare()
     {
-        if (!GraphicsDevice.isRunning || Gpu is not null)
+        if (!GraphicsDevice.isRunning)
             yield break;
+        if (Gpu is not null)
+        {
+            // This counts as drawn. Otherwise the copy could be freed before its first use.
+            GraphicsDevice.UploadNow(this);
+            yield break;
+        }
         var decoding = Task.Run(() => PixelsOnce);
         yield return Wait.For(decoding);
         if (!decoding.IsCompletedSuccessfully)
