@@ -6,6 +6,7 @@ public static class Theme
     private const string Frames = "UI/Frames";
 
     public static readonly Color Ink = Color.Rgb(0x2A1240);
+    public static readonly Color Night = Color.Rgb(0x180C3C);
     public static readonly Color Plum = Color.Rgb(0x5B3374);
     public static readonly Color Paper = Color.Rgb(0xFFF3D9);
     public static readonly Color Faded = Color.Rgb(0xDDA173);

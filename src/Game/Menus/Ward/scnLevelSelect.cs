@@ -80,7 +80,7 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
 
     public override PresencePlace presencePlace => PresencePlace.LevelSelect;
 
-    public override InputContext inputContext => new(mousePresses: ink is { visible: true });
+    public override InputContext inputContext => new(mousePresses: ink is { visible: true } || artCanvas is { isShown: true });
     public override bool dialogueIsPlaying => ink is { isPlaying: true };
     public override ReportPosition reportPosition => Persistence.GetLevelSelectReportPosition();
 

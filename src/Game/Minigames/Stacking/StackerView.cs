@@ -202,7 +202,7 @@ public sealed class StackerView
 
     private void Build(RectTransform window)
     {
-        MenuStage.Block(window, "Black", Color.Rgb(0x180C3C), 0, 0, Width, Height);
+        MenuStage.Block(window, "Black", Theme.Night, 0, 0, Width, Height);
         var random = new Random(7);
         for (var layer = 0; layer < starLayers.Length; layer++)
         {

@@ -137,7 +137,8 @@ public partial class Rankscreen
         ShowOnly();
         foreach (var graphic in (Component[])[rankscreen, smallHand, extraCredits, SkippableLabel])
             graphic.gameObject.SetActive(false);
-        SetSkippableLabelAnchor(TextAnchor.LowerRight, 0, 0);
+        // Talks lie below.
+        SetSkippableLabelAnchor(TextAnchor.UpperRight, 0, 0);
         narratedPress = true;
     }
 

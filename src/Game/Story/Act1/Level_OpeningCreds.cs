@@ -26,7 +26,6 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
 
     // The bed would lie right behind the letters of the title.
     private const int AboveTitle = 190;
-    private static readonly Color night = Color.Rgb(0x180c3c);
 
     /// <summary>A card stays until the next one comes.</summary>
     private const float CardSeconds = 1000;
@@ -275,7 +274,7 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
     {
         noise.visible = false;
         volTracker1.Delete(1);
-        Vfx.BgColor(night, 0);
+        Vfx.BgColor(Theme.Night, 0);
         SetUpFlashMarginFeedback(RowType.Classic, 1, flash: false);
     }
 

@@ -292,8 +292,6 @@ public sealed class Level_OrientalInsomniac : LevelBase
         StoryStage.Flash();
         DisableThemeFX(ZVThemeFX.FallingPetalsInstant, 0);
         alwaysSkippableCutscene = true;
-        // The dialogue stands below
-        SetSkippableLabelAnchor(nameof(TextAnchor.UpperRight));
         game.gameState = GameState.CutsceneSkippable;
         pagoda.WakeUp();
         pagoda.ShowMainBackgrounds(false);

@@ -25,13 +25,13 @@ public sealed partial class Level_Diduza
         cameraContainer0.x = 540;
         doctor1RowContainer.localScale = Vector3.One;
         doctor1RowContainer.localPosition = new Vector3(545, -66, 0);
-        game.rooms[0].backgroundOverlay.SetColor(night);
+        game.rooms[0].backgroundOverlay.SetColor(Theme.Night);
         hospitalBackgroundBg = Vfx.AddBgSingle("Hospital_Background_New").SetBackgroundOrder(20);
         noBananaBeats = true;
         hospitalShadow = scrQuad.Make("Hospital_Shadow", hospitalBackgroundBg.transform);
         hospitalShadow.sprite.sortingLayer = SortingLayer.Background;
         hospitalShadow.SetSquareCenter(0, scrVfxControl.CanvasHeight, scrVfxControl.CanvasHeight, scrVfxControl.CanvasWidth, 21);
-        hospitalShadow.SetColor(night.WithAlpha(0));
+        hospitalShadow.SetColor(Theme.Night.WithAlpha(0));
         Vfx.FadeIn(1, 0);
         Vfx.DarkenBackgrounds(0, 0.5f, Dark);
         NarrateDescription("Diduza.d8");

@@ -19,8 +19,6 @@ public sealed partial class Level_Diduza
     private const float OfficeX = 1247;
     private const float FireplaceX = 1163;
     private static readonly Color flare = Color.Rgb(0xeadb10);
-    private static readonly Color night = Color.Rgb(0x180c3c);
-
     private readonly ZVMainWard[] wards = new ZVMainWard[3];
     private Background bgHelpSpotlight = null!;
     private Background? zomvaDogBg;
@@ -153,7 +151,7 @@ public sealed partial class Level_Diduza
     private static void Light(int room, float share)
     {
         var veil = Vfx.GetRoomOverlay(room).sprite;
-        veil.color = night.WithAlpha(veil.color.a);
+        veil.color = Theme.Night.WithAlpha(veil.color.a);
         veil.TweenAlpha(1 - share, 2);
     }
 
@@ -260,6 +258,7 @@ public sealed partial class Level_Diduza
     private void StartTalk()
     {
         alwaysSkippableCutscene = true;
+        SetSkippableLabelAnchor(nameof(TextAnchor.LowerRight));
         game.gameState = GameState.CutsceneSkippable;
         Vfx.ShowRooms("1d,0");
         vuzuz.PlayExpression(Conversing);

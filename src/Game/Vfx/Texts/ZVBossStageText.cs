@@ -60,6 +60,7 @@ public sealed class ZVBossStageText : ZVBase
 
     public void Play(float enterSpeed, float waitSpeed, float exitSpeed)
     {
+        ShowWords(true);
         if (glitchMode)
         {
             StartRoutine(Crash());
@@ -76,6 +77,8 @@ public sealed class ZVBossStageText : ZVBase
         centerPositionStageText = lowerText.transform.x;
         upperText.transform.x -= distance;
         lowerText.transform.x += distance;
+        // Long words would reach into the picture even there.
+        ShowWords(false);
     }
 
     protected override void OnFrame()
@@ -91,6 +94,12 @@ public sealed class ZVBossStageText : ZVBase
         // The dots of the print move with the letters.
         foreach (var word in (ReadOnlySpan<TextMesh>)[upperText, lowerText])
             word.material!.SetVector("_Middle", new Vector4(word.transform.position, 0));
+    }
+
+    private void ShowWords(bool show)
+    {
+        upperText.gameObject.SetActive(show);
+        lowerText.gameObject.SetActive(show);
     }
 
     private IEnumerator<Wait> SlideThrough(float enter, float wait, float exit)

@@ -30,7 +30,7 @@ public static class WardLook
     public static readonly Color NightSky = Color.Rgb(0x6A7BE0);
 
     /// <summary>Patients whose level is still locked are flat, with a paler rim.</summary>
-    public static readonly Color LockedInk = Color.Rgb(0x180C3C);
+    public static readonly Color LockedInk = Theme.Night;
     public static readonly Color LockedRim = Color.Rgb(0x7C66D8);
     public static readonly Color NightRim = Color.Rgb(0x553FAE);
 
