@@ -259,8 +259,8 @@ public static unsafe partial class GraphicsDevice
 
     private static bool EffectsCanWait(Camera camera)
     {
-        foreach (var effect in camera.Effects)
-            if (effect is { enabled: true, changesNothing: false, canWait: false })
+        for (var i = 0; i < camera.Effects.Count; i++)
+            if (camera.Effects[i] is { enabled: true, changesNothing: false, canWait: false })
                 return false;
         return true;
     }

@@ -29,6 +29,9 @@ public class Text : Graphic
     private bool fit;
     private bool layoutIsOld = true;
     private Vector2 preferred = new(-1);
+
+    /// <summary>What was found to fit into this width.</summary>
+    private (float width, string text)? shortened;
     private float preferredFor = -1;
     private float laidFor;
 
@@ -333,6 +336,8 @@ public class Text : Graphic
     /// <summary>As much of the text as fits into the width together with the dots. Tags and pairs of code units stay whole.</summary>
     private string Beginning(float width)
     {
+        if (shortened is { } known && known.width == width)
+            return known.text;
         measuring.Lay(text_, OneLine);
         var ends = new List<int>();
         for (var i = 0; i < measuring.characters.Count - 1; i++)
@@ -348,7 +353,9 @@ public class Text : Graphic
             else
                 high = middle - 1;
         }
-        return Cut(low);
+        var found = Cut(low);
+        shortened = (width, found);
+        return found;
 
         string Cut(int letters) => text_[..ends[letters]].TrimEnd() + Dots;
     }
@@ -359,6 +366,7 @@ public class Text : Graphic
         if (textChanged)
         {
             preferred = new Vector2(-1);
+            shortened = null;
             UILayout.MarkDirty(rectTransform);
         }
         MarkShapeDirty();

@@ -62,7 +62,7 @@ public sealed class LocalizationClient
     /// <summary>Reads the fetched copy of a section, or the built-in one if that can't be read.</summary>
     private static List<(string Token, string Text)> ReadSection(LangSection section, LangCode code) =>
         (FetchedText(section) is { } fetched ? ReadTexts(fetched, section, code) : null)
-        ?? (Resources.ReadText(BuiltInFolder + section) is { } own ? ReadTexts(own, section, code) : null)
+        ?? (Resources.LoadText(BuiltInFolder + section) is { } own ? ReadTexts(own, section, code) : null)
         ?? [];
 
     private static List<(string Token, string Text)>? ReadTexts(string json, LangSection section, LangCode code)
