@@ -5,15 +5,22 @@ namespace Zomvara.Game.Tests.Rhythm;
 /// <summary>A beat lasts half a second.</summary>
 public class RowEntityTests
 {
-    [Fact]
-    public void A_frozen_row_has_frost_from_its_first_cue_on_and_ice_only_while_the_patient_is_there()
+    /// <summary>The last row freezes in the first bar.</summary>
+    private static PlayedRows WithFrozenRow(int rows = 1)
     {
-        using var played = new PlayedRows(type: RowType.Oneshot);
+        var played = new PlayedRows(rows: rows, type: RowType.Oneshot);
         played.Game.PreBar = bar =>
         {
             if (bar == 1)
-                played.Game.AddBeatOneshot(0, 0, 1, delay: 2);
+                played.Game.AddBeatOneshot(rows - 1, 0, 1, delay: 2);
         };
+        return played;
+    }
+
+    [Fact]
+    public void A_frozen_row_has_frost_from_its_first_cue_on_and_ice_only_while_the_patient_is_there()
+    {
+        using var played = WithFrozenRow();
         var row = played.Game.rows[0].ent!;
         played.Start();
         var start = played.Clock.startOfNextBar;
@@ -34,12 +41,7 @@ public class RowEntityTests
     [Fact]
     public void A_frozen_patient_who_comes_back_is_still_in_the_ice_until_it_bursts()
     {
-        using var played = new PlayedRows(type: RowType.Oneshot);
-        played.Game.PreBar = bar =>
-        {
-            if (bar == 1)
-                played.Game.AddBeatOneshot(0, 0, 1, delay: 2);
-        };
+        using var played = WithFrozenRow();
         var row = played.Game.rows[0].ent!;
         played.Start();
         var start = played.Clock.startOfNextBar;
@@ -58,12 +60,7 @@ public class RowEntityTests
     [Fact]
     public void A_row_that_is_joined_to_another_while_it_is_frozen_comes_back_without_ice()
     {
-        using var played = new PlayedRows(rows: 2, type: RowType.Oneshot);
-        played.Game.PreBar = bar =>
-        {
-            if (bar == 1)
-                played.Game.AddBeatOneshot(1, 0, 1, delay: 2);
-        };
+        using var played = WithFrozenRow(rows: 2);
         var (main, row) = (played.Game.rows[0].ent!, played.Game.rows[1].ent!);
         played.Start();
         var start = played.Clock.startOfNextBar;
