@@ -29,9 +29,6 @@ public class Text : Graphic
     private bool fit;
     private bool layoutIsOld = true;
     private Vector2 preferred = new(-1);
-
-    /// <summary>What was found to fit into this width.</summary>
-    private (float width, string text)? shortened;
     private float preferredFor = -1;
     private float laidFor;
 
@@ -336,8 +333,6 @@ public class Text : Graphic
     /// <summary>As much of the text as fits into the width together with the dots. Tags and pairs of code units stay whole.</summary>
     private string Beginning(float width)
     {
-        if (shortened is { } known && known.width == width)
-            return known.text;
         measuring.Lay(text_, OneLine);
         var ends = new List<int>();
         for (var i = 0; i < measuring.characters.Count - 1; i++)
@@ -353,9 +348,7 @@ public class Text : Graphic
             else
                 high = middle - 1;
         }
-        var found = Cut(low);
-        shortened = (width, found);
-        return found;
+        return Cut(low);
 
         string Cut(int letters) => text_[..ends[letters]].TrimEnd() + Dots;
     }
@@ -366,7 +359,6 @@ public class Text : Graphic
         if (textChanged)
         {
             preferred = new Vector2(-1);
-            shortened = null;
             UILayout.MarkDirty(rectTransform);
         }
         MarkShapeDirty();

@@ -9,9 +9,6 @@ namespace Zomvara;
 /// </summary>
 public sealed class EventTooltip : ZVEditorBase
 {
-    /// <summary>How many parts a widget with a name has at most.</summary>
-    private const int MostParts = 16;
-
     /// <summary>Texts that would be higher than the screen take more.</summary>
     private const int UsualWidth = 190;
     private const int WidthStep = 90;
@@ -89,9 +86,6 @@ public sealed class EventTooltip : ZVEditorBase
     {
         if (widget.GetComponent<Selectable>() is { words: Text { isShortened: true } words })
             return words;
-        // The timeline holds thousands of blocks, and no name of its own.
-        if (widget.transform.childCount > MostParts)
-            return null;
         for (var i = 0; i < widget.transform.childCount; i++)
             if (widget.transform.GetChild(i).GetComponent<Text>() is { isShortened: true } name)
                 return name;

@@ -19,6 +19,7 @@ public sealed partial class Level_Diduza
     private const float OfficeX = 1247;
     private const float FireplaceX = 1163;
     private static readonly Color flare = Color.Rgb(0xeadb10);
+
     private readonly ZVMainWard[] wards = new ZVMainWard[3];
     private Background bgHelpSpotlight = null!;
     private Background? zomvaDogBg;

@@ -36,7 +36,6 @@ public abstract class LineHeader : ZVEditorBase
     private RawImage face = null!;
     private Text label = null!;
     private Text badge = null!;
-    private bool? wasHigh;
 
     protected RectTransform box => background.rectTransform;
 
@@ -64,9 +63,6 @@ public abstract class LineHeader : ZVEditorBase
     {
         var y = index * cellHeight - model.grid.scrollY;
         box.Put(TextAnchor.UpperLeft, Left, -y, Width, cellHeight);
-        if (isHigh == wasHigh)
-            return;
-        wasHigh = isHigh;
         label.font = isHigh ? Fonts.Plain : Fonts.Small;
         label.rectTransform.Fill(NameX + 2, right: ToolsWidth + 1);
     }
