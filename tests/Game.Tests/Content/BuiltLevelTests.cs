@@ -1,9 +1,13 @@
 using Xunit;
+using ZVLevelEditor;
 
 namespace Zomvara.Game.Tests;
 
 public class BuiltLevelTests
 {
+    /// <summary>Effects that show without an intensity.</summary>
+    private static readonly ZVThemeFX[] seenAtOnce = [ZVThemeFX.WavyRows, ZVThemeFX.EyesBig, ZVThemeFX.EyesSmall, ZVThemeFX.Tutorial];
+
     public static TheoryData<string> Levels =>
         [
             .. Directory
@@ -43,6 +47,22 @@ public class BuiltLevelTests
             Log.Written -= Listen;
         }
         Assert.Empty(complaints);
+    }
+
+    /// <summary>An event without an intensity keeps the one that the effect has, and most effects begin with none.</summary>
+    [Theory]
+    [MemberData(nameof(Levels))]
+    public void Effects_that_a_level_switches_on_can_be_seen(string path)
+    {
+        var built = JsonValue.Parse(File.ReadAllText(Path.Combine(BuiltContent.Folder, path)));
+        var level = new ZVLevelData(built, onlyActiveEvents: false, onlySettings: false, forceLatestVersion: false);
+        var unseen = level
+            .levelEvents.OfType<LevelEvent_SetVFXPreset>()
+            .Where(static e => e.EnableIntensityIf() && !seenAtOnce.Contains(e.preset))
+            .GroupBy(static e => e.preset)
+            .Where(static uses => uses.All(static e => e.intensity is null))
+            .Select(static uses => uses.Key);
+        Assert.Empty(unseen);
     }
 
     private static void FindAgain(JsonValue line, JsonValue list, List<string> complaints)
