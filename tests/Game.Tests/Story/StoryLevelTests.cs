@@ -147,6 +147,7 @@ public class StoryLevelTests
         using var play = new Play(level.ToString(), settings: [OnePlayer, "switcherLoadTutorial=1"]).Begin();
         Assert.Equal(LevelType.Tutorial, play.Scene.currentLevel.levelType);
         DebugSettings.instance.Auto = true;
+        Assert.True(play.Until(() => play.Scene.handController0.rightArm.currentAction == HandAction.Show, 30), "the player has no hand");
         AssertLeads(play, level.ToString());
         Assert.True(play.WaitForLevel());
         Assert.NotEqual(LevelType.Tutorial, play.Scene.currentLevel.levelType);
@@ -179,6 +180,19 @@ public class StoryLevelTests
         Assert.True(play.Scene.currentLevel.failedLevel);
         Assert.Equal(LevelState.NotPassed, Persistence.GetStateFromLevel(level));
         AssertLeads(play, null);
+    }
+
+    [Fact]
+    public void The_round_through_the_house_begins_alone_also_when_it_is_restarted()
+    {
+        using var play = Begin(Level.Trailer, OnePlayer);
+        DebugSettings.instance.Auto = true;
+        Assert.True(play.Until(static () => GC.twoPlayerMode, 80));
+        var first = play.Scene;
+        first.Restart();
+        Assert.True(play.Game.Until(() => scnGame.instance is { } next && next != first, 20));
+        Assert.True(play.WaitForLevel());
+        Assert.False(GC.twoPlayerMode);
     }
 
     [Fact]

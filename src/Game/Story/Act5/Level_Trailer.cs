@@ -1,7 +1,7 @@
 namespace Zomvara;
 
 /// <summary>A round through the house for shows: six places, first for one player and then for two.</summary>
-public sealed class Level_Trailer(ZVLevelData data) : RooftopLevel(data)
+public sealed class Level_Trailer : RooftopLevel
 {
     private const int BallRoom = 1;
     private const int FightRoom = 2;
@@ -10,6 +10,10 @@ public sealed class Level_Trailer(ZVLevelData data) : RooftopLevel(data)
 
     private readonly BarTable bars = new();
     private readonly VoxelBaseball baseball = new(BallRoom);
+
+    /// <summary>It always begins alone, also when it is restarted after the second player has come.</summary>
+    public Level_Trailer(ZVLevelData data)
+        : base(data) => GC.twoPlayerMode = false;
 
     public override void Init()
     {
@@ -49,6 +53,7 @@ public sealed class Level_Trailer(ZVLevelData data) : RooftopLevel(data)
         GC.twoPlayerMode = !GC.twoPlayerMode;
         game.EnsureSwitchPlayersState();
         game.OnChangedPlayerMode();
+        game.GetHandControllerFromInt(BallRoom).SlideIn();
     }
 
     private void StartFight()

@@ -30,7 +30,7 @@ public sealed class Level_Tutorial_EighthDelay : LevelBase
 
     private static void ShowGround()
     {
-        Vfx.AddBg("many_notes_tile", 1, 1).SetColor(ZVUtils.GrayColor(0.4f));
+        Vfx.AddBg("TutorialNoteBlack", 1, 1).SetColor(ZVUtils.GrayColor(0.4f));
         Vfx.BgColor(Color.Rgb(0xbf99b1), 0);
     }
 

@@ -206,9 +206,10 @@ public sealed class Lesson(LevelBase level, string story) : ZVClass
         scrExecuteOnCertainBeat.Add(() => scnBase.GoToLevelWithEnum((Level)level.levelToSkipTo), next);
     }
 
-    /// <summary>The sign lies over the dark, and has nothing more to say.</summary>
+    /// <summary>The sign lies over the dark, and has nothing more to say, not even about a last press.</summary>
     private static void Darken()
     {
+        LEDSign.showMarginError = false;
         game.statusText.SetStatusText("");
         Vfx.FadeOut(FadeSeconds, scrVfxControl.AllRooms);
     }

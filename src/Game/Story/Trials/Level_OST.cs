@@ -17,6 +17,8 @@ public sealed class Level_OST(ZVLevelData data) : LevelBase(data)
 
     private static ZVHoodieBoyWard? hoodieBoyWard => game.rooms[WardRoom].zadiWard;
 
+    public override void Init() => hideHandsAfterStart = true;
+
     public override void actions()
     {
         if (!cascadingLights || hoodieBoyWard is not { } ward)
