@@ -86,7 +86,7 @@ public sealed class DiduzaWords : ZVClass
         lyricsCoda = MakeLyrics("diduza_lyrics_vuzuzCoda", 0, multilineMode: true);
         lyricsCoda.name = "Coda Lyrics";
         lyricsCoda.fadeTime = CodaFadeSeconds;
-        lyricsCoda.transform.localPosition = new Vector3(20.5f, 47, 1);
+        lyricsCoda.transform.localPosition = new Vector3(20.5f, 55, 1);
     }
 
     /// <summary>The words of the race come with the song itself.</summary>

@@ -16,6 +16,9 @@ public sealed partial class Level_Diduza
     /// <summary>How dark it is beside the light on her. Row and words can still be read.</summary>
     private const float BesideSpotlight = 0.45f;
 
+    /// <summary>The light on her comes from a little further left, so that its edge doesn't run through her words.</summary>
+    private const float LightBeside = 14;
+
     private Background hospitalBackgroundBg = null!;
     private scrQuad hospitalShadow = null!;
 
@@ -36,7 +39,7 @@ public sealed partial class Level_Diduza
         Vfx.DarkenBackgrounds(0, 0.5f, Dark);
         NarrateDescription("Diduza.d8");
         Vfx.SpotlightFocusIn(
-            vuzuz.transform.position.X - cameraContainer0.x,
+            vuzuz.transform.position.X - cameraContainer0.x - LightBeside,
             animated: false,
             brightMode: true,
             playSound: false,
