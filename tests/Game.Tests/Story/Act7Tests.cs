@@ -78,6 +78,20 @@ public class Act7Tests
     }
 
     [Fact]
+    public void The_beds_keep_up_with_the_song_after_a_long_frame()
+    {
+        using var play = new Play(nameof(Level.HelpingHands)).Begin();
+        play.RunTo(1);
+        var level = (Level_HelpingHands)play.Scene.currentLevel;
+        var names = GameObject.FindComponents<ZVCredits>()[0].transform;
+        level.Update2();
+        level.creditsSpeed = 20;
+        play.Frame(1);
+        level.Update2();
+        Assert.Equal(20, names.y, 0.1);
+    }
+
+    [Fact]
     public void Zir_asks_you_to_supper_if_Vuzuz_has_flown()
     {
         using var play = new Play(nameof(Level.HelpingHands));

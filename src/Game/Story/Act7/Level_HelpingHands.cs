@@ -28,6 +28,9 @@ public sealed class Level_HelpingHands(ZVLevelData data) : LevelBase(data)
     private ZVCredits? credits;
     private Tween? speedTween;
 
+    /// <summary>The moment of the song up to which the credits have moved.</summary>
+    private double movedUpTo;
+
     private static IEnumerable<RowEntity> Beds =>
         game.rows.Where(static row => row.room == CreditsRoom).Select(static row => row.ent).OfType<RowEntity>();
 
@@ -132,20 +135,23 @@ public sealed class Level_HelpingHands(ZVLevelData data) : LevelBase(data)
             )
         );
 
-    /// <summary>Moves the credits on by one frame.</summary>
+    /// <summary>Moves the credits with the song and not with the frames, or a long frame would leave the beds behind their beats for good.</summary>
     [LevelCall]
     public void Update2()
     {
+        var seconds = (float)(conductor.audioPos - movedUpTo) * ZVTime.speed;
+        movedUpTo = conductor.audioPos;
         if (creditsSpeed > 0)
-            credits!.transform.y += creditsSpeed * Time.deltaTime;
+            credits!.transform.y += creditsSpeed * seconds;
         if (preordersSpeed > 0)
-            credits!.transform.x -= preordersSpeed * Time.deltaTime;
+            credits!.transform.x -= preordersSpeed * seconds;
     }
 
     private void Run()
     {
         scrExecuteOnUpdate.Add(Update2);
         creditsSpeed = 0;
+        movedUpTo = conductor.audioPos;
         room2Ward.scrollSpeed = runningSpeed;
     }
 
