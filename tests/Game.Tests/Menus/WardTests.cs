@@ -173,6 +173,25 @@ public sealed class WardTests : MenuPlay
         ReadOn(10);
     }
 
+    [Theory]
+    [InlineData(Difficulty.Normal)]
+    [InlineData(Difficulty.Hard)]
+    public void The_rank_of_whoever_is_selected_is_in_the_picture(Difficulty shift)
+    {
+        PassEverythingUpTo(Level.Bitterness);
+        scnBase.GoToLevelSelect();
+        Wait(1);
+        Ward.ChangeDifficulty(shift == Difficulty.Hard ? scnLevelSelect.Direction.Up : scnLevelSelect.Direction.Down, force: true);
+        foreach (var patient in Ward.selectableEntities.OfType<SelectableCharacter>())
+        {
+            var card = patient
+                .gameObject!.GetComponentsInChildren<SpriteRenderer>(includeInactive: true)
+                .First(static r => r.name == "ward/rank_locked");
+            var edge = scnLevelSelect.CameraXFor(patient) + scrVfxControl.ZVWidth;
+            Assert.True(card.transform.position.X + card.sprite!.width <= edge, patient.id);
+        }
+    }
+
     [Fact]
     public void A_held_key_runs_through_the_ward_and_gives_a_headache()
     {

@@ -55,7 +55,7 @@ public partial class scnGame
         frontOfAllOverlay.gameObject.SetActive(false);
         activityIndicatorPivot = RectTransform.Make("ActivityIndicatorPivot", front.transform);
         activityIndicatorPivot.Put(TextAnchor.MiddleCenter, 0, 0, 0, 0);
-        activityIndicator = Image.Make(activityIndicatorPivot, "ActivityIndicator", Resources.LoadSprite("Effects/Ring"));
+        activityIndicator = Image.Make(activityIndicatorPivot, "ActivityIndicator", Resources.LoadSprite("Menus/desktop/wool/0"));
         activityIndicator.gameObject.SetActive(false);
     }
 }

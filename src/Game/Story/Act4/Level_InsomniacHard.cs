@@ -34,12 +34,8 @@ public sealed class Level_InsomniacHard : LevelBase
     private const int HitsOfLastPart = 19;
     private const int LivesAfterTalk = 3;
 
-    /// <summary>The counted beats fill the floor: in the middle of the picture they would cover the row.</summary>
-    private const float BelowRow = 68;
-
     /// <summary>One player's hand reaches into the middle, two hands leave it free.</summary>
     private const float BesideHand = 56;
-    private const int CountSize = 56;
     private const int TryWithOtherTalk = 5;
     private const int WarningBudget = 32;
 
@@ -111,6 +107,9 @@ public sealed class Level_InsomniacHard : LevelBase
     /// <summary>At exactly 0 there are no more warnings. It can pass below.</summary>
     private int LowHealthBeepCounter;
     private bool narratedLowHealth;
+
+    /// <summary>The counted beats fill the floor: in the middle of the picture they would cover the row. Two rows leave less of it.</summary>
+    private static (float BelowMiddle, int Size) count => GC.twoPlayerMode ? (74, 40) : (68, 56);
 
     private static AudioGroup? cutsceneGroup => ZVUtils.GetMixerGroup("LevelCutscene");
 
@@ -497,7 +496,7 @@ public sealed class Level_InsomniacHard : LevelBase
         SetBossHits(HitsOfSevens, compensateMisses: false);
         game.gameState = GameState.Handmode;
         Vfx.SpotlightOpenAllTheWay(1, playSwitchSound: false, cutsceneGroup);
-        game.flashTextUI.rectTransform.anchoredY = -BelowRow;
+        game.flashTextUI.rectTransform.anchoredY = -count.BelowMiddle;
         if (!GC.twoPlayerMode)
             game.flashTextUI.rectTransform.anchoredX = -BesideHand;
     }
@@ -507,7 +506,7 @@ public sealed class Level_InsomniacHard : LevelBase
     {
         const int untilTheNext = 99;
         for (var beat = 0; beat < 7; beat++)
-            Vfx.FlashTextUI(beat == 6 ? "<color=cyan>7</color>" : $"{beat + 1}", beat, untilTheNext, CountSize, flash: false);
+            Vfx.FlashTextUI(beat == 6 ? "<color=cyan>7</color>" : $"{beat + 1}", beat, untilTheNext, count.Size, flash: false);
         if (!game.reducedFlash)
             scrExecuteOnCertainBeat.Add(static () => Vfx.Flash(scrVfxControl.AllRooms, 0.25f, 0.5f), 6);
     }

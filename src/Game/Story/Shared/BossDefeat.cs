@@ -49,8 +49,15 @@ public sealed class BossDefeat(LevelBase level, params scrChar?[] bosses) : ZVCl
         scrExecuteOnPeriodicBeat.Clear();
     }
 
+    /// <param name="seconds">Until the sign has slid out again.</param>
     public static void TellToRestart(float seconds) =>
-        game.statusText.SetStatusText(ZVString.Get("status.bossFailRestart"), null, seconds, narrate: true);
+        game.statusText.SetStatusText(
+            ZVString.Get("status.bossFailRestart"),
+            null,
+            seconds - game.statusText.animDuration,
+            narrate: true,
+            useUnscaledTime: true
+        );
 
     /// <param name="x">Where in the picture it stands; -1 for where it was before.</param>
     public static void PointSpotlightAt(float x) =>
