@@ -13,8 +13,9 @@ public static class EditorFrames
     private const int ManySelected = 1000;
     private const int Frames = 400;
 
-    /// <summary>The code runs at its full speed from the sixth round at the latest.</summary>
-    private const int Rounds = 10;
+    /// <summary>The code runs at its full speed when no time has become shorter in so many rounds.</summary>
+    private const int SteadyRounds = 5;
+    private const int MostRounds = 60;
     private const int RandomInputs = 100_000;
     private const int InputsBetweenChecks = 500;
 
@@ -43,10 +44,13 @@ public static class EditorFrames
     {
         var (few, many) = (new Dictionary<string, double>(), new Dictionary<string, double>());
         // They run in turn, so that other programs disturb both alike. The first rounds also warm the code up.
-        for (var i = 0; i < Rounds; i++)
+        for (int i = 0, steady = 0; i < MostRounds && steady < SteadyRounds; i++)
         {
+            var before = few.Values.Concat(many.Values).ToArray();
             Measured(Few, few);
             Measured(Many, many);
+            var isSteady = before.SequenceEqual(few.Values.Concat(many.Values), EqualityComparer<double>.Create(IsAsShort));
+            steady = isSteady ? steady + 1 : 0;
         }
         foreach (var (name, time) in many)
             if (few.TryGetValue(name, out var yardstick))
@@ -88,6 +92,8 @@ public static class EditorFrames
         Figure.AtMost("editor: levels that change when they are read again", broken, 0, "");
         Directory.Delete(folder, recursive: true);
     }
+
+    private static bool IsAsShort(double before, double after) => after > 0.95 * before;
 
     /// <summary>Measures the frames and keeps the shortest time of each kind.</summary>
     private static void Measured(int events, Dictionary<string, double> times)
