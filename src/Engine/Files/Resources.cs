@@ -4,7 +4,7 @@ namespace Zomvara.Engine;
 
 /// <summary>
 /// Loads the content that the builder made, by path without extension ("Row/beat"). A missing or broken file is logged and replaced by a
-/// visible stand-in. Loaded content is kept until <see cref="Forget"/>.
+/// visible stand-in. Loaded content is kept.
 /// </summary>
 public static class Resources
 {
@@ -102,10 +102,14 @@ public static class Resources
     /// </summary>
     public static Sprite? FindSprite(string path)
     {
-        if (FindSheet(path) is { } picture)
-            return picture.frames[0];
+        lock (cache)
+            if (cache.TryGetValue((typeof(Sprite), path), out var known))
+                return (Sprite?)known;
         var cut = path.LastIndexOf('/');
-        return cut > 0 ? FindSheet(path[..cut])?.Find(path[(cut + 1)..]) : null;
+        var found = FindSheet(path)?.frames[0] ?? (cut > 0 ? FindSheet(path[..cut])?.Find(path[(cut + 1)..]) : null);
+        lock (cache)
+            cache[(typeof(Sprite), path)] = found;
+        return found;
     }
 
     /// <summary>Loads a frame of a sheet ("Row/beat", "lit"), a frame by its full path, or a whole texture.</summary>
@@ -118,16 +122,6 @@ public static class Resources
             return found;
         Log.Error($"The sheet \"{path}\" has no frame \"{frame}\"");
         return sheet.frames[0];
-    }
-
-    /// <summary>Drops the cached content of a path, or of all paths.</summary>
-    public static void Forget(string? path = null)
-    {
-        if (path is null)
-            cache.Clear();
-        else
-            foreach (var key in cache.Keys.Where(k => k.Item2 == path || k.Item2 == path + "?").ToArray())
-                cache.Remove(key);
     }
 
     /// <summary>Finds the content folder: beside the program, or in the build folder of the sources.</summary>

@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using System.Collections.Frozen;
 using System.Collections.Immutable;
 using System.Reflection;
+using Zomvara;
 
 namespace ZVLevelEditor;
 
@@ -26,6 +27,9 @@ public sealed record LevelEventInfo
     public LevelEventType eventTypeEnum { get; }
     public LevelEventInfoAttribute attribute { get; }
     public ImmutableArray<BasePropertyInfo> propertiesInfo { get; }
+
+    /// <summary>The properties that can hold a colour of the palette.</summary>
+    internal ImmutableArray<BasePropertyInfo> Colors { get; }
 
     internal EventKeys Keys { get; }
 
@@ -58,6 +62,7 @@ public sealed record LevelEventInfo
         name = eventClass.FullName![ClassPrefix.Length..];
         eventTypeEnum = Enum.Parse<LevelEventType>(name);
         propertiesInfo = BasePropertyInfo.DeclaredBy(eventClass);
+        Colors = [.. propertiesInfo.Where(static info => HoldsColor(info.propertyInfo))];
         Keys = new EventKeys(propertiesInfo);
         Prepares = eventClass.GetMethod(nameof(LevelEvent_Base.Prepare))!.DeclaringType != typeof(LevelEvent_Base);
         create = typeof(LevelEventInfo)
@@ -80,6 +85,11 @@ public sealed record LevelEventInfo
     public static LevelEventInfo? Of(ReadOnlySpan<char> typeName) => typesByName.TryGetValue(typeName, out var type) ? Of(type) : null;
 
     public LevelEvent_Base NewEvent() => create();
+
+    private static bool HoldsColor(PropertyInfo property) =>
+        property.PropertyType == typeof(string)
+            ? property.Name.Contains("Color", StringComparison.OrdinalIgnoreCase)
+            : (Nullable.GetUnderlyingType(property.PropertyType) ?? property.PropertyType) == typeof(ColorOrPalette);
 
     private static LevelEvent_Base Create<T>()
         where T : LevelEvent_Base, new() => new T();

@@ -142,7 +142,7 @@ public partial class LevelEvent_Base : ZVClass
     /// <summary>The event does nothing on its own beat, only when its tag is run.</summary>
     internal bool waitsForTag => !string.IsNullOrEmpty(tag) && !tagRunNormally;
 
-    public string name => type.ToString();
+    public string name => info?.name ?? type.ToString();
     public bool usesBar => info.attribute.usesBar;
     public bool usesBeat => info is null || info.attribute.usesBeat;
     public bool usesType => info.attribute.usesType;
@@ -274,14 +274,13 @@ public partial class LevelEvent_Base : ZVClass
     public List<Color> GetPaletteColorsUsed(string?[] palette, bool[]? usedFlags = null)
     {
         var used = new List<Color>();
-        foreach (var property in info.propertiesInfo)
+        foreach (var property in info.Colors)
         {
             var color = property.propertyInfo.GetValue(this) switch
             {
                 ColorOrPalette value => value,
                 string text
-                    when property.propertyInfo.Name.Contains("Color", StringComparison.OrdinalIgnoreCase)
-                        && text.StartsWith("pal", StringComparison.Ordinal)
+                    when text.StartsWith("pal", StringComparison.Ordinal)
                         && int.TryParse(text.Replace("pal", ""), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number)
                         && number is >= 0 and < ZVLevelData.ColorPaletteSize => new ColorOrPalette(number),
                 _ => default,

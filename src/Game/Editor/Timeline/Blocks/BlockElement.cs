@@ -17,6 +17,9 @@ public sealed class BlockElement : Component
         .. Enum.GetNames<Tab>().Where(static name => name != nameof(Tab.None)).Select(static name => "block_" + name),
     ];
 
+    /// <summary>The icon of each event and its first part. Each zoom asks for those of all blocks in view.</summary>
+    private static readonly Dictionary<string, (string Icon, string Primary)> iconPaths = [];
+
     private readonly List<Image> pictures = [];
     private RectTransform pictureLayer = null!;
     private int picturesShown;
@@ -67,10 +70,17 @@ public sealed class BlockElement : Component
             }
         });
 
-    public static Sprite? GetIconFromName(string levelEventName, bool tryGetPrimary) =>
-        (tryGetPrimary ? Resources.FindSprite(IconFolder + levelEventName + "_Primary") : null)
-        ?? Resources.FindSprite(IconFolder + levelEventName)
-        ?? Resources.FindSprite(IconFolder + "Default");
+    public static Sprite? GetIconFromName(string levelEventName, bool tryGetPrimary)
+    {
+        if (!iconPaths.TryGetValue(levelEventName, out var paths))
+        {
+            var icon = IconFolder + levelEventName;
+            iconPaths[levelEventName] = paths = (icon, icon + "_Primary");
+        }
+        return (tryGetPrimary ? Resources.FindSprite(paths.Primary) : null)
+            ?? Resources.FindSprite(paths.Icon)
+            ?? Resources.FindSprite(IconFolder + "Default");
+    }
 
     /// <summary>Begins to show a block. Null leaves the element waiting for the next one.</summary>
     internal void Show(LevelEventControl_Base? next)
@@ -107,7 +117,7 @@ public sealed class BlockElement : Component
     /// <summary>Ends the drawing.</summary>
     internal void Finish(LevelEventControl_Base of)
     {
-        if (!of.isBase)
+        if (!of.isBase && !of.levelEvent.info.Colors.IsEmpty)
             DrawPaletteMarks(of.levelEvent.GetPaletteColorsUsed(of.document.colorPalette));
         drawing.Show();
     }
@@ -188,10 +198,10 @@ public sealed class BlockElement : Component
     private void DrawPaletteMarks(List<Color> colors)
     {
         var (x, y) = (rectTransform.width - 1, rectTransform.height - 1 - PaletteMarkSize);
-        foreach (var color in colors.Take(MaxPaletteMarks))
+        for (var i = 0; i < Math.Min(colors.Count, MaxPaletteMarks); i++)
         {
             x -= PaletteMarkSize;
-            drawing.Add(x, y, PaletteMarkSize, PaletteMarkSize, color);
+            drawing.Add(x, y, PaletteMarkSize, PaletteMarkSize, colors[i]);
         }
     }
 
