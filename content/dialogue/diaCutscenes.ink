@@ -116,10 +116,10 @@ Zir: Doctor, where do we keep the-
 ~ runEvent("door")
 Zir: Doctor, is it all right if I-
 ~ hidePanel(2.4)
-~ runEvent("door")
+~ runEvent("machines")
 ZodiriNurse: Good day. I am your nurse. Please remove the foam.
 ~ hidePanel(2.4)
-~ runEvent("machines")
+~ runEvent("door")
 Zir: Doctor, who covers the-
 ~ hidePanel(3)
 ~ runEvent("feet")

@@ -151,11 +151,10 @@ public partial class LevelBase
         ZVString.GetWithCheck(levelName + ".F", out var exists);
         if (exists)
             rankDescriptions = [.. "FDCBAS".Select(letter => ZVString.Get($"{levelName}.{letter}"))];
-        // Levels without texts in the game bring their own, as players' levels do.
-        else if (data?.settings.rankDescription is [not null, ..] own)
+        // Levels without texts in the game bring their own, as players' levels do. Tests that are written in code alone have those of a new level.
+        else if ((data?.settings ?? new ZVLevelSettings()).rankDescription is [not null, ..] own)
             UseRankDescriptions(own);
-        // Tests that are written in code alone say nothing about a rank.
-        else if (data is not null)
+        else
             Engine.Log.Error("description not found for level: " + levelName);
     }
 
