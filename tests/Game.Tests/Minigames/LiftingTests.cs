@@ -247,6 +247,7 @@ public sealed class LiftingTests : MenuPlay
         Assert.Equal(2, Persistence.GetBestInfiniteRound());
         Press(Right, 3);
         Assert.Equal(LiftScreen.LevelSelect, Scene.screen);
+        Assert.False(Scene.stage.livesIndicators.gameObject.activeSelf);
     }
 
     [Fact]

@@ -263,11 +263,7 @@ public sealed class StackerView
     private void BuildScreens(RectTransform window)
     {
         scoreText = MenuWords.Make(window, "Score", Width - 70, 10, 62, Theme.Paper, TextAnchor.UpperRight, height: 26);
-        scoreText.gameObject.AddComponent<Outline>(o =>
-        {
-            o.effectColor = Theme.Ink;
-            o.effectDistance = Vector2.One;
-        });
+        MenuWords.Outline(scoreText);
         inputPrecisionText = MenuWords.Make(window, "Precision", 8, 8, 60, Theme.Yellow, TextAnchor.MiddleLeft);
         inputPrecisionText.gameObject.SetActive(false);
 

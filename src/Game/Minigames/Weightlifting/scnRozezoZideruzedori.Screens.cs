@@ -180,6 +180,8 @@ public sealed partial class scnRozezoZideruzedori
 
     private void OnEnterNonGameplayScreen()
     {
+        stage.livesIndicators.gameObject.SetActive(false);
+        stage.playerIndicators.gameObject.SetActive(false);
         stage.ShowLifter(false);
         switch (screen)
         {

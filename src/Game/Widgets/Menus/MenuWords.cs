@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Zomvara;
 
 /// <summary>
@@ -72,6 +74,14 @@ public static class MenuWords
         var font = ZVString.GetAppropiateFontForString(words);
         text.font = bold && font == Fonts.Plain ? Fonts.Bold : font;
     }
+
+    /// <summary>Gives a text a dark edge, for places where a picture lies behind it.</summary>
+    public static void Outline(Text text) =>
+        text.gameObject.AddComponent<Outline>(static outline =>
+        {
+            outline.effectColor = Theme.Ink;
+            outline.effectDistance = Vector2.One;
+        });
 
     private static bool Fits(Text text) =>
         text.wrap ? text.preferredHeight <= text.rectTransform.height + 1 : text.preferredWidth <= text.rectTransform.width;

@@ -246,6 +246,7 @@ public sealed class LevelSelectPage : ZVBase
         medals = LiftingArt.Frames("medal");
         medal = MenuStage.Picture(plate, "Medal", medals[0], 183, 2);
         totalScoreText = MenuWords.Make(transform, "Total", 62, 126, 228, Theme.Yellow);
+        MenuWords.Outline(totalScoreText);
 
         p1WeightText = Label("RightWeight");
         p2WeightText = Label("LeftWeight");
