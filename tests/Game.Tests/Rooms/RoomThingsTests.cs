@@ -46,6 +46,28 @@ public class RoomThingsTests
     public void A_tree_grows_as_it_was_told_last()
     {
         using var play = new Play(RoomLevel.Text([0])).Begin();
+        var room = WithTree(play);
+        var tree = room.proceduralTree!;
+        room.EditTree("thickness", 10, 4, "Linear");
+        room.EditTree("thickness", 3, 1, "Linear");
+        room.EditTree("branchesPerIteration", 3.5f, 0, "Linear");
+        room.EditTree("BranchesPerIteration", 9, 0, "Linear");
+        play.RunTo(1);
+        Assert.Equal((3, 4), (tree.thickness, tree.branchesPerIteration));
+    }
+
+    /// <summary>The strip of light across the rows of the lower player has no lower end in the room.</summary>
+    [Fact]
+    public void A_tree_has_no_light_of_presses_in_its_picture()
+    {
+        using var play = new Play(RoomLevel.Text([0])).Begin();
+        var room = WithTree(play);
+        var camera = room.proceduralTree!.camera;
+        Assert.True(camera.transform.position.Y + camera.farPlane < room.playerBounds[(int)ZVPlayer.P2].min);
+    }
+
+    private static ZVRoom WithTree(Play play)
+    {
         var room = play.Scene.rooms[0];
         room.ShowThemeBackgrounds(
             ZVTheme.ProceduralTree,
@@ -55,12 +77,6 @@ public class RoomThingsTests
             firstRowOnFloorHack: false,
             paintRows: true
         );
-        var tree = room.proceduralTree!;
-        room.EditTree("thickness", 10, 4, "Linear");
-        room.EditTree("thickness", 3, 1, "Linear");
-        room.EditTree("branchesPerIteration", 3.5f, 0, "Linear");
-        room.EditTree("BranchesPerIteration", 9, 0, "Linear");
-        play.RunTo(1);
-        Assert.Equal((3, 4), (tree.thickness, tree.branchesPerIteration));
+        return room;
     }
 }

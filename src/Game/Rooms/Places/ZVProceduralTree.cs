@@ -14,8 +14,11 @@ public sealed class ZVProceduralTree : ZVBase
     private const int PictureOrder = -50;
     private const float TipSize = 13;
 
-    /// <summary>The tree stands so far below the rooms that their cameras can't see it.</summary>
-    private const float Below = -8000;
+    /// <summary>
+    /// The tree stands so far below the rooms that their cameras can't see it, and that its own camera can't see the light of the lower
+    /// player's presses, which reaches down to -10000.
+    /// </summary>
+    private const float Below = -16000;
     private const float FirstLook = 80;
 
     /// <summary>From nearer, leaves would be larger than they were drawn.</summary>
