@@ -262,6 +262,8 @@ public sealed partial class Level_Diduza
         SetSkippableLabelAnchor(nameof(TextAnchor.LowerRight));
         game.gameState = GameState.CutsceneSkippable;
         Vfx.ShowRooms("1d,0");
+        // The first words of the talk stand where her last line still fades.
+        words.lyrics1.Fade(0, 0.3f);
         vuzuz.PlayExpression(Conversing);
         ShowDummy(1, 0.5f);
         vuzuzRow.FadeOutRowExceptChar(1, 0.5f);
