@@ -2,25 +2,34 @@
 
 EXTERNAL setDialogueType(kind)
 EXTERNAL runEvent(tag)
+EXTERNAL wait(seconds)
 
 VAR type = "Passive"
 
 // Bars 2 to 13: 13 s.
 === opening ===
 Mark: "Private," it says here. Page one.
+~ wait(1)
 BookEye_barely: Page two as well.
+~ wait(1)
 Mark: So he turned to page three.
 -> END
 
 // Bars 33 to 60: 30 s.
 === record ===
 Mark: It was her first night. Thirty-eight years ago.
+~ wait(0.8)
 Mark: "Five," said the young doctor. "Six." Then there's a blot.
+~ wait(0.8)
 Vuzuz: I was early. I was so keen.
+~ wait(0.8)
 Mark: "By morning the bed was out of the door."
+~ wait(0.8)
 Mark: "Distinguishing marks: sleeps with one hand out."
+~ wait(0.8)
 ~ runEvent("feet")
 SamuraiGirl_missed: FEET. The Hand and the FEET.
+~ wait(0.8)
 Zir_barely: There was never a draught.
 -> END
 
