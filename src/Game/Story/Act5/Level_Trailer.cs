@@ -53,7 +53,7 @@ public sealed class Level_Trailer : RooftopLevel
         GC.twoPlayerMode = !GC.twoPlayerMode;
         game.EnsureSwitchPlayersState();
         game.OnChangedPlayerMode();
-        game.GetHandControllerFromInt(BallRoom).SlideIn();
+        game.handControllerOnTop.SlideIn();
     }
 
     private void StartFight()
