@@ -26,10 +26,9 @@ Vuzuz: I was early. I was so keen.
 Mark: "By morning the bed was out of the door."
 ~ wait(0.8)
 Mark: "Distinguishing marks: sleeps with one hand out."
-~ wait(0.8)
 ~ runEvent("feet")
 SamuraiGirl_missed: FEET. The Hand and the FEET.
-~ wait(0.8)
+~ wait(1.6)
 Zir_barely: There was never a draught.
 -> END
 

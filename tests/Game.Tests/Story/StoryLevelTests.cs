@@ -193,6 +193,7 @@ public class StoryLevelTests
         Assert.True(play.Game.Until(() => scnGame.instance is { } next && next != first, 20));
         Assert.True(play.WaitForLevel());
         Assert.False(GC.twoPlayerMode);
+        Assert.Equal(0, ZVGameSounds.Get(GameSoundType.Hand1PopSound).pan);
     }
 
     [Fact]

@@ -3,7 +3,7 @@ namespace Zomvara;
 /// <summary>The second boss: Zureda chases her counter through the ward, and Zadi catches what falls.</summary>
 public sealed class Level_Boss2(ZVLevelData data) : CounterAttack(data)
 {
-    /// <summary>A chart can set it, and it stays until another level begins: hearts are half broken after a restart.</summary>
+    /// <summary>The chart sets it, and it stays until another level begins: hearts are half broken after a restart.</summary>
     [LevelCall]
     public static bool passedCheckpoint;
 

@@ -1,7 +1,7 @@
 namespace Zomvara;
 
 /// <summary>A round through the house for shows: six places, first for one player and then for two.</summary>
-public sealed class Level_Trailer : RooftopLevel
+public sealed class Level_Trailer(ZVLevelData data) : RooftopLevel(data)
 {
     private const int BallRoom = 1;
     private const int FightRoom = 2;
@@ -11,12 +11,11 @@ public sealed class Level_Trailer : RooftopLevel
     private readonly BarTable bars = new();
     private readonly VoxelBaseball baseball = new(BallRoom);
 
-    /// <summary>It always begins alone, also when it is restarted after the second player has come.</summary>
-    public Level_Trailer(ZVLevelData data)
-        : base(data) => GC.twoPlayerMode = false;
-
     public override void Init()
     {
+        // It always begins alone, also when it is restarted after the second player has come. The scene was still made for two.
+        GC.twoPlayerMode = false;
+        ZVGameSounds.SetPan(GameSoundType.Hand1PopSound, 0);
         bars.At(26, StartFight);
         bars.At(27, () => flashTextEnabled = false);
         bars.At(28, () => ShowBars(false, false, false));

@@ -52,11 +52,7 @@ public sealed class Level_HelpingHands(ZVLevelData data) : LevelBase(data)
         credits.credits.isHelpingHands = true;
         credits.credits.UpdateCredits();
         // Plants, doors and windows run past behind the names.
-        credits.credits.gameObject.AddComponent<Outline>(static outline =>
-        {
-            outline.effectColor = Theme.Ink;
-            outline.effectDistance = Vector2.One;
-        });
+        MenuWords.Outline(credits.credits.text);
         credits.transform.x = CreditsRoom * ZVRoom.RoomsXOffset;
         credits.logo.playSounds = false;
         credits.main.SetActive(false);
