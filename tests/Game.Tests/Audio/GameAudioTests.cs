@@ -157,8 +157,10 @@ public sealed class GameAudioTests : IDisposable
     [InlineData(60, 20, 60, 5.4545f, true)]
     public void A_preview_is_fitted_into_its_song(float start, float duration, float fittedStart, float fittedDuration, bool fades)
     {
+        const int rate = 48000;
+        var silence = new float[(int)(65.4545 * rate)];
         var preview = new GameObject("preview").AddComponent<PreviewSongPlayer>();
-        preview.Play(AudioManager.Instance!.FindOrLoadAudioClip("sndTutorial")!, start, duration, isCLS: true);
+        preview.Play(AudioClip.Create("song", silence.Length, 1, rate, silence), start, duration, isCLS: true);
         Assert.Equal(fittedStart, preview.startTime);
         Assert.Equal(fittedDuration, preview.duration, 0.01);
         Assert.Equal(fades, preview.UseFade);
