@@ -51,7 +51,7 @@ Zir_prehit: Here it comes!
 
 === GameOver_WithDeaths_1 ===
 LuckyBaseball: Still got the ball. So that was practice.
-Zir: If it stops in the air, wait for the crack. Then press.
+Zir: If it stops in the air, press with the crack.
 -> END
 
 === GameOver_WithDeaths_2 ===

@@ -15,7 +15,7 @@ Zir: Both at once goes "nice cup of tea". Press each word.
 
 === GameOver_WithDeaths_2 ===
 HoodieBoy_barely: You don't have to, we can just.
-Zir: He wants two, she wants three. Learn them apart first.
+Zir: He wants two, she wants three. The first is for both.
 -> END
 
 === GameOver_WithDeaths_3 ===

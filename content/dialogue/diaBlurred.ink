@@ -39,7 +39,7 @@ Zir_missed: That's private!
 === log_bell ===
 BookDiary: "Tested the bell. It works. Nobody rings."
 ~ wait(1)
-MrsRizodovoz: You'll not have another inch off us.
+MrsRizodovoz: You'll not have an inch off us. It all lands on you.
 -> END
 
 === log_left ===

@@ -4,7 +4,7 @@ VAR type = "Passive"
 
 === GameOver_WithDeaths_1 ===
 Barista_missed: That was the good set.
-Zir: From "get" to "set" is as long as from "set" to the catch.
+Zir: Get, set, catch. Three even steps.
 -> END
 
 === GameOver_WithDeaths_2 ===
@@ -23,7 +23,7 @@ Barista: There's always another tray.
 
 === GameOver_WithDeaths_5 ===
 HoodieBoy: There's a kinder button, it's in the.
-Barista: Settings. Sit down first. That's a chair.
+Barista: Settings, Comfort. Sit down first. That's a chair.
 -> END
 
 === GameOver_WithDeaths_10 ===

@@ -25,7 +25,7 @@ Zuda: Now your eye.
 === Visual ===
 Zuda: Every beep has a <color=\#928DF7>light</color>. One of the two oversleeps.
 Zuda: Left and right will move the lights.
-Zuda: Stop when the hammer falls as you hear it.
+Zuda: Stop when light and beep come together.
 -> END
 
 === VisualEnd ===

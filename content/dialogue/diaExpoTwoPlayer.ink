@@ -17,7 +17,7 @@ Zir_prehit: Hands! Just what I ordered.
 -> END
 
 === expoTwoPlayer0NoInput ===
-Zir: That one there. {P1ControlName}.
+Zir: That one there: {P1ControlName}.
 -> END
 
 === expoTwoPlayer1 ===

@@ -43,5 +43,5 @@ Zir: Say "seven one" in one breath.
 
 === GameOverClose ===
 SamuraiBossAlt: He'd nearly gone. I'd got one paw in.
-Zir: Three and a half beats, every time. Don't count, sway.
+Zir: It's still the same seven. Press, and straight back to one.
 -> END

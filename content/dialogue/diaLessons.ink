@@ -3,7 +3,7 @@
 VAR type = "Passive"
 
 === hold ===
-Zir: The seventh goes on for a bit. Press, and stay on it.
+Zir: Press on the seventh. Hold. Let go where it ends.
 Farmer: Milking, that is.
 -> END
 
@@ -12,12 +12,12 @@ Zir: Quicker, and longer.
 -> END
 
 === birds ===
-Zir: The nurse says how many. Press that many times.
+Zir: The nurse says how many. Press them back as you heard them.
 Farmer: Three peas, one pod.
 -> END
 
 === fallow ===
-Zir: Three presses. If the big one hangs there, the last is hers.
+Zir: Press three times. Big spider? The third is hers.
 Farmer: Leave a row fallow.
 -> END
 
@@ -31,7 +31,7 @@ Zir: The arrows moved. Your press didn't.
 -> END
 
 === frost ===
-Zir: The wave stops. Wait for the crack, then press.
+Zir: Three chimes, then it cracks. Press with the crack.
 Farmer: It'll come. It's only cold.
 -> END
 
@@ -40,7 +40,7 @@ Zir: Twice a bar now.
 -> END
 
 === bolt ===
-Zir: Two knocks, then it bolts: twice as far. Press there.
+Zir: Knock, knock, then it bolts. Press one step later.
 Farmer: Lettuce does that.
 -> END
 

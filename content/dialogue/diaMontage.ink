@@ -51,7 +51,7 @@ Zir: You know them all. Listen for whose it is.
 -> END
 
 === GameOver_Montage_WithDeaths_2 ===
-Zir: They come in the order in which you learnt them.
+Zir: Boxes: press on seven. A wave: press where it lands.
 -> END
 
 === GameOver_Montage_WithDeaths_3 ===

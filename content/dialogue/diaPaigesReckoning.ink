@@ -36,7 +36,7 @@ Zir_barely: There was never a draught.
 === ticket ===
 ~ setDialogueType("Active")
 Vuzuz: I have a ticket. I renew it every spring.
-Vuzuz_barely: You are the one to ask.
+Vuzuz_barely: Do I use it? You are the one to ask.
 + [Hold her hand]
   ~ runEvent("vuzuzStays")
   DOTHIS

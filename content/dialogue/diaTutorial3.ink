@@ -15,7 +15,7 @@ DOTHIS
 -> END
 
 === Tutorial1 ===
-Zir: Now the second one is thirsty twice.
+Zir: Now the second one is thirsty twice: on three and on seven.
 ~ hidePanel(19)
 Farmer_happy: Nobody kicked.
 Zir_happy: Off to the museum!

@@ -25,7 +25,7 @@ Farmer_happy: Bang. Just like that.
 
 === FirstMiss ===
 Farmer_barely: You caught my thumb in it.
-Zir: As long from "set" to "go" as from "get" to "set".
+Zir: Get, set, press. Three even steps.
 -> END
 
 === FirstMissAfterMissCompletely ===

@@ -24,7 +24,7 @@ Farmer_happy: It knows you by now.
 
 === FirstMiss ===
 Farmer_barely: That's my sleeve in the gate.
-Zir: As long from "set" to "go" as from "get" to "set".
+Zir: Get, set, press. Three even steps.
 -> END
 
 === FirstMissAfterMissCompletely ===

@@ -24,7 +24,7 @@ Farmer_happy: Bang. Just like that.
 
 === FirstMiss ===
 Farmer_barely: You caught my thumb in it.
-Zir: As long from "set" to "go" as from "get" to "set".
+Zir: Get, set, press. Three even steps.
 -> END
 
 === FirstMissAfterMissCompletely ===
@@ -57,7 +57,7 @@ Zir: One more!
 -> END
 
 === Interlude1 ===
-Zir: Now four in a row, without her.
+Zir: Now four in a row. She only starts you off.
 Farmer: Mind the wind.
 -> END
 

@@ -75,7 +75,7 @@ Miner: Round it.
 -> END
 
 === Level_KnowYou_Passed ===
-Zir_barely: A fresh darn. In the stitch of her tea cosy.
+Zir_barely: A fresh darn. I know that stitch. It's the Doctor's.
 Miner: She comes out most Sundays. Brings her own scissors.
 Zir_barely: She did say to wear hats.
 Miner: All change. That door's home.

@@ -58,6 +58,7 @@ Rivar: What are you holding?
 LuckyJersey: The vaulting horse. It was coming through the wall.
 Zir: That's a bed. It's still coming.
 Rivar: And where does it end?
+LuckyJersey: Always let go when the bar is full. I never do.
 -> END
 
 === Level_AthleteTherapy_Passed ===

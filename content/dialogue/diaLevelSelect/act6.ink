@@ -38,7 +38,7 @@ Mark: "I wasn't," it said. Smaller.
 -> END
 
 === Level_PaigesReckoning_Passed ===
-Zir_barely: Every metre I measured. They all went on the Hand.
+Zir_barely: Every metre we took off went onto the Hand's own bed.
 SamuraiGirl: I did say.
 Zir: When?
 SamuraiGirl: Since March.

@@ -32,7 +32,7 @@ SamuraiBoss_barely: The wall's still counting. It counts when the Hand does.
 -> END
 
 === Act5_Start ===
-Zir: Doctor, there's a darn in that bed. In the stitch of-
+Zir: Doctor, there's a darn in the Long Bed. It's your-
 Vuzuz: Has anybody done the stairs?
 Zir: Which stairs?
 Vuzuz: To the gym. There is a man up there who wants dusting.
