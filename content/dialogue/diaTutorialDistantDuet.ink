@@ -15,7 +15,7 @@ Zir: Long, short, long, short. Press on the seventh.
 -> END
 
 === FirstMissCompletely ===
-Zir: Walk along with it. The seventh is a long one.
+Zir: Walk along with it. From six to seven is a short step.
 -> END
 
 === FirstHitPerfect ===
@@ -31,7 +31,7 @@ Zir: Once more!
 -> END
 
 === Interlude1 ===
-Zir: Now he sets off one beat later.
+Zir: Now he sets off a beat later: short, long, short, long.
 Farmer: Looking for the boot.
 -> END
 

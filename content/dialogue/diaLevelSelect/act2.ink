@@ -4,7 +4,7 @@
 HoodieBoy_happy: It stopped. Did you hear that? It just.
 Zir: And how does it go on?
 HoodieBoy: It doesn't, that's what's so.
-Barista: Your toast's cold. Here's a warm one I didn't want.
+Barista: Finish your toast, then. While you're at it.
 -> END
 
 === Janitor_Lofi ===

@@ -10,6 +10,9 @@ public sealed class LEDSign : ZVBase
     /// <summary>The usual height of the sign, in pixels above the lower edge.</summary>
     public const float UsualY = 1;
 
+    /// <summary>In lessons, the sign hangs between the row and the hand, so that both stay visible.</summary>
+    public const float LessonY = 38;
+
     private const float SideWidth = 45;
 
     private const float Height = 21;
@@ -116,6 +119,13 @@ public sealed class LEDSign : ZVBase
         SetText(text);
         if (narrate)
             Narrate(text);
+    }
+
+    /// <summary>Hides the sign, also from the result of a last press.</summary>
+    public void EndFeedback()
+    {
+        showMarginError = false;
+        Hide();
     }
 
     public void Hide() => Slide(hiddenYPos, hideEase);

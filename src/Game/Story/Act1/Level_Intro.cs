@@ -128,7 +128,7 @@ public sealed class Level_Intro : LevelBase
     public void PlayTutorialMusic()
     {
         playTutorialMusic = 0;
-        game.statusText.showYPos = Lesson.SignY;
+        game.statusText.showYPos = LEDSign.LessonY;
         foreach (var layer in classroom)
         {
             if (extraRatio > 1)

@@ -33,8 +33,10 @@ public sealed class Level_Tutorial_3(ZVLevelData data) : LevelBase(data)
 
     public override void actions()
     {
-        if (conductor.barNumber == 1)
-            ink.Run("Tutorial0", () => Timer.Add(() => ink.Run("Tutorial1", Leave), SecondsBetweenTalks, ignoreTimeScale: false));
+        if (conductor.barNumber != 1)
+            return;
+        Lesson.React(HitType.AnyMiss, () => ink.story!.Variables.TrySet("missed", true));
+        ink.Run("Tutorial0", () => Timer.Add(() => ink.Run("Tutorial1", Leave), SecondsBetweenTalks, ignoreTimeScale: false));
     }
 
     private void Leave()

@@ -46,8 +46,9 @@ public sealed class Level_Tutorial_Oneshot : LevelBase
         conductor.Freeze(PlayStyleChange.Loop);
         game.ChangeLoopOneshot(1, 0, Slow);
         game.ChangeLoopOneshot(1, 16, Fast);
-        game.OneshotSayReady(12, Fast);
-        game.OneshotSayGetSet(28, Slow);
+        // "Set" falls on the first cue of the new speed.
+        game.OneshotSayReady(13, Fast, sayGo: false);
+        game.OneshotSayGetSet(30, Slow, sayGo: false);
     }
 
     private void SecondPhaseHit(int hit)

@@ -12,9 +12,6 @@ public sealed class Lesson(LevelBase level, string story) : ZVClass
     /// <summary>The bar that tells what to do. After help the lesson goes on from here.</summary>
     public const int InstructionBar = 3;
 
-    /// <summary>The sign hangs between the row and the hand, so that both stay visible.</summary>
-    public const float SignY = 38;
-
     private const float SecondsOfMusicBeforeTalk = 3;
     private const float FadeSeconds = 0.5f;
 
@@ -73,7 +70,6 @@ public sealed class Lesson(LevelBase level, string story) : ZVClass
     /// <summary>Before bar 1: no song, no hands, and a first talk.</summary>
     public void Open(string knot)
     {
-        game.statusText.showYPos = SignY;
         game.nurseCount = true;
         game.handController0.HideInstant();
         conductor.SetBPM(BPM);
@@ -209,8 +205,7 @@ public sealed class Lesson(LevelBase level, string story) : ZVClass
     /// <summary>The sign lies over the dark, and has nothing more to say, not even about a last press.</summary>
     private static void Darken()
     {
-        LEDSign.showMarginError = false;
-        game.statusText.SetStatusText("");
+        game.statusText.EndFeedback();
         Vfx.FadeOut(FadeSeconds, scrVfxControl.AllRooms);
     }
 

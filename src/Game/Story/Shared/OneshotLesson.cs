@@ -24,8 +24,8 @@ public sealed class OneshotLesson(LevelBase level, string story, float rowTick, 
         bars.Before(3, CountIn);
     }
 
-    /// <summary>"Get" on the first beat, and the other two words a tick apart.</summary>
-    public void CountIn() => game.OneshotSayGetSet(0, tick);
+    /// <summary>"Get", then "set" on the first cue of the next bar. A tick later comes the press, so nobody says "go".</summary>
+    public void CountIn() => game.OneshotSayGetSet(conductor.crotchetsPerBar - tick, tick, sayGo: false);
 
     /// <summary>One oneshot a bar, until six are hit.</summary>
     /// <param name="made">Called for each hit with its number.</param>

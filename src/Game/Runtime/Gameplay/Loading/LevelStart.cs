@@ -72,7 +72,7 @@ public sealed class LevelStart(scnGame scene) : ZVClass
         ZVTime.speed = speed;
         scene.SetVisualSpeed(1);
         scene.gameState = GameState.SpacePressedPreStart;
-        scene.statusText.showYPos = LEDSign.UsualY;
+        scene.statusText.showYPos = level.levelType == LevelType.Tutorial ? LEDSign.LessonY : LEDSign.UsualY;
         if (hasCurtain)
             scene.statusText.SetStatusText(customMessage, null, MessageSeconds);
         scene.sidesPanel.Show(false);

@@ -108,6 +108,7 @@ public partial class LevelBase
     {
         if (!IsLevelName(level))
             return;
+        game.statusText.EndFeedback();
         Vfx.FadeOut(LeaveSeconds, scrVfxControl.AllRooms);
         FadeOutMusic(LeaveSeconds);
         Timer.Add(() => GoToLevelWithWarning(level, instantly: false), ArriveSeconds);
