@@ -4,7 +4,7 @@ namespace Zomvara.Bench;
 
 /// <summary>
 /// Runs the measurements whose names contain the filter: "dotnet run -c Release --project bench -- FILTER", or all. With "--write" before the
-/// filter, their figures replace those in docs/performance.md.
+/// filter, their figures replace those in docs/performance.md. "-- strip LEVEL" makes pictures of a level instead (<see cref="Strip"/>).
 /// </summary>
 public static class Program
 {
@@ -69,6 +69,8 @@ public static class Program
 
     public static int Main(string[] args)
     {
+        if (args is [Strip.Command, .. var wanted])
+            return Strip.Make(wanted);
         if (
             args.Length == 1
             && (

@@ -10,6 +10,9 @@ internal static class GameLoop
 
     public static bool Pictures { get; set; }
 
+    /// <summary>False while a tool needs no pictures of the frames that it skips.</summary>
+    public static bool Draws { get; set; } = true;
+
     /// <summary>The part of the start that needs no window: resets all statics, and finds folders and preferences.</summary>
     public static void Begin(AppOptions options, string[] args, bool drivenByCaller)
     {
@@ -44,7 +47,7 @@ internal static class GameLoop
         Steps.RunStarts();
         InterfaceSystem.Layout();
 
-        if (Pictures)
+        if (Pictures && Draws)
             GraphicsDevice.DrawFrame();
     }
 
@@ -111,6 +114,7 @@ internal static class GameLoop
     private static void ResetEverything(bool drivenByCaller)
     {
         Pictures = waited = false;
+        Draws = true;
         RenderSound = null;
         Log.Reset();
         FileDialog.Reset();

@@ -78,6 +78,13 @@ public sealed class Headless : IDisposable
     /// <summary>The sound so far, with left and right samples in turn. Only <see cref="AudioMode.Offline"/> records it.</summary>
     public IReadOnlyList<float> Sound => heard;
 
+    /// <summary>Switched off, frames leave the last picture as it is, which makes them much faster.</summary>
+    public bool draws
+    {
+        get => GameLoop.Draws;
+        set => GameLoop.Draws = value;
+    }
+
     /// <summary>
     /// Runs a frame. It first finishes the tasks that routines wait for, unless <paramref name="waitForTasks"/> is false: then frames go on
     /// meanwhile, as on a desktop.

@@ -1,0 +1,226 @@
+using System.Globalization;
+using System.Runtime.InteropServices;
+using SkiaSharp;
+using Zomvara.Game.Tests.Runtime;
+using Zomvara.Published.Tests;
+
+namespace Zomvara.Bench;
+
+/// <summary>
+/// Makes a strip of 12 pictures a second of a level that simulated players play, each key being down for a moment. It shows what stills and
+/// a level without presses hide: "dotnet run -c Release --project bench -- strip Garden 16-20 two calm".
+/// </summary>
+public static class Strip
+{
+    public const string Command = "strip";
+
+    private const string Usage = """
+        strip LEVEL [FIRST-LAST] [two] [calm] [lesson] [loose] [idle] [large] [6x10]
+          FIRST-LAST  these bars (16-20, or 16); without them, the whole level
+          two         two players
+          calm        with reduced flashing
+          lesson      the lesson before the level
+          loose       presses come too early, exactly and too late in turn
+          idle        nobody presses
+          large       two pixels for each unit instead of one
+          6x10        so many columns and rows in a file (3x5)
+        """;
+
+    private static readonly string[] known = ["two", "calm", "lesson", "loose", "idle", "large"];
+
+    // A smaller window would cut the picture.
+    private const int Width = 2 * scrVfxControl.CanvasWidth;
+    private const int Height = 2 * scrVfxControl.CanvasHeight;
+
+    private const int FramesASecond = 60;
+    private const int FramesAPicture = 5;
+    private const int Margin = 4;
+    private const int LabelHeight = 12;
+
+    /// <summary>The bars before the first picture in which everything is drawn, because some effects show earlier frames.</summary>
+    private const int BarsDrawnBefore = 1;
+    private const double SecondsHeld = 0.25;
+    private const double SecondsOff = 0.07;
+    private const double SecondsToRead = 2.5;
+    private const double LongestLevelSeconds = 500;
+
+    public static int Make(string[] wanted)
+    {
+        var words = wanted.Skip(1).ToHashSet();
+        var bars = TakePair('-') ?? TakePair(' ') ?? (0, int.MaxValue);
+        var shape = TakePair('x') ?? (3, 5);
+        if (wanted.Length == 0 || words.Except(known).Any())
+        {
+            Console.WriteLine(Usage);
+            return 1;
+        }
+        new Recording(wanted[0], bars, shape, words).Run();
+        return 0;
+
+        // One number alone counts for both.
+        (int, int)? TakePair(char between)
+        {
+            foreach (var word in words)
+                if (
+                    word.Split(between) is { Length: 1 or 2 } parts
+                    && (between == ' ') == (parts.Length == 1)
+                    && int.TryParse(parts[0], out var first)
+                    && int.TryParse(parts[^1], out var last)
+                )
+                {
+                    words.Remove(word);
+                    return (first, last);
+                }
+            return null;
+        }
+    }
+
+    private sealed class Recording(string level, (int First, int Last) bars, (int Columns, int Rows) shape, HashSet<string> words)
+    {
+        private readonly List<(SKBitmap Picture, string Label, bool Down1, bool Down2)> pictures = [];
+        private readonly SimulatedPlayer[] players =
+        [
+            new(ZVPlayer.P1, Play.P1, words.Contains("loose")),
+            new(ZVPlayer.P2, Play.P2, words.Contains("loose")),
+        ];
+        private int files;
+
+        public void Run()
+        {
+            var options = GameStart.Options with { width = Width, height = Height };
+            string[] settings =
+            [
+                "switcherTwoPlayer=" + (words.Contains("two") ? 1 : 0),
+                "switcherLoadTutorial=" + (words.Contains("lesson") ? 1 : 0),
+            ];
+            using var play = new Play(options, level, pictures: true, AudioMode.NotesOnly, settings);
+            DebugSettings.instance.Debug = false;
+            if (words.Contains("calm"))
+            {
+                // Levels read this setting as they load.
+                Persistence.SetReducedFlash(true);
+                var before = play.Scene;
+                before.Restart();
+                play.Game.Until(() => scnGame.instance is { } next && next != before);
+                play.WaitForLevel();
+            }
+            if (!play.Scene.startTheGameCalled)
+                play.Begin();
+            var scene = play.Scene;
+            var nextAnswer = play.Now + SecondsToRead;
+            for (var frame = 0; frame < LongestLevelSeconds * FramesASecond && scnGame.instance == scene; frame++)
+            {
+                var bar = play.Clock.barNumberUpdateOnBar;
+                if (bar > bars.Last)
+                    break;
+                play.Game.draws = bar >= bars.First - BarsDrawnBefore;
+                if (!words.Contains("idle"))
+                    foreach (var player in players)
+                        player.Play(scene);
+                if (!Play.IsAsked)
+                    nextAnswer = play.Now + (bar < bars.First ? 0 : SecondsToRead);
+                else if (play.Now > nextAnswer)
+                {
+                    play.Tap(Play.P1);
+                    nextAnswer = play.Now + (bar < bars.First ? 0 : SecondsToRead);
+                }
+                play.Frame();
+                if (bar >= bars.First && frame % FramesAPicture == 0)
+                    Keep(play);
+            }
+            Save();
+            foreach (var line in play.Complaints.Distinct())
+                Console.WriteLine(line);
+        }
+
+        private void Keep(Play play)
+        {
+            var bitmap = new SKBitmap(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Opaque));
+            Marshal.Copy(play.Picture, 0, bitmap.GetPixels(), Width * Height * 4);
+            var label = string.Create(
+                CultureInfo.InvariantCulture,
+                $"bar {play.Clock.barNumberUpdateOnBar}, beat {Math.Max(play.Clock.currentBeat + 1, 0):0.00}"
+            );
+            pictures.Add((bitmap, label, players[0].isDown, players[1].isDown));
+            if (pictures.Count == shape.Columns * shape.Rows)
+                Save();
+        }
+
+        private void Save()
+        {
+            if (pictures.Count == 0)
+                return;
+            var size = words.Contains("large") ? new SKSizeI(Width, Height) : new SKSizeI(Width / 2, Height / 2);
+            var (wide, high) = (size.Width + Margin, size.Height + LabelHeight + Margin);
+            using var sheet = new SKBitmap(shape.Columns * wide, (pictures.Count + shape.Columns - 1) / shape.Columns * high);
+            using var canvas = new SKCanvas(sheet);
+            using var font = new SKFont(SKTypeface.Default, LabelHeight - 2);
+            using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true };
+            var smooth = new SKSamplingOptions(SKFilterMode.Linear);
+            canvas.Clear(SKColors.Black);
+            for (var i = 0; i < pictures.Count; i++)
+            {
+                var (picture, label, down1, down2) = pictures[i];
+                var (x, y) = (i % shape.Columns * wide, i / shape.Columns * high);
+                canvas.DrawBitmap(picture, SKRect.Create(new SKPoint(x, y + LabelHeight), size), smooth);
+                picture.Dispose();
+                var keys = (down1 ? "  [key 1 down]" : "") + (down2 ? "  [key 2 down]" : "");
+                paint.Color = keys == "" ? SKColors.White : SKColors.Yellow;
+                canvas.DrawText(label + keys, x + 2, y + LabelHeight - 2, SKTextAlign.Left, font, paint);
+            }
+            pictures.Clear();
+            var folder = Path.Combine(Publishing.Top, "build", "strips");
+            Directory.CreateDirectory(folder);
+            var name = string.Join('-', [Path.GetFileNameWithoutExtension(level), .. words.Order(), $"{++files:00}.png"]);
+            var file = Path.Combine(folder, name);
+            using (var data = sheet.Encode(SKEncodedImageFormat.Png, 100))
+                File.WriteAllBytes(file, data.ToArray());
+            Console.WriteLine(file);
+        }
+    }
+
+    /// <summary>Holds the key down for a moment on each beat, longer on held ones.</summary>
+    private sealed class SimulatedPlayer(ZVPlayer who, Key key, bool loose)
+    {
+        private readonly HashSet<Beat> seen = [];
+        private readonly List<(double Press, double Release)> presses = [];
+        private double releaseAt;
+        private int count;
+
+        public bool isDown { get; private set; }
+
+        public void Play(scnGame scene)
+        {
+            foreach (var beat in scene.beats)
+                if (beat.player == who && !beat.unhittable && !beat.bomb && seen.Add(beat))
+                    Plan(beat);
+            // The coming frame judges a press by its own time, so that of the nearest one is the least off.
+            var soon = Audio.Time + 1.5 / FramesASecond;
+            var due = presses.Count > 0 && presses[0].Press <= soon;
+            // A key must be up for a frame before it can go down again.
+            var next = presses.Count > 0 ? presses[0].Press - 2.0 / FramesASecond : double.MaxValue;
+            if (isDown && (releaseAt <= soon || next <= soon))
+            {
+                InputFeed.KeyUp(key);
+                isDown = false;
+            }
+            else if (due && !isDown)
+            {
+                InputFeed.KeyDown(key);
+                isDown = true;
+                releaseAt = presses[0].Release;
+                presses.RemoveAt(0);
+            }
+        }
+
+        private void Plan(Beat beat)
+        {
+            // Beats of several rows at the same time need one press.
+            if (presses.Exists(press => Math.Abs(press.Press - beat.inputTime) < SecondsOff / 2))
+                return;
+            var off = loose ? SecondsOff * (count++ % 3 - 1) : 0;
+            presses.Add((beat.inputTime + off, beat.isHeldClap ? beat.releaseTime : beat.inputTime + SecondsHeld));
+            presses.Sort();
+        }
+    }
+}
