@@ -195,6 +195,23 @@ public class JudgingTests
     }
 
     [Fact]
+    public void A_late_press_never_means_a_beat_of_somebody_else()
+    {
+        using var played = new PlayedRows(rows: 2);
+        played.Game.rows[1].singleplayer = ZVPlayer.CPU;
+        played.Game.PreBar = bar =>
+        {
+            if (bar == 1)
+                _ = (played.Game.AddBeat(0, 0), played.Game.AddBeat(1, 0.3f));
+        };
+        played.Start();
+        var hit = played.Clock.startOfNextBar + 3;
+        played.PressAt(hit + 0.1);
+        played.RunTo(hit + 1);
+        Assert.Equal([OffsetType.SlightlyLate], played.Game.rowsHitOffsets[0].Select(static h => h.offsetType));
+    }
+
+    [Fact]
     public void One_press_hits_the_beats_of_all_rows_at_that_time_and_none_that_comes_soon_after()
     {
         using var played = new PlayedRows(rows: 3);

@@ -9,9 +9,6 @@ public abstract partial class Beat : ZVClass
     /// <summary>How many seconds autoplay holds the key for a short beat.</summary>
     private const float downTime = 0.2f;
 
-    /// <summary>How long after its time a beat counts as missed.</summary>
-    private const float MissSeconds = GC.GAME_MARGIN_COUNTED;
-
     /// <summary>Hearts that would explode within a beat and this time after each other explode together.</summary>
     private const float SecondsToGather = 0.2f;
 
@@ -109,6 +106,22 @@ public abstract partial class Beat : ZVClass
         IsTimedByPlayer
             ? playerDriven7thBeatHitTime + (releaseTimeSansCalibration - inputTimeSansCalibration)
             : releaseTimeSansCalibration + CalibrationOffset;
+
+    /// <summary>The window of a kind of beat that has one of its own. Null for ordinary beats, whose window depends on the player.</summary>
+    public virtual HitWindow? ownWindow
+    {
+        get
+        {
+            if (bomb)
+                return HitWindow.Bomb;
+            if (!isLenientMargins)
+                return null;
+            return playerDrives7thBeat ? HitWindow.Open : HitWindow.Lenient;
+        }
+    }
+
+    /// <summary>How far a press of this player may be from the beat.</summary>
+    public HitWindow WindowFor(ZVPlayer player) => ownWindow ?? HitWindow.Of(player);
 
     public void RefreshMistakeWeight() => weight = game.currentLevel.mistakeWeight * row.mistakeWeight;
 
@@ -257,6 +270,9 @@ public abstract partial class Beat : ZVClass
         if (game.autoHeldBeatCounter < 1)
             ZVInput.emuStates[(int)player].SetKey(ZVInput.PlayerEmuKey.Up);
     }
+
+    /// <summary>How long after its time any beat counts as missed.</summary>
+    private float MissSeconds => HitWindow.Of(player).Counted;
 
     private bool IsTimedByPlayer => playerDrives7thBeat && playerDriven7thBeatHitTime != 0;
 

@@ -123,14 +123,12 @@ public sealed class HitStripManager : ZVBase
             if (beat.row != row)
                 continue;
             distance = Math.Min(distance, Math.Abs(beat.inputTime - now));
-            if (first is null && row.playerBox!.HitCheckBeat(GC.GAME_MARGIN_COUNTED, beat, now))
+            if (first is null && beat.WindowFor(beat.player).Reaches(now - beat.inputTime))
                 first = beat;
         }
         if (heldBeat is not null)
             return row.HasBeatsAutohitByHeldbeat(heldBeat) ? new Candidate(row, (float)distance, IsNear: false) : null;
-        return first is null
-            ? null
-            : new Candidate(row, (float)distance, row.playerBox!.HitCheckBeat(scnGame.GetHitMargin(row.GetCurrentPlayer()), first, now));
+        return first is null ? null : new Candidate(row, (float)distance, first.WindowFor(first.player).Hits(now - first.inputTime));
     }
 
     private static bool BelongTogether(Candidate before, Candidate next)

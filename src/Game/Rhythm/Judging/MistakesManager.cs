@@ -131,18 +131,10 @@ public sealed class MistakesManager : ZVClass
 
     public static OffsetType GetOffsetTypeFromMistakeOffset(float offset, ZVPlayer player)
     {
-        var margin = scnGame.GetHitMargin(player);
-        if (offset >= GC.GAME_MARGIN_COUNTED)
-            return OffsetType.Missed;
-        if (offset > GC.GAME_MARGIN_BARELY)
-            return OffsetType.VeryLate;
-        if (offset > margin)
-            return OffsetType.SlightlyLate;
-        if (offset > -margin)
-            return OffsetType.Perfect;
-        if (offset > -GC.GAME_MARGIN_BARELY)
-            return OffsetType.SlightlyEarly;
-        return offset > -GC.GAME_MARGIN_COUNTED ? OffsetType.VeryEarly : OffsetType.Null;
+        var window = HitWindow.Of(player);
+        if (window.Reaches(offset))
+            return window.Judge(offset);
+        return offset > 0 ? OffsetType.Missed : OffsetType.Null;
     }
 
     /// <summary>How much of a mistake each player gets. Two players share one that belongs to both.</summary>

@@ -3,7 +3,6 @@ namespace Zomvara;
 // What happens after a press, step by step.
 public sealed partial class scrPlayerbox
 {
-    private const float BigMissMargin = GC.GAME_MARGIN_BARELY;
     private const float FramesASecond = 60;
     private const int HoldShake = 3;
     private const float HoldSwellSeconds = 0.3f;
@@ -61,16 +60,8 @@ public sealed partial class scrPlayerbox
 
     private OffsetType Classify(float timeOffset, Beat beat, bool CPUTriggered, bool bomb)
     {
-        if (beat.isLenientMargins || bomb || (CPUTriggered ? clumsyCPUTiming == 0 : debugSettings.Auto))
-            return OffsetType.Perfect;
-        var margin = scnGame.GetHitMargin(player);
-        if (timeOffset > BigMissMargin)
-            return OffsetType.VeryLate;
-        if (timeOffset >= margin)
-            return OffsetType.SlightlyLate;
-        if (timeOffset > -margin)
-            return OffsetType.Perfect;
-        return timeOffset <= -BigMissMargin ? OffsetType.VeryEarly : OffsetType.SlightlyEarly;
+        var isExact = CPUTriggered ? clumsyCPUTiming == 0 : debugSettings.Auto;
+        return bomb || isExact ? OffsetType.Perfect : beat.WindowFor(player).Judge(timeOffset);
     }
 
     private void GiveFeedback(OffsetType offset, Beat beat, bool CPUTriggered, bool bomb)

@@ -8,8 +8,6 @@ public sealed partial class scrPlayerbox : Entity
 {
     /// <summary>As a time, this number stands for the current time.</summary>
     private const double Now = 999;
-    private const float BombMargin = 0.08f;
-    private const float CountedMargin = GC.GAME_MARGIN_COUNTED;
     private const double SameTimeMargin = 0.01;
 
     public int rowID;
@@ -74,28 +72,13 @@ public sealed partial class scrPlayerbox : Entity
     public string GetMistakeGroupPathFor2P() => MistakeGroupPath(player);
 
     /// <summary>
-    /// A press at this time would hit the beat, or would be close enough to count as a miss. 999 stands for the current time.
+    /// The time lies within the beat's window, which is this wide unless the kind of beat has one of its own. 999 stands for the current time.
     /// </summary>
-    public bool HitCheckBeat(float margin, Beat? beat, double positiontouse)
-    {
-        if (positiontouse == Now)
-            positiontouse = conductor.audioPos;
-        if (beat is null)
-            return false;
-        var offset = positiontouse - beat.inputTime;
-        if (beat.bomb)
-            margin = BombMargin;
-        else if (beat.isLenientMargins)
-        {
-            if (beat.playerDrives7thBeat)
-                return offset > 0;
-            margin = CountedMargin;
-        }
-        return Math.Abs(offset) < margin;
-    }
+    public bool HitCheckBeat(float margin, Beat? beat, double positiontouse) =>
+        beat is not null && (beat.ownWindow ?? new(margin, margin, margin)).Reaches(TimeOf(positiontouse) - beat.inputTime);
 
     public static bool hitCheckTimeWithinMargin(float margin, double beattime, double positiontouse) =>
-        Math.Abs((positiontouse == Now ? scrConductor.instance.audioPos : positiontouse) - beattime) < margin;
+        Math.Abs(TimeOf(positiontouse) - beattime) < margin;
 
     /// <summary>The player of this row presses.</summary>
     public void SpaceBarEvent(bool CPUTriggered)
@@ -110,8 +93,8 @@ public sealed partial class scrPlayerbox : Entity
             if (clumsyCPUTiming == 0)
                 ent.PlayMarkerPress();
         }
-        var margin = scnGame.GetHitMargin(who);
-        var target = FindTarget(who, now, margin, out var earliest);
+        var usual = HitWindow.Of(who);
+        var target = FindTarget(who, now, usual);
 
         for (var i = game.beats.Count - 1; i >= 0; i--)
         {
@@ -121,20 +104,21 @@ public sealed partial class scrPlayerbox : Entity
             if (who is ZVPlayer.P1 or ZVPlayer.P2 && ZVInput.emuStates[(int)who].GetKey(ZVInput.PlayerEmuKey.Down))
                 game.spacebarOnNothing = false;
             var input = beat.inputTime;
-            var window = scnGame.drumMode && input > now ? margin : CountedMargin;
-            if (beat.bomb)
-                window = BombMargin;
-            if (!HitCheckBeat(window, beat, now) || Math.Abs(input - target) >= SameTimeMargin || beat.dead)
+            var offset = now - input;
+            var window = beat.WindowFor(who);
+            // On drums, a stroke that comes too early to hit the beat is no mistake.
+            var isMeant = scnGame.drumMode && offset < 0 ? window.Hits(offset) : window.Reaches(offset);
+            if (!isMeant || Math.Abs(input - target) >= SameTimeMargin || beat.dead)
                 continue;
             game.spacebarOnNothing = false;
-            var timeOffset = (float)(now - input);
+            var timeOffset = (float)offset;
             var transfers = beat.specialRowToTransferHitTo != -1;
             var box = transfers ? game.rows[beat.specialRowToTransferHitTo].playerBox : this;
             if (transfers)
                 box?.Pulse(timeOffset, beat, CPUTriggered, bomb: false);
             else
             {
-                if (earliest is not null && !beat.bomb && Math.Abs(timeOffset) < margin)
+                if (!beat.bomb && usual.Hits(timeOffset))
                     RecordHitTime(who, Math.Abs(timeOffset));
                 if (currentHoldBeat is null)
                 {
@@ -146,8 +130,7 @@ public sealed partial class scrPlayerbox : Entity
             // After a held beat, the heart explodes only when the beat is released.
             if (currentHoldBeat is not null || box?.currentHoldBeat == beat)
                 continue;
-            var explosionMargin = debugSettings.Auto ? CountedMargin : margin;
-            if (CPUTriggered ? clumsyCPUTiming == 0 : HitCheckBeat(explosionMargin, beat, now))
+            if (CPUTriggered ? clumsyCPUTiming == 0 : debugSettings.Auto || beat.WindowFor(who).Hits(now - beat.inputTime))
                 beat.Create8thBeat();
         }
         if (currentHoldBeat is not null && holder == who && who is ZVPlayer.P1 or ZVPlayer.P2)
@@ -174,30 +157,16 @@ public sealed partial class scrPlayerbox : Entity
         }
     }
 
-    /// <summary>
-    /// The time of the beat that the player meant: the earliest one, or if that is too far away, the next one that is close enough. Beats
-    /// that this press has already hit on another row count too. Otherwise each row would choose a later beat than the one before it.
-    /// </summary>
-    private double FindTarget(ZVPlayer who, double now, float margin, out Beat? earliest)
+    private double FindTarget(ZVPlayer who, double now, HitWindow usual)
     {
-        earliest = null;
-        var target = double.MaxValue;
-        for (var i = game.beats.Count - 1; i >= 0; i--)
-        {
-            var beat = game.beats[i];
-            if (beat.unhittable || beat.player != who || beat.inputTime >= target)
-                continue;
-            earliest = beat;
-            target = beat.inputTime;
-        }
-        if (game.currentLevel.noSmartJudgment || HitCheckBeat(margin, earliest, now))
-            return target;
-        var next = double.MaxValue;
+        var target = new PressTarget(now, usual);
         foreach (var beat in game.beats)
-            if (beat.inputTime > target && beat.inputTime < next && Math.Abs(now - beat.inputTime) < margin)
-                next = beat.inputTime;
-        return next == double.MaxValue ? target : next;
+            if (beat.player == who)
+                target.Add(beat.inputTime, beat.WindowFor(who), needsPress: !beat.unhittable);
+        return target.Find(looksAhead: !game.currentLevel.noSmartJudgment);
     }
+
+    private static double TimeOf(double position) => position == Now ? scrConductor.instance.audioPos : position;
 
     private static void RecordHitTime(ZVPlayer who, float offset)
     {

@@ -142,10 +142,10 @@ public sealed class Row : ZVClass
     {
         get
         {
-            if (playerBox is not { } box)
+            if (playerBox is null)
                 return false;
             foreach (var beat in game.beats)
-                if (beat.row == this && box.HitCheckBeat(GC.GAME_MARGIN_COUNTED, beat, conductor.audioPos))
+                if (beat.row == this && beat.WindowFor(beat.player).Reaches(conductor.audioPos - beat.inputTime))
                     return true;
             return false;
         }

@@ -78,10 +78,10 @@ public partial class scnGame
     // Judging and health.
 
     /// <summary>Seconds on either side of a beat within which a press hits it.</summary>
-    public static float GetHitMargin(ZVPlayer player) => HitMargins.OfHit(player);
+    public static float GetHitMargin(ZVPlayer player) => HitWindow.Of(player).Perfect;
 
     /// <summary>Seconds on either side of the end of a held beat within which a release hits it.</summary>
-    public static float GetReleaseMargin(ZVPlayer player) => HitMargins.OfRelease(player);
+    public static float GetReleaseMargin(ZVPlayer player) => HitWindow.OfRelease(player).Perfect;
 
     public void AddHitOffset(int rowID, OffsetType offsetType)
     {

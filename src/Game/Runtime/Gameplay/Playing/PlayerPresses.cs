@@ -60,15 +60,12 @@ public sealed class PlayerPresses(scnGame scene) : ZVClass
         scene.currentLevel.buttonPressCount++;
     }
 
-    private bool HoldBegins(ZVPlayer player)
-    {
-        var margin = scnGame.GetHitMargin(player);
-        return scene.beats.Exists(beat =>
-            beat is { isHeldClap: true, dead: false, row.playerBox: { } box }
+    private bool HoldBegins(ZVPlayer player) =>
+        scene.beats.Exists(beat =>
+            beat is { isHeldClap: true, dead: false, row.playerBox: not null }
             && beat.player == player
-            && box.HitCheckBeat(margin, beat, conductor.audioPos)
+            && beat.WindowFor(player).Hits(conductor.audioPos - beat.inputTime)
         );
-    }
 
     private void Release(ZVPlayer player)
     {

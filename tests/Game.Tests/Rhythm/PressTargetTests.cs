@@ -1,0 +1,39 @@
+using Xunit;
+
+namespace Zomvara.Game.Tests.Rhythm;
+
+public class PressTargetTests
+{
+    private static readonly HitWindow usual = new(0.08f, 0.2f, 0.4f);
+
+    [Theory]
+    [InlineData(1.05, 1.0, "the earliest beat is hit")]
+    [InlineData(1.15, 1.0, "no other beat is hit either")]
+    [InlineData(1.25, 1.3, "the next beat is hit")]
+    [InlineData(1.34, 1.3, "of two later beats, the earlier one")]
+    public void A_press_means_the_earliest_beat_unless_it_hits_a_later_one(double now, double expected, string because)
+    {
+        var target = new PressTarget(now, usual);
+        foreach (var time in (ReadOnlySpan<double>)[1.35, 1.3, 1.0])
+            target.Add(time, usual);
+        Assert.True(expected == target.Find(looksAhead: true), because);
+        Assert.Equal(1.0, target.Find(looksAhead: false));
+    }
+
+    [Fact]
+    public void A_beat_with_a_window_of_its_own_keeps_the_presses_that_it_reaches()
+    {
+        var target = new PressTarget(1.3, usual);
+        target.Add(1, HitWindow.Lenient);
+        target.Add(1.3, usual);
+        Assert.Equal(1, target.Find(looksAhead: true));
+    }
+
+    [Fact]
+    public void Beats_that_need_no_press_are_never_waited_for()
+    {
+        var target = new PressTarget(1, usual);
+        target.Add(1, usual, needsPress: false);
+        Assert.Equal(double.MaxValue, target.Find(looksAhead: true));
+    }
+}
