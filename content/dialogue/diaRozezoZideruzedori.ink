@@ -16,9 +16,8 @@ Zir: Now a heavier one.
 === level1 ===
 Zir: Two pills a side. Twice as often, half as far.
 Weightlifter: Do I take them with water?
-[DESKTOP]Zir: With the metronome. A starts it. One tick a pill.
-[GAMEPAD]Zir: With the metronome. One tick a pill.
-[GAMEPAD]Zir: The left one of the four buttons starts it.
+Zir: With the metronome. It's in the pause menu.
+Zir: One tick a pill.
 -> END
 
 === level2 ===

@@ -103,12 +103,12 @@ public static partial class ZVInput
     public static bool key2 => Engine.Input.GetKeyDown(Key.Digit2);
     public static bool key3 => Engine.Input.GetKeyDown(Key.Digit3);
 
-    /// <summary>Some key went down, and no function key is held with it.</summary>
+    /// <summary>Some key or button of any device went down, or a stick was pushed, and no function key is held with it.</summary>
     public static bool anyKeyDown
     {
         get
         {
-            if (!Engine.Input.anyKeyDown)
+            if (!PadPlayers.AnyButtonDown)
                 return false;
             for (var key = Key.F1; key <= Key.F12; key++)
                 if (Engine.Input.GetKey(key))

@@ -58,6 +58,28 @@ public sealed class InputHubTests : IDisposable
     }
 
     [Fact]
+    public void AButtonOrAStickOfAPadIsAnyKey()
+    {
+        var pad = InputFeed.ConnectPad("One");
+        game.Frame();
+        foreach (
+            var press in (Action[])
+                [
+                    () => InputFeed.PadDown(pad, PadButton.North),
+                    () => InputFeed.MoveAxis(pad, PadAxis.LeftY, -1),
+                    () => InputFeed.MoveAxis(pad, PadAxis.RightX, 1),
+                ]
+        )
+        {
+            press();
+            game.Frame();
+            Assert.True(ZVInput.anyKeyDown);
+            game.Frame();
+            Assert.False(ZVInput.anyKeyDown);
+        }
+    }
+
+    [Fact]
     public void OnePadIsSplitAndSeveralAreSharedOut()
     {
         var first = InputFeed.ConnectPad("One");

@@ -146,7 +146,7 @@ public sealed class LiftingTests : MenuPlay
         Assert.Equal(LiftScreen.Gameplay, Scene.screen);
         Push(PadButton.South, 0.1);
         Assert.True(Scene.Barbell.p1Y + Scene.Barbell.p2Y > 2 * Scene.Barbell.minY);
-        Push(PadButton.East, 1);
+        Push(PadButton.Start, 1);
         Assert.True(Scene.paused);
         Push(PadButton.Right, 0.2);
         Push(PadButton.Right, 0.2);
@@ -162,6 +162,32 @@ public sealed class LiftingTests : MenuPlay
             InputFeed.PadUp(right, button);
             Wait(seconds);
         }
+    }
+
+    [Fact]
+    public void What_lifts_does_nothing_else()
+    {
+        Begin();
+        SkipTalk();
+        InputFeed.KeyDown(Key.A);
+        InputFeed.KeyDown(Key.L);
+        Game.Frames(2);
+        Assert.Equal((true, true, false), (Lifted(Scene.Barbell.p1Y), Lifted(Scene.Barbell.p2Y), Scene.Metronome));
+        InputFeed.KeyUp(Key.A);
+        InputFeed.KeyUp(Key.L);
+        var pad = InputFeed.ConnectPad("One", family: PadFamily.Xbox);
+        foreach (var button in (PadButton[])[PadButton.West, PadButton.East])
+        {
+            Scene.Barbell.Reset();
+            Game.Frame();
+            InputFeed.PadDown(pad, button);
+            Game.Frames(2);
+            InputFeed.PadUp(pad, button);
+            Game.Frames(2);
+            Assert.Equal((true, false, false), (Lifted(Scene.Barbell.p1Y), Scene.Metronome, Scene.paused));
+        }
+
+        static bool Lifted(float height) => height > Scene.Barbell.minY;
     }
 
     [Fact]
@@ -277,7 +303,9 @@ public sealed class LiftingTests : MenuPlay
         Hold();
         SkipTalk();
         var before = Audio.Notes.Count;
-        Press(Key.A, 4 * 60.0 / 220 * 4 + 0.2);
+        Press(Key.Escape, Key.Right);
+        Press(Right, 0.1);
+        Press(Key.Escape, 4 * 60.0 / 220 * 4 + 0.2);
         var ticks = Audio.Notes.Skip(before).Where(static note => note.Name.StartsWith("sndLiftTick", StringComparison.Ordinal)).ToArray();
         var right = ticks
             .Where(static note => note.Name.EndsWith("Right", StringComparison.Ordinal))

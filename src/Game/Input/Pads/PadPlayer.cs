@@ -9,6 +9,8 @@ public sealed class PadPlayer
     /// <summary>A stick that is pushed less than this counts as untouched, because no stick rests exactly in the middle.</summary>
     private const float DeadZone = 0.2f;
 
+    private const uint Sticks = ~0u << PadLayouts.LeftStickBit;
+
     internal readonly List<Pad> pads = [];
 
     private uint held;
@@ -18,6 +20,9 @@ public sealed class PadPlayer
     private uint up;
 
     public PadLayout layout { get; internal set; }
+
+    /// <summary>A stick was pushed in this frame.</summary>
+    public bool pushedStick => (down & Sticks) != 0;
 
     public bool Is(PadAction action, ZVButtonState state)
     {
@@ -69,7 +74,6 @@ public sealed class PadPlayer
             held |= PadLayouts.StickBits(pad.GetAxis(PadAxis.LeftX), pad.GetAxis(PadAxis.LeftY), StickPoint) << PadLayouts.LeftStickBit;
             held |= PadLayouts.StickBits(pad.GetAxis(PadAxis.RightX), pad.GetAxis(PadAxis.RightY), StickPoint) << PadLayouts.RightStickBit;
         }
-        const uint Sticks = ~0u << PadLayouts.LeftStickBit;
         down |= held & ~before & Sticks;
         // When a pad is disconnected, the buttons that were held on it count as released.
         up |= before & ~held;

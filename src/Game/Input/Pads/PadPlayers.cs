@@ -14,7 +14,7 @@ public static class PadPlayers
     /// <summary>A button of any device went down in this frame, keyboard and mouse included.</summary>
     public static bool AnyButtonDown => Engine.Input.anyKeyDown || AnyPadButtonDown;
 
-    /// <summary>A button of a pad went down in this frame.</summary>
+    /// <summary>A button of a pad went down in this frame, or a stick was pushed.</summary>
     public static bool AnyPadButtonDown
     {
         get
@@ -22,7 +22,7 @@ public static class PadPlayers
             foreach (var pad in connected)
                 if (pad.anyButtonDown)
                     return true;
-            return false;
+            return Array.Exists(players, static player => player.pushedStick);
         }
     }
 

@@ -142,7 +142,7 @@ public sealed partial class scnExpoMenu : ShowMenu
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
-        if (ZVInput.anyKeyDown || PadPlayers.AnyPadButtonDown)
+        if (ZVInput.anyKeyDown)
         {
             anyKeyTimestamp = Time.unscaledTime;
             if (currentScene != intro)

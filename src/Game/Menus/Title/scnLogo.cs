@@ -74,7 +74,7 @@ public class scnLogo : scnBase
         if (!GC.gameHasFocus)
             return;
         sun.sprite = sunFrames[(int)(Time.unscaledTime / SecondsAPose) % sunFrames.Count];
-        if (lockInput || showingFirstTimeSetup || !(Engine.Input.anyKeyDown || ZVInput.anyPlayerPress || ZVInput.selectPress))
+        if (lockInput || showingFirstTimeSetup || !(PadPlayers.AnyButtonDown || ZVInput.anyPlayerPress || ZVInput.selectPress))
             return;
         lockInput = true;
         PlaySound("sndPagerButton", 1, ZVUtils.GetMixerGroup(MixerPath.MainMenu));

@@ -189,15 +189,10 @@ public sealed partial class scnRozezoZideruzedori
             PlayMenuSound("sndDogToyIn", "sndDesktopBeepD4_6");
             return;
         }
-        if (ZVInput.faceLeftPress || ZVInput.selectRelease)
-            ToggleMetronome(playSound: true);
-        else if (!ZVInput.selectIsPressed)
-        {
-            if (P1Press)
-                Barbell.Lift(ZVPlayer.P1, Time.time);
-            if (P2Press)
-                Barbell.Lift(ZVPlayer.P2, Time.time);
-        }
+        if (P1Press)
+            Barbell.Lift(ZVPlayer.P1, Time.time);
+        if (P2Press)
+            Barbell.Lift(ZVPlayer.P2, Time.time);
         if (Barbell.completed)
             ShowingScore = true;
     }

@@ -93,7 +93,14 @@ public sealed partial class scnRozezoZideruzedori : scnBase
     public Barbell Barbell { get; private set; } = null!;
 
     /// <summary>On a pad, all buttons lift. Where one chooses, one of them selects, one goes back, and the cross moves.</summary>
-    public override InputContext inputContext => new(padPresses: screen is Screen.Intro or Screen.Gameplay && !paused);
+    public override InputContext inputContext
+    {
+        get
+        {
+            var lifts = screen is Screen.Intro or Screen.Gameplay && !paused;
+            return new(padPresses: lifts, padPauses: lifts);
+        }
+    }
 
     public override PresencePlace presencePlace => PresencePlace.Weightlifting;
     public override bool dialogueIsPlaying => DialoguePlaying;

@@ -6,20 +6,9 @@ namespace Zomvara.Game.Tests.Menus;
 public sealed class LibraryTests : IDisposable
 {
     private readonly TestFolder folder = new();
-    private readonly Headless game;
+    private Headless game;
 
-    public LibraryTests()
-    {
-        game = new Headless(
-            GameStart.Options with
-            {
-                resourceFolder = BuiltContent.Folder,
-                dataFolder = folder.Path,
-            },
-            arguments: ["--scene", "scnCLS"]
-        );
-        game.Until(static () => Browser.CanReceiveInput);
-    }
+    public LibraryTests() => game = Enter(pictures: false);
 
     public void Dispose()
     {
@@ -29,6 +18,14 @@ public sealed class LibraryTests : IDisposable
 
     private static scnCLS Browser => scnCLS.instance!;
     private static string? Song => Browser.CurrentLevelData?.settings.song;
+
+    private Headless Enter(bool pictures)
+    {
+        var options = GameStart.Options with { resourceFolder = BuiltContent.Folder, dataFolder = folder.Path };
+        var started = new Headless(options, pictures, arguments: ["--scene", "scnCLS"]);
+        started.Until(static () => Browser.CanReceiveInput);
+        return started;
+    }
 
     private void Press(params Key[] keys)
     {
@@ -117,6 +114,49 @@ public sealed class LibraryTests : IDisposable
         scnBase.GoToLevelSelect();
         Assert.True(game.Until(static () => scnCLS.instance is { ShowingWard: false, CanReceiveInput: true }));
         Assert.Equal(("B", LevelSpeed.Chili), (Song, Browser.detail.speed.CurrentLevelSpeedName));
+    }
+
+    [Fact]
+    public void The_cat_stays_awake_while_the_player_browses_with_a_pad()
+    {
+        Open(Songs(5));
+        var pad = InputFeed.ConnectPad("One");
+        var mascot = Browser.detail.mascot;
+        mascot.currentChickenSleepTime = 119;
+        for (var i = 0; i < 12; i++)
+        {
+            InputFeed.MoveAxis(pad, PadAxis.LeftY, -1);
+            game.Frames(4);
+            InputFeed.MoveAxis(pad, PadAxis.LeftY, 0);
+            game.Frames(116);
+        }
+        Assert.InRange(mascot.currentChickenSleepTime, 0, 3);
+        Assert.True(Browser.CanReceiveInput);
+    }
+
+    /// <summary>The sheet is off a moment before the television has the level's picture, and a press may come between the two.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void Who_hammers_Space_opens_a_new_level_and_gets_out_again(int framesBefore)
+    {
+        game.Dispose();
+        game = Enter(pictures: true);
+        Open("A");
+        game.Frames(framesBefore);
+        for (var i = 0; i < 120; i++)
+        {
+            InputFeed.KeyDown(Key.Space);
+            game.Frame();
+            InputFeed.KeyUp(Key.Space);
+            game.Frame();
+            if (Browser.SelectedLevel)
+                break;
+        }
+        Assert.True(game.Until(static () => Browser is { SelectedLevel: true, CanReceiveInput: true }));
+        Assert.Equal(LevelDetail.DetailOptionName.StartLevel, Browser.detail.CurrentOption.optionName);
+        Press(Key.Escape, Key.Escape);
+        Assert.True(Browser.ShowingWard);
     }
 
     [Fact]

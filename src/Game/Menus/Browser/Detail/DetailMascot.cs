@@ -123,6 +123,7 @@ public sealed class DetailMascot : ZVBase
         else if (currentChickenSleepTime >= SleepySeconds && CurrentChickenAnimName == ChickenAnimName.Idle)
         {
             ChangeChickenAnimation(ChickenAnimName.Sleepy);
+            sinking?.Stop();
             sinking = StartRoutine(Sink());
         }
     }
@@ -156,7 +157,7 @@ public sealed class DetailMascot : ZVBase
         scanlinesAnimCurrentTime += ZVTime.unscaledDeltaTime;
         if (scanlinesAnimCurrentTime >= timeToPlayScanlinesAnimation)
             PlayScanlines();
-        if (!ZVInput.anyKeyDown)
+        if (!ZVInput.anyKeyDown && Engine.Input.mouseScroll == default)
             return;
         currentChickenSleepTime = 0;
         if (CurrentChickenAnimName is not (ChickenAnimName.Sleepy or ChickenAnimName.Sleep))

@@ -77,6 +77,8 @@ public sealed class LevelFeed(scnCLS browser)
     public void Restart(float timeToUpdate)
     {
         sending?.Stop();
+        // The television still shows the level before.
+        browser.canSelectLevel = false;
         sending = browser.StartRoutine(SendLevelDataToLevelDetail(loadingLevelsData: false, timeToUpdate));
     }
 
