@@ -30,6 +30,11 @@ public static partial class Persistence
         skins[slot, (int)player] = skin;
     }
 
+    /// <summary>Somebody has begun the story in this slot.</summary>
+    public static bool HasProgress(int slot) =>
+        !Slot(slot).GetBool("first_time", defaultValue: true)
+        || Enum.GetValues<Level>().Any(level => GetLevelRank(level, false, slot).passed);
+
     public static void Copy(int slotFrom, int slotTo, bool copySleeveSprites)
     {
         Slot(slotTo).CopyFrom(Slot(slotFrom));

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Xunit;
 
 namespace Zomvara.Game.Tests.Menus;
@@ -33,6 +34,39 @@ public sealed class DialogTests : MenuPlay
     }
 
     [Fact]
+    public void What_was_pressed_twice_does_not_answer()
+    {
+        Open();
+        Ask("Really?", 0.2, "Yes", "No");
+        Press(Key.Return, waitSeconds: 0.2);
+        Click(dialog.buttons[1]);
+        Assert.Empty(told);
+        Wait(0.1);
+        Click(dialog.buttons[1]);
+        Assert.Equal(["1"], told);
+    }
+
+    [Fact]
+    public void A_box_that_comes_to_a_resting_pointer_keeps_its_first_answer()
+    {
+        Open();
+        Ask("Really?", "Yes", "No");
+        Click(dialog.buttons[1]);
+        Wait(0.4);
+        Ask("And now?", "Yes", "No");
+        // A hand lies on the mouse.
+        InputFeed.MouseMove(Input.mousePosition + new Vector2(1, 1));
+        Game.Frame();
+        Press(Key.Return);
+        Assert.Equal(["1", "done", "0", "done"], told);
+        Ask("Well?", "Yes", "No");
+        InputFeed.MouseMove(Input.mousePosition + new Vector2(6, 0));
+        Game.Frame();
+        Press(Key.Return);
+        Assert.Equal("1", told[4]);
+    }
+
+    [Fact]
     public void A_box_that_return_closes_reports_nothing()
     {
         Open();
@@ -55,10 +89,13 @@ public sealed class DialogTests : MenuPlay
     private void Open()
     {
         Start(GC.SceneLogo);
+        Wait(0.1);
         dialog = ZVDialog.Make(scnLogo.instance!.transform);
     }
 
-    private void Ask(string question, params string[] answers)
+    private void Ask(string question, params string[] answers) => Ask(question, 0.6, answers);
+
+    private void Ask(string question, double waitSeconds, params string[] answers)
     {
         dialog.Show(
             question,
@@ -69,6 +106,6 @@ public sealed class DialogTests : MenuPlay
                 dialog.Hide(() => told.Add("done"));
             }
         );
-        Wait(0.4);
+        Wait(waitSeconds);
     }
 }

@@ -36,6 +36,35 @@ public sealed class SlotTests : MenuPlay
     }
 
     [Fact]
+    public void A_double_click_erases_nothing()
+    {
+        OpenSlots(progressIn: 0);
+        Press(Key.Space);
+        Click(Slots.erase);
+        Click(Slots.eraseConfirm);
+        Assert.True(PassedIn(0));
+        Wait(0.5);
+        Click(Slots.eraseConfirm);
+        Assert.False(PassedIn(0));
+    }
+
+    [Fact]
+    public void A_copy_replaces_a_story_only_after_an_answer_that_is_not_chosen_at_first()
+    {
+        OpenSlots(progressIn: 0);
+        Press(Key.Right, Key.Space, Key.Down, Key.Space);
+        Assert.Equal(0, Slots.copySlotIndex);
+        Press(Key.Space, waitSeconds: 0.1);
+        Press(Key.Right, waitSeconds: 0.1);
+        Press(Key.Space, Key.Space);
+        Assert.Equal((false, true), (Slots.confirmingCopy, Slots.selectingSlotToCopy));
+        Assert.True(PassedIn(0));
+        Press(Key.Space, Key.Right, Key.Space);
+        Assert.Equal((false, false), (Slots.confirmingCopy, Slots.slotOpen));
+        Assert.False(PassedIn(0));
+    }
+
+    [Fact]
     public void Cancel_goes_back_one_step_at_a_time()
     {
         OpenSlots(progressIn: 0);

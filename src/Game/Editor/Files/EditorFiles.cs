@@ -239,8 +239,9 @@ public sealed class EditorFiles(scnEditor editor)
     /// Asks a question. Answers are handled when the box is gone, so that they can lead to another one.
     /// </summary>
     /// <param name="harmless">The answer that changes nothing, which Escape gives too. Usually it is the last one.</param>
-    internal void Choose(string text, string[] answers, Action<int> answered, int? harmless = null) =>
-        editor.dialog.Show(text, answers, answer => Close(() => answered(answer)), onEscape: harmless ?? answers.Length - 1);
+    /// <param name="first">The answer that is selected at first.</param>
+    internal void Choose(string text, string[] answers, Action<int> answered, int? harmless = null, int first = 0) =>
+        editor.dialog.Show(text, answers, answer => Close(() => answered(answer)), onEscape: harmless ?? answers.Length - 1, first);
 
     private void Close(Action? then) => editor.dialog.Hide(then is null ? null : () => then());
 
@@ -402,7 +403,8 @@ public sealed class EditorFiles(scnEditor editor)
                     Write(openedFilePath, then);
                 else if (answer == 1)
                     SaveFileAs(then, cloning: true);
-            }
+            },
+            first: 1
         );
 
     private void Write(string path, Action? then)

@@ -10,15 +10,15 @@ public sealed partial class SlotSection
             card.target.onPointed = () => Click(!slotOpen && card != current, () => HighlightSlot(card.slot, sound: true));
             card.target.onClick = () => ClickSlot(card);
         }
-        Listen(copy, () => !confirmingSlotToErase, () => SelectOpenSlotOption(OpenSlotOption.CopySlot));
-        Listen(erase, () => !confirmingSlotToErase, () => SelectOpenSlotOption(OpenSlotOption.EraseSlot));
-        Listen(eraseCancel, () => confirmingSlotToErase, () => PointAtAnswer(EraseCancel));
-        Listen(eraseConfirm, () => confirmingSlotToErase, () => PointAtAnswer(EraseConfirm));
+        Listen(copy, () => !selectingSlotToCopy && !isAsking, () => SelectOpenSlotOption(OpenSlotOption.CopySlot));
+        Listen(erase, () => !selectingSlotToCopy && !isAsking, () => SelectOpenSlotOption(OpenSlotOption.EraseSlot));
+        Listen(eraseCancel, () => isAsking && delay.isOverForClicks, () => PointAtAnswer(EraseCancel));
+        Listen(eraseConfirm, () => isAsking && delay.isOverForClicks, () => PointAtAnswer(EraseConfirm));
 
         void Listen(MenuButton button, Func<bool> canBeUsed, Action select) =>
             button.target.onClick = () =>
                 Click(
-                    slotOpen && !selectingSlotToCopy && canBeUsed(),
+                    slotOpen && canBeUsed(),
                     () =>
                     {
                         select();
@@ -40,14 +40,18 @@ public sealed partial class SlotSection
             {
                 if (!slotOpen)
                     OpenSlot();
-                else if (selectingSlotToCopy && card != current)
-                {
-                    copySlotIndex = card.slot;
-                    Copy();
-                }
+                else if (isAsking)
+                    return;
                 else if (selectingSlotToCopy)
-                    Copy();
-                else if (!confirmingSlotToErase)
+                {
+                    if (card != current && card.slot != copySlotIndex)
+                    {
+                        copySlotIndex = card.slot;
+                        MoveCurrentSlotOnTopOfCopySlot();
+                    }
+                    CopyIfAllowed();
+                }
+                else
                 {
                     SelectOpenSlotOption(OpenSlotOption.SelectSlot);
                     Confirm();

@@ -59,16 +59,19 @@ public sealed partial class SlotSection
         );
     }
 
-    private void NarrateQuestion()
+    private void NarrateQuestion(string question)
     {
-        Narration.Set(eraseMessage.text, ElementType.HorizontalList, 2);
-        Say(eraseCancel.text, NarrationActionName.ToCancelSpace, NarrationActionName.ToEraseSlot, NarrationActionName.ToGoBack);
+        Narration.Set(question, ElementType.HorizontalList, 2);
+        Say(eraseCancel.text, NarrationActionName.ToCancelSpace, toOtherAnswer, NarrationActionName.ToGoBack);
     }
+
+    private NarrationActionName toOtherAnswer =>
+        confirmingCopy ? NarrationActionName.ToNavigateHorizontal : NarrationActionName.ToEraseSlot;
 
     private void NarrateAnswer()
     {
         if (confirmUIOption == EraseCancel)
-            Say(eraseCancel.text, NarrationActionName.ToConfirm, NarrationActionName.ToEraseSlot, NarrationActionName.ToGoBack);
+            Say(eraseCancel.text, NarrationActionName.ToConfirm, toOtherAnswer, NarrationActionName.ToGoBack);
         else
             Say(eraseConfirm.text, NarrationActionName.ToConfirm, NarrationActionName.ToGoBack);
     }

@@ -13,6 +13,7 @@ public sealed partial class SlotSection : ZVBase
     private const float OpenX = 1;
     private const float OpenY = -10;
     private const float AwayX = 400;
+    private const float CopyOffset = 15;
     private const float slotOptionsPosY_visible = 42;
     private const float slotOptionsPosY_hidden = -10;
     private const float OptionsSpan = 330;
@@ -45,15 +46,20 @@ public sealed partial class SlotSection : ZVBase
     public bool selectingSlotToCopy;
     public bool confirmingSlotToErase;
 
-    /// <summary>The chosen answer to the question before erasing: 0 keeps the slot, 1 erases it.</summary>
+    /// <summary>The player is asked whether the copy may replace another story.</summary>
+    public bool confirmingCopy;
+
+    /// <summary>The chosen answer to the question before erasing or replacing a slot: 0 keeps it.</summary>
     public int confirmUIOption;
     public int copySlotIndex;
     public bool justCopiedSlot;
     public bool justErasedSlot;
 
     private RectTransform sign = null!;
+    private AnswerDelay delay;
 
     private SlotUI current => slots[currentSlotIndex];
+    private bool isAsking => confirmingSlotToErase || confirmingCopy;
 
     /// <summary>Builds the section on its page.</summary>
     public static SlotSection Make(RectTransform page)
@@ -94,7 +100,6 @@ public sealed partial class SlotSection : ZVBase
         foreach (var card in slots)
             card.Localize();
         Label(copy, "slotMenu.copy", erase, "slotMenu.erase");
-        Label(eraseCancel, "slotMenu.eraseCancel", eraseConfirm, "slotMenu.eraseConfirm");
         MenuWords.Set(eraseMessage, ZVString.Get("slotMenu.eraseMessage"));
         Instruct("selectSlot");
     }
@@ -126,6 +131,8 @@ public sealed partial class SlotSection : ZVBase
                 OpenSlot();
             return;
         }
+        if (isAsking && !delay.isOverForKeys)
+            return;
         if (ZVInput.cancelPress)
             GoBack();
         else if (ZVInput.anyPlayerPress)
@@ -165,6 +172,11 @@ public sealed partial class SlotSection : ZVBase
             menu.PlayHammer(5);
             ShowEraseConfirmUI(on: false);
         }
+        else if (confirmingCopy)
+        {
+            menu.PlayHammer(5);
+            ShowCopyQuestion(on: false);
+        }
         else if (selectingSlotToCopy)
         {
             menu.PlayHammer(5);
@@ -199,10 +211,10 @@ public sealed partial class SlotSection : ZVBase
 
     private void MoveSideways(int way)
     {
-        if (selectingSlotToCopy)
-            MoveCopyTarget(way);
-        else if (confirmingSlotToErase)
+        if (isAsking)
             ChooseAnswer(way < 0 ? EraseCancel : EraseConfirm);
+        else if (selectingSlotToCopy)
+            MoveCopyTarget(way);
         else if (openSlotSelectedOption == OpenSlotOption.CopySlot && way > 0)
         {
             menu.PlayNamed("sndLevelDetailsDeleteHover");
@@ -219,25 +231,36 @@ public sealed partial class SlotSection : ZVBase
 
     private void Confirm()
     {
-        if (openSlotSelectedOption == OpenSlotOption.SelectSlot)
+        if (isAsking)
+            Answer();
+        else if (openSlotSelectedOption == OpenSlotOption.SelectSlot)
             StartStory();
         else if (openSlotSelectedOption == OpenSlotOption.CopySlot && selectingSlotToCopy)
-            Copy();
+            CopyIfAllowed();
         else if (openSlotSelectedOption == OpenSlotOption.CopySlot)
             ChooseCopyTarget();
-        else if (!confirmingSlotToErase)
+        else
         {
             menu.PlayButton(5);
             menu.PlayNamed("sndLevelDetailsDeleteWarning");
             ShowEraseConfirmUI(on: true);
         }
-        else if (confirmUIOption == EraseCancel)
+    }
+
+    private void Answer()
+    {
+        if (confirmUIOption == EraseConfirm && confirmingCopy)
+            Copy();
+        else if (confirmUIOption == EraseConfirm)
+            Erase();
+        else
         {
             menu.PlayButton(7);
-            ShowEraseConfirmUI(on: false);
+            if (confirmingCopy)
+                ShowCopyQuestion(on: false);
+            else
+                ShowEraseConfirmUI(on: false);
         }
-        else
-            Erase();
     }
 
     /// <summary>
@@ -281,6 +304,7 @@ public sealed partial class SlotSection : ZVBase
                 Move(card, new(card.originalPosX + (card.slot < currentSlotIndex ? -AwayX : AwayX), ClosedY), 0.28f, Ease.InQuad);
         }
         current.SetOpen(on: true);
+        ShowQuestion(on: false);
         SelectOpenSlotOption(OpenSlotOption.SelectSlot);
         ShowSlotOptions(on: true, animated: true);
     }
@@ -335,12 +359,12 @@ public sealed partial class SlotSection : ZVBase
     {
         foreach (var card in slots)
             if (card != current)
-                Move(card, new(CopyPlaceOf(card.slot), ClosedY), 0.4f, Ease.OutQuad);
+                Move(card, new(CopyPlaceOf(card.slot), copyY), 0.4f, Ease.OutQuad);
     }
 
     public void MoveCurrentSlotOnTopOfCopySlot()
     {
-        Move(current, new Vector2(CopyPlaceOf(copySlotIndex) + 15, ClosedY - 15), 0.1f, Ease.OutCubic);
+        Move(current, copyPlace, 0.1f, Ease.OutCubic);
         current.transform.SetAsLastSibling();
         Instruct("copyConfirm");
         NarrateCopyTarget();
@@ -354,17 +378,52 @@ public sealed partial class SlotSection : ZVBase
         MoveCurrentSlotOnTopOfCopySlot();
     }
 
+    /// <summary>A story that the copy would replace is lost for good, so the player is asked first.</summary>
+    private void CopyIfAllowed()
+    {
+        if (!Persistence.HasProgress(copySlotIndex))
+        {
+            Copy();
+            return;
+        }
+        menu.PlayButton(5);
+        menu.PlayNamed("sndLevelDetailsDeleteWarning");
+        ShowCopyQuestion(on: true);
+    }
+
+    private void ShowCopyQuestion(bool on)
+    {
+        confirmingCopy = on;
+        MoveSlotsToCopyPositions();
+        Move(current, copyPlace, 0.4f, Ease.OutQuad);
+        ShowSlotOptions(on, animated: true);
+        Instruct(on ? "copyOver" : "copyConfirm");
+        if (!on)
+        {
+            NarrateCopyTarget();
+            return;
+        }
+        ShowQuestion(on: true);
+        PointAtAnswer(EraseCancel);
+        NarrateQuestion(slotInstructions.text);
+    }
+
     private void Copy()
     {
         menu.PlayButton(7);
         Persistence.Copy(currentSlotIndex, copySlotIndex, copySleeveSprites: true);
         justCopiedSlot = true;
-        selectingSlotToCopy = false;
+        selectingSlotToCopy = confirmingCopy = false;
+        ShowSlotOptions(on: false, animated: true);
         CloseSlot();
         slots[copySlotIndex].LoadSlotData();
         slots[copySlotIndex].Flash();
         MoveSlotsToOriginalPositions();
     }
+
+    /// <summary>The machines make room for the answers below them.</summary>
+    private float copyY => confirmingCopy ? OpenY + CopyOffset : ClosedY;
+    private Vector2 copyPlace => new(CopyPlaceOf(copySlotIndex) + CopyOffset, copyY - CopyOffset);
 
     private float CopyPlaceOf(int slot) => copySlotPositionsX[slot > currentSlotIndex ? slot - 1 : slot];
 
@@ -376,7 +435,7 @@ public sealed partial class SlotSection : ZVBase
         ShowQuestion(on);
         PointAtAnswer(EraseCancel);
         if (on)
-            NarrateQuestion();
+            NarrateQuestion(eraseMessage.text);
         else
             NarrateOption(cameFromSlot: true);
     }
@@ -418,9 +477,14 @@ public sealed partial class SlotSection : ZVBase
 
     private void ShowQuestion(bool on)
     {
+        if (on)
+        {
+            delay.Start();
+            Label(eraseCancel, "slotMenu.eraseCancel", eraseConfirm, confirmingCopy ? "slotMenu.copy" : "slotMenu.eraseConfirm");
+        }
         copy.gameObject.SetActive(!on);
         erase.gameObject.SetActive(!on);
-        eraseMessage.gameObject.SetActive(on);
+        eraseMessage.gameObject.SetActive(confirmingSlotToErase);
         eraseCancel.gameObject.SetActive(on);
         eraseConfirm.gameObject.SetActive(on);
         current.ShowSummary(!on);

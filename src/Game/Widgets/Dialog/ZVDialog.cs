@@ -51,7 +51,7 @@ public sealed class ZVDialog : ZVBase
     private int optionCount;
     private int? escapeAnswer;
     private int selected;
-    private int shownInFrame;
+    private AnswerDelay delay;
     private bool hasChosenByKeys;
 
     /// <summary>The answer was given or the box is on its way out, so further clicks and keys mean nothing.</summary>
@@ -104,7 +104,8 @@ public sealed class ZVDialog : ZVBase
     /// <param name="options">The answers.</param>
     /// <param name="onChosen">Gets the index of the chosen answer, once.</param>
     /// <param name="onEscape">The answer that Escape gives, or null if it gives none.</param>
-    public void Show(string text, string[] options, Action<int>? onChosen, int? onEscape = null)
+    /// <param name="first">The answer that is selected at first. It must be one that loses nothing.</param>
+    public void Show(string text, string[] options, Action<int>? onChosen, int? onEscape = null, int first = 0)
     {
         if (gameObject.activeSelf)
             return;
@@ -116,11 +117,11 @@ public sealed class ZVDialog : ZVBase
         }
         gameObject.SetActive(true);
         isDone = hasChosenByKeys = false;
-        shownInFrame = Time.frameCount;
+        delay.Start();
         scrConductor.PlayImmediately("sndEditorPopupLarge", 1, ZVUtils.GetMixerGroup(Sounds), ignoreListenerPause: true);
         ShowOverlay();
         Arrange(text, options);
-        Select(0);
+        Select(first);
         Tweens.Kill(rectTransform);
         rectTransform.anchoredY = HiddenY;
         rectTransform.TweenAnchoredY(
@@ -198,10 +199,8 @@ public sealed class ZVDialog : ZVBase
     /// <summary>Called by a button that was clicked.</summary>
     public void SelectedOption(DialogButton button)
     {
-        if (isDone || callback is null)
-            return;
-        isDone = true;
-        callback(buttons.IndexOf(button));
+        if (delay.isOverForClicks)
+            Answer(buttons.IndexOf(button));
     }
 
     /// <summary>Called by a button that the pointer has reached.</summary>
@@ -215,19 +214,29 @@ public sealed class ZVDialog : ZVBase
     {
         base.OnFrame();
         strings.sprite = stringFrames[(int)(Time.unscaledTime / SecondsAPose) % stringFrames.Count];
-        // The key that opened the box must not answer it.
-        if (isDone || shownInFrame == Time.frameCount)
+        if (isDone || !delay.isOverForKeys)
             return;
         var enter = Engine.Input.GetKeyDown(Key.Return);
         var escape = Engine.Input.GetKeyDown(Key.Escape);
         if (hideOnEnterPressed && (escape || enter && !hasChosenByKeys))
             Hide(null);
         else if (escape && escapeAnswer is { } answer)
-            SelectedOption(buttons[answer]);
+            Answer(answer);
         else if (ZVInput.leftPress || ZVInput.rightPress)
             MoveSelection(ZVInput.leftPress ? -1 : 1);
-        else if (optionCount > 0 && (enter || ZVInput.selectPress || ZVInput.anyPlayerPress))
-            SelectedOption(buttons[selected]);
+        else if (optionCount > 0 && (enter || IsConfirmed()))
+            Answer(selected);
+    }
+
+    /// <summary>In the editor, authors type and use shortcuts, so of the keys with which players press, only the space bar answers there.</summary>
+    private static bool IsConfirmed() => editorMode ? Engine.Input.GetKeyDown(Key.Space) : ZVInput.selectPress || ZVInput.anyPlayerPress;
+
+    private void Answer(int index)
+    {
+        if (isDone || callback is null)
+            return;
+        isDone = true;
+        callback(index);
     }
 
     private float HiddenY => restY + rectTransform.height + Middle;

@@ -1,12 +1,35 @@
+using System.Numerics;
+
 namespace Zomvara;
 
-/// <summary>Lets the mouse choose something in a menu that is played with keys. The pointer highlights it, and a click confirms.</summary>
-public sealed class MenuTarget : Component, IPointerEnter, IPointerClick
+/// <summary>
+/// Lets the mouse choose something in a menu that is played with keys. A pointer that comes here highlights it, and a click confirms. A
+/// pointer that rests while the menu moves below it chooses nothing.
+/// </summary>
+public sealed class MenuTarget : Component, IPointerEnter, IPointerMove, IPointerClick
 {
     public Action? onPointed;
     public Action? onClick;
 
-    public void OnPointerEnter(PointerEvent e) => onPointed?.Invoke();
+    /// <summary>Where the pointer was before it reached this place, or where the place reached the pointer.</summary>
+    private Vector2 start;
+    private bool wasPointed;
+
+    public void OnPointerEnter(PointerEvent e)
+    {
+        start = e.position - e.delta;
+        wasPointed = false;
+        OnPointerMove(e);
+    }
+
+    public void OnPointerMove(PointerEvent e)
+    {
+        // A hand that only rests on the mouse moves it a little too.
+        if (wasPointed || (e.position - start).Length() < EventSystem.DragThresholdPixels)
+            return;
+        wasPointed = true;
+        onPointed?.Invoke();
+    }
 
     public void OnPointerClick(PointerEvent e)
     {

@@ -126,7 +126,8 @@ public sealed class InspectorPanel_CharacterTemplateGenerator : FormPanel
             ZVString.Get("editor.dialog.overwriteFiles").Replace("[files]", string.Join(", ", files)),
             [ZVString.Get("editor.dialog.overwrite"), ZVString.Get("editor.dialog.cancel")],
             choice => editor.dialog.Hide(() => answer.TrySetResult(choice == 0)),
-            onEscape: 1
+            onEscape: 1,
+            first: 1
         );
         return answer.Task;
     }

@@ -107,6 +107,7 @@ public sealed class LevelDetail : ZVBase
 
     private readonly List<Image> squares = [];
     private int currentOptionIndex;
+    private AnswerDelay deletionDelay;
     private DetailContent content = DetailContent.Ward;
 
     public RectTransform rect => (RectTransform)transform;
@@ -544,8 +545,11 @@ public sealed class LevelDetail : ZVBase
             selectorContainer.gameObject.SetActive(!Directory.Exists(folder));
             row.Press(showOptions: Directory.Exists(folder));
             cls.CLSPlaySound("sndPagerButton");
+            deletionDelay.Start();
             return;
         }
+        if (!deletionDelay.isOverForKeys)
+            return;
         row.Press(showOptions: true);
         if (row.ConfirmOptionIsSelected && Directory.Exists(folder))
             cls.StartRoutine(cls.deletion.RemoveLevel(cls.CurrentLevelData!));

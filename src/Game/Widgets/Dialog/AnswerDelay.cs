@@ -1,0 +1,19 @@
+namespace Zomvara;
+
+/// <summary>
+/// The time for which a new question takes no answer yet. Otherwise the second click of a double click answers what the first one asked,
+/// and so does a key that is pressed twice.
+/// </summary>
+public struct AnswerDelay
+{
+    private const double SecondsUntilClicks = 0.5;
+    private const double SecondsUntilKeys = 0.3;
+
+    private double askedAt;
+
+    public readonly bool isOverForClicks => Time.unscaledTime - askedAt >= SecondsUntilClicks;
+    public readonly bool isOverForKeys => Time.unscaledTime - askedAt >= SecondsUntilKeys;
+
+    /// <summary>The question appears in this frame.</summary>
+    public void Start() => askedAt = Time.unscaledTime;
+}
