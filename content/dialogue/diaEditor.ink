@@ -20,7 +20,7 @@ Zuda: Press the box where something should happen.
 === Scene2 ===
 Zuda_prehit: Something is going to happen!
 Zuda: Up on the left it wants to know what.
-Zuda: Then press the yellow arrow and listen.
+Zuda: Then press the green button and listen.
 Zuda: Wrong box? Ctrl and Z. I wish mornings had that.
 Zuda_happy: I'm the face under the picture. I press along.
 -> END

@@ -130,6 +130,7 @@ public static class EditorScene
         snap.rectTransform.Put(TextAnchor.UpperLeft, editor.transport.snapX, -2, 36, 18);
         snap.canBeSelected = false;
         snap.gameObject.AddComponent<SnapButtonEventTrigger>();
+        ToolHint.Add(snap.gameObject, "snap");
         editor.snapLabel = (Text)snap.words!;
         editor.snapLabel.rectTransform.offsetMin += new System.Numerics.Vector2(12, 0);
         var icon = Image.Make(snap.transform, "Icon", Resources.LoadSprite("UI/Tools", "snap"));

@@ -11,6 +11,9 @@ public sealed partial class scnEditor : ZVEditorBase
 {
     /// <summary>The smallest screen, in units, on which everything has room.</summary>
     private static readonly Vector2 leastSize = new(640, 360);
+
+    /// <summary>The narrowest screen, in units, on which the tools over the timeline don't cover each other.</summary>
+    private const int LeastWidth = 452;
     private const int SmallestScale = 2;
     private const int FreeTimeIndex = 8;
     private const float FadeSeconds = 1;
@@ -107,8 +110,11 @@ public sealed partial class scnEditor : ZVEditorBase
     public bool takesKeys => canReceiveInput && !settingsMenu.showing && !dialog.gameObject.activeSelf && !popups.takesKeys;
     public bool userIsEditingAnInputField => EventSystem.isTyping;
 
+    /// <summary>The arrows, Return and Escape are meant for an open list.</summary>
+    public static bool isListOpen => EventSystem.selected?.GetComponent<Dropdown>() is { isOpen: true };
+
     /// <summary>Keys are meant for a text, for the list of event types or for what lies over the editor, and not for the preview's player.</summary>
-    public bool isTyping => userIsEditingAnInputField || selectedControl is { isBase: true } || !takesKeys;
+    public bool isTyping => userIsEditingAnInputField || isListOpen || selectedControl is { isBase: true } || !takesKeys;
     public Tab currentTab => model.place.tab;
     public TabSection currentTabSection => tabSections[(int)currentTab];
 
@@ -232,19 +238,21 @@ public sealed partial class scnEditor : ZVEditorBase
         Tween.Call(MenuFlashSeconds, () => menuButton.look = Theme.Tool, new() { unscaled = true, id = GC.NoKillOnReload });
     }
 
-    /// <summary>Makes everything on the screen larger or smaller.</summary>
+    /// <summary>Makes everything on the screen larger or smaller, as far as the window has room.</summary>
     public void ChangeSize(int by)
     {
-        LevelEditorPlaySound(by > 0 ? "sndButtonClickOn" : "sndButtonClick", MixerPath.LevelEditorInspectorPanel);
+        var before = scaleFactor;
         scaleFactor += by;
         SetCanvasScaleFactor();
+        var changed = by > 0 ? "sndButtonClickOn" : "sndButtonClick";
+        LevelEditorPlaySound(scaleFactor == before ? "sndEditorErrorSmall" : changed, MixerPath.LevelEditorInspectorPanel);
         Persistence.SetLevelEditorScaleFactor(scaleFactor);
     }
 
     /// <summary>Keeps the scale within what fits on the screen. At first, it is the largest at which everything has room.</summary>
     public void SetCanvasScaleFactor()
     {
-        var largest = Math.Min(Screen.width / scrVfxControl.CanvasWidth, Screen.height / scrVfxControl.CanvasHeight);
+        var largest = Math.Min(Screen.width / LeastWidth, Screen.height / scrVfxControl.CanvasHeight);
         if (scaleFactor < 0)
             scaleFactor = (int)Math.Min(Screen.width / leastSize.X, Screen.height / leastSize.Y);
         scaleFactor = Math.Clamp(scaleFactor, SmallestScale, Math.Max(SmallestScale, (int)largest));
@@ -402,6 +410,8 @@ public sealed partial class scnEditor : ZVEditorBase
                 App.arguments.FirstOrDefault(static argument => argument.Contains(".zvlevel", StringComparison.Ordinal)) ?? "";
         if (customLevelPath == "" || !files.OpenFileWithPath(customLevelPath))
             files.LoadDefaultLevel();
+        else
+            EditorReturn.Follow(this);
         customLevelPath = "";
         App.AskBeforeQuit(ShowQuitDialog);
         ExtensionAssociation.CheckExtensionAssociation();
@@ -425,9 +435,8 @@ public sealed partial class scnEditor : ZVEditorBase
         gameInstance = scnBase.instance as scnGame;
         preview.Update();
         files.UpdateBackup();
-        // The scene of the game reads the players' devices itself.
-        if (scnBase.instance is null)
-            ZVInput.Update();
+        // The scene of the preview reads the devices too, but only after the keys of the editor were handled.
+        ZVInput.Update();
         if (takesKeys)
             commands.RunKeys();
     }
@@ -471,6 +480,7 @@ public sealed partial class scnEditor : ZVEditorBase
         {
             change();
             customLevelPath = openedFilePath;
+            EditorReturn.Keep(this);
             DoSceneChange(scnBase.GoToLevelEditor);
         });
 

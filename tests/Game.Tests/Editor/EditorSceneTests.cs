@@ -121,21 +121,6 @@ public class EditorSceneTests : MenuPlay
         Assert.DoesNotContain(Game.Lines, line => line.StartsWith("Exception", StringComparison.Ordinal));
     }
 
-    private void Drag(RectTransform from, Vector2 way)
-    {
-        var start = from.LocalToScreen(from.rect.center);
-        InputFeed.MouseMove(start);
-        Game.Frame();
-        InputFeed.MouseDown(0);
-        Game.Frame();
-        InputFeed.MouseMove(start + way / 2);
-        Game.Frame();
-        InputFeed.MouseMove(start + way);
-        Game.Frame();
-        InputFeed.MouseUp(0);
-        Game.Frame();
-    }
-
     private void PressControl(Key key)
     {
         InputFeed.KeyDown(Key.LeftControl);

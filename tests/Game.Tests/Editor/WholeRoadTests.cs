@@ -40,7 +40,7 @@ public class WholeRoadTests : MenuPlay
         ClickCell(16, 0);
         var beat = Editor.selectedControl!;
         Assert.IsType<LevelEvent_AddClassicBeat>(beat.levelEvent);
-        Drag(beat.element!.rectTransform, new Vector2(2 * Model.grid.cellWidth * Editor.scaleFactor, 0));
+        Drag(beat.element!.rectTransform, new Vector2(2 * Model.grid.cellWidth * Editor.scaleFactor, 0), fromLeft: 4);
         Assert.Equal((3, 3f), (beat.bar, beat.beat));
 
         // The end of the level.
@@ -179,21 +179,6 @@ public class WholeRoadTests : MenuPlay
         Game.Frame();
         Click(entry);
         Assert.Equal(type, Editor.selectedControl!.levelEvent.name);
-    }
-
-    private void Drag(RectTransform from, Vector2 way)
-    {
-        var start = from.LocalToScreen(new Vector2(from.rect.xMin + 4, from.rect.center.Y));
-        InputFeed.MouseMove(start);
-        Game.Frame();
-        InputFeed.MouseDown(0);
-        Game.Frame();
-        InputFeed.MouseMove(start + way / 2);
-        Game.Frame();
-        InputFeed.MouseMove(start + way);
-        Game.Frame();
-        InputFeed.MouseUp(0);
-        Game.Frame();
     }
 
     private void Hold(Key key, params Key[] with)

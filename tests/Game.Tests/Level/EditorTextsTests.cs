@@ -11,6 +11,9 @@ public sealed class EditorTextsTests : IDisposable
     private const int PanelWidth = 154;
     private const int LabelWidth = 76;
     private const int CheckboxWidth = 138;
+
+    /// <summary>What a check box takes from the text behind it.</summary>
+    private const int BoxWidth = 18;
     private const int ButtonWidth = 140;
     private const int TitleWidth = 120;
     private const int ToggleWidth = 33;
@@ -107,7 +110,7 @@ public sealed class EditorTextsTests : IDisposable
         if (control is CheckboxAttribute)
             Check(CheckboxWidth, labels);
         else if (control.labelHeight != 0)
-            Check(control.multiline ? PanelWidth : LabelWidth, labels);
+            Check((control.multiline ? PanelWidth : LabelWidth) - (property is NullablePropertyInfo ? BoxWidth : 0), labels);
 
         var choices = Nullable.GetUnderlyingType(property.propertyInfo.PropertyType) ?? property.propertyInfo.PropertyType;
         if (control is DropdownAttribute list && choices.IsEnum && choices != typeof(Ease))

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Zomvara.Game.Tests.Menus;
 
 /// <summary>Plays a menu scene with keys and the mouse, like a player.</summary>
@@ -7,6 +9,9 @@ public abstract class MenuPlay : IDisposable
     private Headless? running;
 
     protected Headless Game => running!;
+
+    /// <summary>The size of the picture in pixels, from the next start on.</summary>
+    protected (int Width, int Height) ScreenSize { get; set; } = (GameStart.Options.width, GameStart.Options.height);
     protected static scnMenu Menu => scnMenu.instance!;
     protected static string SceneName => Scenes.Active.name;
 
@@ -14,7 +19,13 @@ public abstract class MenuPlay : IDisposable
     protected void Start(string scene, params string[] arguments)
     {
         running?.Dispose();
-        var options = GameStart.Options with { resourceFolder = BuiltContent.Folder, dataFolder = folder };
+        var options = GameStart.Options with
+        {
+            resourceFolder = BuiltContent.Folder,
+            dataFolder = folder,
+            width = ScreenSize.Width,
+            height = ScreenSize.Height,
+        };
         running = new Headless(options, arguments: ["--scene", scene, .. arguments]);
         Persistence.SetAcceptedAgreement(true);
     }
@@ -39,6 +50,24 @@ public abstract class MenuPlay : IDisposable
         InputFeed.MouseMove(place.LocalToScreen(place.rect.center));
         Game.Frame();
         InputFeed.MouseDown(0);
+        Game.Frame();
+        InputFeed.MouseUp(0);
+        Game.Frame();
+    }
+
+    /// <param name="from">What is grabbed.</param>
+    /// <param name="way">In pixels.</param>
+    /// <param name="fromLeft">Where it is grabbed, in units from its left edge. By default, in the middle.</param>
+    protected void Drag(RectTransform from, Vector2 way, float? fromLeft = null)
+    {
+        var start = from.LocalToScreen(from.rect.center with { X = from.rect.xMin + fromLeft ?? from.rect.center.X });
+        InputFeed.MouseMove(start);
+        Game.Frame();
+        InputFeed.MouseDown(0);
+        Game.Frame();
+        InputFeed.MouseMove(start + way / 2);
+        Game.Frame();
+        InputFeed.MouseMove(start + way);
         Game.Frame();
         InputFeed.MouseUp(0);
         Game.Frame();

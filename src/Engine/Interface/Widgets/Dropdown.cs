@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-/// <summary>A drop-down list. Its lines exist only while it is open, and lie above everything else.</summary>
+/// <summary>
+/// A drop-down list. Its lines exist only while it is open, and lie above everything else. The pointer or the arrow keys mark a line, and a
+/// click or Return chooses it.
+/// </summary>
 public class Dropdown : Selectable, IPointerClick
 {
     public const float LineHeight = 12;
@@ -16,6 +19,9 @@ public class Dropdown : Selectable, IPointerClick
     private readonly List<Image> lines = [];
     private int value_;
     private Canvas? list;
+    private ScrollView? view;
+    private int marked;
+    private int keyFrame;
     private (float, int, int) openedAt;
 
     /// <summary>The text that shows the chosen entry.</summary>
@@ -140,6 +146,22 @@ public class Dropdown : Selectable, IPointerClick
             Hide();
     }
 
+    /// <summary>Keys act at the end of the frame, so that for everybody else the list was still open when the key went down.</summary>
+    protected override void OnFrameEnd()
+    {
+        base.OnFrameEnd();
+        if (!isOpen)
+            return;
+        if (KeyRepeat.Pressed(Key.Down))
+            MarkNext(1);
+        else if (KeyRepeat.Pressed(Key.Up))
+            MarkNext(-1);
+        else if (Input.GetKeyDown(Key.Escape))
+            Hide();
+        else if ((Input.GetKeyDown(Key.Return) || Input.GetKeyDown(Key.KeypadEnter)) && options_[marked].selectable)
+            Choose(marked);
+    }
+
     protected override void OnDisable()
     {
         base.OnDisable();
@@ -219,11 +241,12 @@ public class Dropdown : Selectable, IPointerClick
     {
         var hidden = MathF.Max(0, WholeHeight - place.height);
         var bar = hidden > .01f;
-        var view = UI.ScrollView(place, "View", bar);
+        view = UI.ScrollView(place, "View", bar);
         ((RectTransform)view.transform).Fill(1, under ? FarGap : NearGap, bar ? 2 : 1, under ? NearGap : FarGap);
         view.content.SetSize(height: options_.Count * LineHeight);
         view.draggable = false;
         view.scrollSensitivity = 2 * LineHeight;
+        marked = value_;
         var font = itemFont ?? captionText?.font;
         for (var i = 0; i < options_.Count; i++)
             AddLine(view.content, i, font);
@@ -265,19 +288,62 @@ public class Dropdown : Selectable, IPointerClick
             dot.catchesPointer = false;
             dot.rectTransform.Put(TextAnchor.MiddleRight, -4, 0, 4, 4);
         }
-        var plain = option.color ?? Color.clear;
-        line.gameObject.AddComponent<Button>(b =>
+        line.gameObject.AddComponent<Line>(l =>
         {
-            b.canBeSelected = false;
-            b.colors = new ColorSet(plain, Theme.Yellow, Theme.Yellow, plain, plain);
-            b.interactable = option.selectable;
-            b.onClick = () => Choose(index);
+            l.canBeSelected = false;
+            l.colors = ColorsOf(index);
+            l.interactable = option.selectable;
+            l.onClick = () => Choose(index);
+            l.onPointed = () =>
+            {
+                // When the keys scroll the list, another line comes under the resting pointer.
+                if (Time.frameCount > keyFrame + 1)
+                    Mark(index);
+            };
         });
+    }
+
+    private ColorSet ColorsOf(int index)
+    {
+        var plain = options_[index].color ?? Color.clear;
+        var shown = index == marked ? Theme.Yellow : plain;
+        return ColorSet.All(shown) with { pressed = Theme.Yellow, disabled = plain };
+    }
+
+    private void MarkNext(int step)
+    {
+        var next = marked + step;
+        while (next >= 0 && next < options_.Count && !options_[next].selectable)
+            next += step;
+        if (next < 0 || next >= options_.Count)
+            return;
+        Mark(next);
+        keyFrame = Time.frameCount;
+        view!.ScrollTo(lines[next].rectTransform);
+    }
+
+    private void Mark(int index)
+    {
+        var before = marked;
+        marked = index;
+        foreach (var changed in (ReadOnlySpan<int>)[before, index])
+            lines[changed].GetComponent<Line>()!.colors = ColorsOf(changed);
     }
 
     private void Choose(int index)
     {
         Hide();
         value = index;
+    }
+
+    private sealed class Line : Button
+    {
+        public Action? onPointed;
+
+        public override void OnPointerEnter(PointerEvent e)
+        {
+            base.OnPointerEnter(e);
+            onPointed?.Invoke();
+        }
     }
 }

@@ -88,6 +88,9 @@ public partial class InputField
                 continue;
             if (left.Length + right.Length + (char.IsHighSurrogate(c) ? 1 : 0) >= MaxCharacters)
                 break;
+            // On many keyboards, the numbers have a comma in place of the point. In a pasted number with both, it separates thousands.
+            if (c == ',' && contentType_ == ContentType.Decimal && !typed.Contains('.'))
+                c = '.';
             if (onValidateInput is { } filter)
                 c = filter(left + right, left.Length, c);
             else if (contentType_ is ContentType.Integer or ContentType.Decimal && !Fits(left + right, left.Length, c))

@@ -49,6 +49,7 @@ internal static class EditorLook
         var button = UI.ToolButton(parent, icon, Resources.LoadSprite("UI/Tools", icon), onClick);
         button.rectTransform.Put(corner, x, y, 17, 18);
         button.canBeSelected = false;
+        ToolHint.Add(button.gameObject, icon);
         return button;
     }
 }

@@ -1,6 +1,8 @@
 namespace Zomvara;
 
-/// <summary>Zuda shows new authors where a level begins. After each scene, one place is lit, and a click there goes on.</summary>
+/// <summary>
+/// Zuda shows new authors where a level begins. After each scene, one place is lit, and a click there goes on. Escape leaves at any time.
+/// </summary>
 public sealed class EditorTutorial : ZVEditorBase
 {
     private const string Story = "diaEditor";
@@ -11,7 +13,10 @@ public sealed class EditorTutorial : ZVEditorBase
     public static string siteAddress => Preferences.GetString(ZVString.isChinese ? "tutorial.address.chinese" : "tutorial.address", "");
 
     private TutorialMask mask = null!;
+    private Tween? next;
     private int tutorialStep;
+    private bool isRunning;
+    private bool hadPreview;
 
     public static EditorTutorial Make(scnEditor editor) =>
         GameObject.Assemble(() =>
@@ -31,6 +36,9 @@ public sealed class EditorTutorial : ZVEditorBase
     public void Begin()
     {
         tutorialStep = 0;
+        hadPreview |= game is not null;
+        isRunning = true;
+        mask.gameObject.SetActive(false);
         // The keys that go on with the dialogue would start the level too.
         editor.preview.UnloadGameScene(loadGameSceneAfterwards: false);
         Play();
@@ -42,12 +50,40 @@ public sealed class EditorTutorial : ZVEditorBase
         Play();
     }
 
-    private void Play() =>
-        Tween.Call(
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (isRunning && Input.GetKeyDown(Key.Escape))
+            Leave();
+    }
+
+    private void Play()
+    {
+        next?.Kill();
+        next = Tween.Call(
             SecondsBefore,
             () => editor.inkEditor!.Run(Story, "Scene" + tutorialStep, LightUp),
             new() { unscaled = true, id = GC.NoKillOnReload }
         );
+    }
+
+    private void Leave()
+    {
+        var showsPreviewAgain = hadPreview;
+        next?.Kill();
+        mask.gameObject.SetActive(false);
+        tutorialStep = LastScene;
+        editor.inkEditor!.Stop(instant: false);
+        if (showsPreviewAgain)
+            editor.ReloadGameScene(playAsSoonItReloads: false, isNewlyOpenedFile: false);
+        End();
+    }
+
+    private void End()
+    {
+        isRunning = hadPreview = false;
+        Persistence.SetPlayTutorial(false);
+    }
 
     private void LightUp()
     {
@@ -56,6 +92,6 @@ public sealed class EditorTutorial : ZVEditorBase
         else if (tutorialStep < LastScene)
             mask.Show((RectTransform)editor.timelineScript.scrollRect.transform);
         else
-            Persistence.SetPlayTutorial(false);
+            End();
     }
 }

@@ -154,8 +154,9 @@ public sealed class TransportBar : ZVEditorBase
     private void ShowPlace()
     {
         // On the way to the first bar, the song clock still counts from an earlier one.
-        var isInside = game is { started: true } && conductor.barNumberUpdateOnBar >= editor.startBar;
-        var bar = isInside ? conductor.barNumberUpdateOnBar : Math.Max(1, editor.startBar);
+        var first = Math.Max(1, editor.startBar);
+        var isInside = game is { started: true } && conductor.barNumberUpdateOnBar >= first;
+        var bar = isInside ? conductor.barNumberUpdateOnBar : first;
         var beat = isInside ? Math.Max(1, 1 + (int)conductor.currentBeat) : 1;
         var bpm = isInside ? 60 / conductor.unscaledCrotchet : TempoAt(bar);
         if ((bar, beat, bpm) == shownPlace)

@@ -121,7 +121,7 @@ public sealed class EditorCommands
             GoToNextField();
             RunGlobal();
         }
-        if (EventSystem.isTyping)
+        if (EventSystem.isTyping || scnEditor.isListOpen)
             return;
         if (isKeyDown && model.selection.selectedControl is not { isBase: true })
         {
@@ -180,7 +180,8 @@ public sealed class EditorCommands
                 editor.inspectorPanelManager.ClosePanel();
             }
         }
-        if (model.selection.selectedControl is { } block)
+        // The arrows move a slider that has the focus.
+        if (model.selection.selectedControl is { } block && EventSystem.selected?.GetComponent<Slider>() is null)
             GoToNeighbour(block);
         ChooseTab();
         scrVfxControl.CheckKeyComboForResolutionChange();
@@ -218,7 +219,11 @@ public sealed class EditorCommands
             if (!Input.GetKeyDown(Key.Digit1 + i))
                 continue;
             if (!Input.control)
-                editor.ShowTabSection((Tab)i, playSound: true);
+            {
+                // The tab for windows has no button in most levels.
+                if (editor.tabSections[i].button.gameObject.activeSelf)
+                    editor.ShowTabSection((Tab)i, playSound: true);
+            }
             else if (i < ZVEditorConstants.RoomCount)
                 editor.tabSections[(int)(editor.currentTab == Tab.Sprites ? Tab.Sprites : Tab.Rows)].ChangePage(i);
             return;

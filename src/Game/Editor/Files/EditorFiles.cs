@@ -191,13 +191,15 @@ public sealed class EditorFiles(scnEditor editor)
     /// <summary>Saves the level and plays it as players will. The editor opens it again afterwards.</summary>
     public void RunAsStandaloneCustomLevel() =>
         SaveFile(() =>
+        {
+            EditorReturn.Keep(editor);
             editor.DoSceneChange(() =>
             {
                 scnBase.currentLevelSelect = GC.SceneLevelEditor;
                 scnEditor.customLevelPath = openedFilePath;
                 scnBase.GoToLevel(openedFilePath);
-            })
-        );
+            });
+        });
 
     /// <summary>Writes a copy beside the level every few minutes. Runs in each frame.</summary>
     public void UpdateBackup()

@@ -157,7 +157,13 @@ public sealed class BarBeatPosition : ZVEditorBase
         var field = UI.Field<T>(parent, key);
         field.contentType = type;
         field.rectTransform.Put(Corner.UpperLeft, x + labelWidth, 0, width, UI.FieldHeight);
-        field.onEndEdit += _ => panel.RegisterForChangeAction(null, "sndEditorValueChange");
+        field.onEndEdit += _ =>
+        {
+            panel.RegisterForChangeAction(null, "sndEditorValueChange");
+            // No event is before the first bar or beat, whatever was typed.
+            if (levelEvent is not null)
+                Show(levelEvent);
+        };
         return (Label(parent, key, x), field);
     }
 

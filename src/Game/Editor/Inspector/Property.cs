@@ -12,6 +12,9 @@ public sealed class Property : Component
 
     private string offString = "";
 
+    /// <summary>Switches an optional value on and off. Other values have none.</summary>
+    private Toggle? box;
+
     public Text label = null!;
     public RectTransform controlContainer = null!;
     public PropertyControl control = null!;
@@ -35,7 +38,8 @@ public sealed class Property : Component
             var row = root.gameObject.AddComponent<Property>(p =>
             {
                 p.propertyInfo = info;
-                p.label = Text.Make(root, "Label", "", Corner.MiddleLeft, Theme.Ink);
+                p.box = info is NullablePropertyInfo ? UI.CheckBox(root, "") : null;
+                p.label = p.box is { words: Text words } ? words : Text.Make(root, "Label", "", Corner.MiddleLeft, Theme.Ink);
                 p.controlContainer = RectTransform.Make("Control", root);
             });
             row.control = PropertyControl.Create(row);
@@ -79,6 +83,7 @@ public sealed class Property : Component
         var text = label.text.Replace(offString, "");
         label.text = isUsed ? text : text + offString;
         label.color = isUsed ? Theme.Ink : Theme.Faded;
+        box!.SetSilently(isUsed);
         Arrange();
         return isUsed;
     }
@@ -97,8 +102,9 @@ public sealed class Property : Component
         var labelHeight = attribute.labelHeight;
         var height = isOff ? 0 : control.height;
         var isBeside = !control.isWide && labelHeight > 0;
-        label.gameObject.SetActive(labelHeight > 0);
-        label.rectTransform.Put(Corner.UpperLeft, 0, 0, isBeside && !isOff ? labelSize : propertySize, labelHeight);
+        var head = box?.rectTransform ?? label.rectTransform;
+        head.gameObject.SetActive(labelHeight > 0);
+        head.Put(Corner.UpperLeft, 0, 0, isBeside && !isOff ? labelSize : propertySize, labelHeight);
         controlContainer.Put(
             Corner.UpperLeft,
             isBeside ? labelSize : 0,
@@ -115,11 +121,13 @@ public sealed class Property : Component
         control.inspectorPanel.RegisterForChangeAction(extraActions, sound, group);
     }
 
-    /// <summary>A click on the label switches an optional value on or off.</summary>
+    /// <summary>A click on the check box or its label switches an optional value on or off.</summary>
     private void MakeSwitch(NullablePropertyInfo optional, InspectorPanel panel)
     {
-        label.catchesPointer = true;
-        label.gameObject.AddComponent<ClickReport>().onClick = () =>
+        // The label has colours of its own.
+        box!.words = null;
+        box.canBeSelected = false;
+        box.onValueChanged = _ =>
         {
             if (panel.currentEventControl is not { levelEvent: var levelEvent } block)
                 return;

@@ -45,6 +45,9 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
 
     protected override int FrameEndOrder => 40;
 
+    private static bool isTextUnfinished =>
+        EventSystem.selected?.GetComponent<InputField>() is { isFocused: true } typed && typed.text != typed.lastValue;
+
     public static ZVInspectorPanelManager Make(RectTransform parent) =>
         GameObject.Assemble(() =>
         {
@@ -196,9 +199,10 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
         if (readout.HasChanged(game))
             UpdateBlankPanel(onlyIfVisible: true);
         var change = pending;
-        pending = EditorChange.None;
-        if (change == EditorChange.None)
+        // Filling the panel would replace what the author is typing, so it waits until that is finished.
+        if (change == EditorChange.None || isTextUnfinished && (change & (EditorChange.Selection | EditorChange.Level)) == 0)
             return;
+        pending = EditorChange.None;
         if (page is not null)
         {
             if (!page.Follow(change))
@@ -208,11 +212,7 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
             (change & (EditorChange.Selection | EditorChange.Place | EditorChange.Rows | EditorChange.Sprites | EditorChange.Level)) != 0
         )
             UpdateUI();
-        else if (
-            (change & EditorChange.Blocks) != 0
-            && !editor.userIsEditingAnInputField
-            && GetCurrent() is { currentLevelEvent: { } shown } panel
-        )
+        else if ((change & EditorChange.Blocks) != 0 && GetCurrent() is { currentLevelEvent: { } shown } panel)
             panel.UpdateUI(shown);
     }
 

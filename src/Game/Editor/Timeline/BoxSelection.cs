@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Zomvara;
 
 /// <summary>
-/// The box that is drawn around blocks while Alt is held. The blocks in it look selected at once, and join the selection when it ends. Near
-/// the edges, the timeline scrolls.
+/// The box that a drag draws around blocks. It begins between them or, with Alt, anywhere. The blocks in it look selected at once, and join
+/// the selection when it ends. Near the edges, the timeline scrolls.
 /// </summary>
 public sealed class BoxSelection(Timeline timeline, BoxDrawing drawing)
 {
@@ -25,13 +25,23 @@ public sealed class BoxSelection(Timeline timeline, BoxDrawing drawing)
 
     public bool isStarted { get; private set; }
 
+    /// <summary>The drag began between the blocks, so Alt doesn't matter.</summary>
+    private bool needsNoAlt;
+
     /// <summary>Runs in each frame.</summary>
     public void Update()
     {
         if (!Input.alt)
             isDisabled = false;
-        var isHeld = Input.GetKey(Key.LeftAlt) && Input.GetMouseButton(0) && !isDisabled;
-        if (isHeld && !isStarted && (Input.GetMouseButtonDown(0) || Input.GetKeyDown(Key.LeftAlt)))
+        var isHeld = Input.GetMouseButton(0) && (needsNoAlt || Input.GetKey(Key.LeftAlt) && !isDisabled);
+        // Something else can lie over the timeline.
+        if (
+            isHeld
+            && !isStarted
+            && (Input.GetMouseButtonDown(0) || Input.GetKeyDown(Key.LeftAlt))
+            && EventSystem.IsPointedAt(timeline.scrollRect.gameObject)
+            && !timeline.isDraggingBlocks
+        )
             Begin(Input.mousePosition);
         if (isStarted && isHeld)
             Continue(Input.mousePosition);
@@ -39,11 +49,16 @@ public sealed class BoxSelection(Timeline timeline, BoxDrawing drawing)
             End();
     }
 
+    /// <summary>A drag of the left button begins between the blocks.</summary>
+    public void BeginDrag(Vector2 pointer)
+    {
+        needsNoAlt = true;
+        if (!isStarted)
+            Begin(pointer);
+    }
+
     private void Begin(Vector2 pointer)
     {
-        // Something else can lie over the timeline.
-        if (!EventSystem.IsPointedAt(timeline.scrollRect.gameObject) || timeline.isDraggingBlocks)
-            return;
         var view = timeline.scrollRect.viewport;
         if (!Input.shift)
             model.selection.DeselectAllEventControls(sound: false);
@@ -67,7 +82,7 @@ public sealed class BoxSelection(Timeline timeline, BoxDrawing drawing)
 
     private void End()
     {
-        isStarted = false;
+        isStarted = needsNoAlt = false;
         drawing.Clear();
         foreach (var block in marked)
             if (!block.isDeleted && !block.selected)

@@ -5,7 +5,7 @@ namespace Zomvara;
 
 /// <summary>
 /// Tells what the event under the pointer does: its conditions above the block, and beside it its tag, its text and its rooms. It also tells
-/// names for which a widget is too narrow.
+/// names for which a widget is too narrow, and what the tools are called.
 /// </summary>
 public sealed class EventTooltip : ZVEditorBase
 {
@@ -26,6 +26,7 @@ public sealed class EventTooltip : ZVEditorBase
     private EventRoomsTooltip eventRoomsTooltip = null!;
     private LevelEventControl_Base? shown;
     private Text? shownName;
+    private ToolHint? shownHint;
 
     public static EventTooltip Make(RectTransform screen) =>
         GameObject.Assemble(() =>
@@ -48,11 +49,13 @@ public sealed class EventTooltip : ZVEditorBase
         var element = editor.alwaysShowTooltips || Input.shift ? pointed?.GetComponentInParent<BlockElement>() : null;
         var block = element?.block;
         var name = pointed is null || element is not null ? null : ShortenedNameOn(pointed);
-        if (block != shown || name != shownName || block is { shouldUpdateUI: true })
+        var hint = element is null ? pointed?.GetComponent<ToolHint>() : null;
+        if (block != shown || name != shownName || hint != shownHint || block is { shouldUpdateUI: true })
         {
             words.richText = name is null or { richText: true };
             Fill(block);
             ShowName(name);
+            ShowHint(hint);
         }
         if (element is null)
             return;
@@ -97,11 +100,25 @@ public sealed class EventTooltip : ZVEditorBase
         shownName = name;
         if (name is null)
             return;
-        words.text = name.text;
+        ShowText(name.text);
+        PlaceBeside(name.rectTransform);
+    }
+
+    private void ShowHint(ToolHint? hint)
+    {
+        shownHint = hint;
+        if (hint is null)
+            return;
+        ShowText(hint.text);
+        PlaceAbove((RectTransform)hint.transform);
+    }
+
+    private void ShowText(string text)
+    {
+        words.text = text;
         eventRoomsTooltip.SetRooms(null);
         panel.gameObject.SetActive(true);
         Arrange();
-        PlaceBeside(name.rectTransform);
     }
 
     /// <summary>Rooms matter only in levels that show more than one.</summary>
@@ -149,6 +166,17 @@ public sealed class EventTooltip : ZVEditorBase
     {
         words.rectTransform.Put(TextAnchor.UpperLeft, LeftMargin, -Margin, width, 0);
         return words.preferredHeight;
+    }
+
+    /// <summary>The tools lie in lines, so the panel doesn't cover the next one. At the upper edge of the screen it goes below.</summary>
+    private void PlaceAbove(RectTransform tool)
+    {
+        var (width, height) = (panel.rectTransform.sizeDelta.X, panel.rectTransform.sizeDelta.Y);
+        var screen = editor.canvas.rectTransform;
+        var corner = screen.ScreenToLocal(tool.LocalToScreen(new(tool.rect.xMin, tool.rect.yMax))) - screen.rect.position;
+        var x = Math.Clamp(corner.X, 0, Math.Max(0, screen.width - width));
+        var y = corner.Y + Gap + height > screen.height ? corner.Y - tool.rect.height - Gap - height : corner.Y + Gap;
+        panel.rectTransform.Put(TextAnchor.LowerLeft, MathF.Round(x), MathF.Round(y), width, height);
     }
 
     private void PlaceBeside(RectTransform block)

@@ -419,9 +419,10 @@ public sealed class Timeline : ZVEditorBase
     private void FitContent(Vector2 view)
     {
         var lastColumn = model.document.bars.FirstColumnOf(Math.Max(1, model.document.lastBar)) - 1;
-        var width = (float)(Math.Max(lastColumn, waves.endColumn) + ColumnsAfterEnd) * cellWidth;
+        var end = (float)Math.Max(lastColumn, waves.endColumn) * cellWidth;
         var at = scrollRect.Offset;
-        scrollRect.content.Put(TextAnchor.UpperLeft, 0, 0, Math.Max(view.X, width), geometry.usedRowCount * cellHeight);
+        var width = Math.Max(view.X, end) + ColumnsAfterEnd * cellWidth;
+        scrollRect.content.Put(TextAnchor.UpperLeft, 0, 0, width, geometry.usedRowCount * cellHeight);
         scrollRect.Offset = Inside(at);
     }
 

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Zomvara;
 
 /// <summary>
-/// The pointer between the blocks and on the numbers of the bars: a click adds an event, or plays from a bar. The right button deselects, sets
-/// bookmarks, and erases what it is dragged over.
+/// The pointer between the blocks and on the numbers of the bars: a click adds an event, or plays from a bar, and a drag selects what it
+/// encloses. The right button deselects, sets bookmarks, and erases what it is dragged over.
 /// </summary>
 public sealed class TimelineEventTrigger : ZVEventTrigger, IWheel
 {
@@ -41,6 +41,8 @@ public sealed class TimelineEventTrigger : ZVEventTrigger, IWheel
         base.OnBeginDrag(e);
         timeline.UnfollowPlayhead();
         erasedTo = timeline.PlaceOf(e.pressPosition);
+        if (e.button == 0 && !isOnNumbers)
+            timeline.selectionBox.BeginDrag(e.pressPosition);
     }
 
     public override void OnDrag(PointerEvent e)

@@ -13,6 +13,9 @@ public sealed class ExpInputField : ZVInputField
             return '\0';
         if (isFormula || charIndex == 0 && addedChar == '{')
             return addedChar;
+        // In a formula, a comma separates arguments. In a number, it is the point of many keyboards.
+        if (addedChar == ',')
+            addedChar = '.';
         var fitsNumber = char.IsAsciiDigit(addedChar) || addedChar == '-' && charIndex == 0 || addedChar == '.' && !text.Contains('.');
         return fitsNumber ? addedChar : '\0';
     }

@@ -104,7 +104,7 @@ public sealed class InspectorPanel_LevelSettings : FormPanel
         if (!base.Follow(change))
             return false;
         countsAreOld |= (change & (EditorChange.Blocks | EditorChange.Palette)) != 0;
-        if (!editor.userIsEditingAnInputField && (countsAreOld || (change & EditorChange.Settings) != 0))
+        if (countsAreOld || (change & EditorChange.Settings) != 0)
             Fill();
         return true;
     }

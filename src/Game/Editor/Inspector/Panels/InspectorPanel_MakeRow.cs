@@ -45,8 +45,7 @@ public sealed class InspectorPanel_MakeRow : FormPanel
         if (!base.Follow(change) || rows.ElementAtOrDefault(model.place.selectedRowIndex) is not { } row)
             return false;
         currentLevelEvent = row;
-        if (!editor.userIsEditingAnInputField)
-            UpdateUI(row);
+        UpdateUI(row);
         return true;
     }
 

@@ -26,8 +26,7 @@ public sealed class InspectorPanel_MakeSprite : FormPanel
         if (!base.Follow(change) || Find(model.place.selectedSprite) is not { } sprite)
             return false;
         currentLevelEvent = sprite;
-        if (!editor.userIsEditingAnInputField)
-            UpdateUI(sprite);
+        UpdateUI(sprite);
         return true;
     }
 

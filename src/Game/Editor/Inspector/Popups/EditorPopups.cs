@@ -63,7 +63,7 @@ public sealed class EditorPopups : ZVEditorBase
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (Input.GetKeyDown(Key.Escape) && !editor.userIsEditingAnInputField)
+        if (Input.GetKeyDown(Key.Escape) && !editor.userIsEditingAnInputField && !scnEditor.isListOpen)
             Dismiss();
         UpdateShade();
     }

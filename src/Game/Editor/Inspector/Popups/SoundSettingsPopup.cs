@@ -117,8 +117,11 @@ public sealed class SoundSettingsPopup : EditorPopup
         if (sliderMoved && !Input.GetMouseButton(0))
             TakeFields("sndSliderGrab");
         audioSources.RemoveAll(static source => !source.Exists());
-        if (Input.GetMouseButtonUp(0) && openedInFrame != Time.frameCount && !panel.ContainsScreenPoint(Input.mousePosition))
-            CloseOrFollow();
+        var selected = model.selection.selectedControl?.levelEvent;
+        if (selected != shownFor)
+            FollowOrClose(selected);
+        else if (Input.GetMouseButtonUp(0) && openedInFrame != Time.frameCount && !panel.ContainsScreenPoint(Input.mousePosition))
+            Hide();
     }
 
     private float Height =>
@@ -126,11 +129,10 @@ public sealed class SoundSettingsPopup : EditorPopup
         + (offsetContainer.gameObject.activeSelf ? LineHeight : 0)
         + (messageText.text == "" ? 0 : messageText.preferredHeight);
 
-    /// <summary>A click beside the popup closes it, unless it selected another event of the same type.</summary>
-    private void CloseOrFollow()
+    /// <summary>The panel of another event of the same type has the same button. Any other panel closes the popup.</summary>
+    private void FollowOrClose(ZVLevelEditor.LevelEvent_Base? selected)
     {
-        var selected = model.selection.selectedControl?.levelEvent;
-        if (selected is null || selected == shownFor || selected.type != shownFor?.type)
+        if (selected is null || selected.type != shownFor?.type)
             Hide();
         else
             shownFor = selected;

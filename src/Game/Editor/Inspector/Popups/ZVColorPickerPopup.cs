@@ -96,6 +96,7 @@ public sealed class ZVColorPickerPopup : EditorPopup
         hexColor.rectTransform.Put(Corner.UpperLeft, Margin, y, 66, UI.FieldHeight);
         hexColor.onValidateInput = static (_, _, c) => char.IsAsciiHexDigit(c) ? char.ToUpperInvariant(c) : '\0';
         hexColor.onValueChanged = TypeHex;
+        hexColor.onEndEdit = _ => ShowNumbers();
         var sampler = UI.ToolButton(panel, "Sample", Resources.LoadSprite("UI/Tools", "eyedropper"), SelectUsingCrosshair);
         sampler.rectTransform.Put(Corner.UpperLeft, Margin + 70, y, 18, UI.FieldHeight);
 
@@ -202,10 +203,12 @@ public sealed class ZVColorPickerPopup : EditorPopup
 
     private void TypeHex(string text)
     {
-        if (!hexColor.isFocused || !IsColor(text))
+        // Six digits are an opaque colour.
+        var hex = colorPicker.storesAlpha && text.Length == 6 ? text + "FF" : text;
+        if (!hexColor.isFocused || !IsColor(hex))
             return;
         ShowChoice(CustomColor);
-        TakeCustom(text);
+        TakeCustom(hex);
     }
 
     private void TypeChannel(InputField channel)

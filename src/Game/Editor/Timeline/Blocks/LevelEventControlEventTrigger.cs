@@ -5,7 +5,7 @@ namespace Zomvara;
 
 /// <summary>
 /// The pointer on a block: a click selects it or the next one below it, the right button deletes it, and a drag moves or stretches all that is
-/// selected.
+/// selected. With Control or Alt, it drags a copy.
 /// </summary>
 public sealed class LevelEventControlEventTrigger : ZVEventTrigger
 {
@@ -75,7 +75,7 @@ public sealed class LevelEventControlEventTrigger : ZVEventTrigger
         if (!grabbed.selected)
             model.selection.SelectEventControl(grabbed, sound: true);
         var position = GripAt(e.pressPosition);
-        if (Input.alt)
+        if (Input.alt || Input.control)
             grabbed = model.clipboard.Clone(grabbed) ?? grabbed;
         element.isHeld = true;
         timeline.BeginDrag(grabbed, position, e.pressPosition);

@@ -164,5 +164,6 @@ public abstract class TabSection : ZVEditorBase
         icon.catchesPointer = false;
         icon.rectTransform.Put(TextAnchor.UpperCenter, 0, -4, icon.sprite!.width, icon.sprite.height);
         outline.gameObject.AddComponent<ClickReport>().onClick = () => editor.ShowTabSection(tab, playSound: true);
+        ToolHint.Add(outline.gameObject, "tab" + tab, $"{(int)tab + 1}");
     }
 }

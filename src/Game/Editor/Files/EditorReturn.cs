@@ -1,0 +1,39 @@
+using System.Globalization;
+using ZVLevelEditor;
+
+namespace Zomvara;
+
+/// <summary>Brings authors back to where they were, after their level was played outside the editor or the editor had to start again.</summary>
+internal static class EditorReturn
+{
+    private const string Key = "editor.return";
+
+    /// <summary>Remembers the tab, the bar of the playhead and the first visible column of the level.</summary>
+    public static void Keep(scnEditor editor)
+    {
+        var bar = editor.model.document.bars.PositionAt(Playhead.Column).bar;
+        var column = (int)(editor.model.grid.scrollX / editor.model.grid.cellWidth);
+        var place = string.Create(CultureInfo.InvariantCulture, $"{(int)editor.currentTab} {bar} {column} {editor.openedFilePath}");
+        Preferences.SetForThisRun(Key, place);
+    }
+
+    /// <summary>Goes back there once, if it is the same level.</summary>
+    public static void Follow(scnEditor editor)
+    {
+        var kept = Preferences.GetString(Key).Split(' ', 4);
+        Preferences.DeleteKey(Key);
+        if (kept.Length < 4 || kept[3] != editor.openedFilePath)
+            return;
+        editor.model.place.tab = (Tab)int.Parse(kept[0], CultureInfo.InvariantCulture);
+        editor.startBar = int.Parse(kept[1], CultureInfo.InvariantCulture);
+        editor.model.document.Tell(EditorChange.Place);
+        editor.StartRoutine(Scroll(int.Parse(kept[2], CultureInfo.InvariantCulture)));
+
+        IEnumerator<Wait> Scroll(int column)
+        {
+            // The timeline gets its length at the end of the first frame.
+            yield return Wait.Frame;
+            editor.timelineScript.ScrollTo(column * editor.model.grid.cellWidth, float.NaN, seconds: 0);
+        }
+    }
+}

@@ -1,0 +1,233 @@
+using System.Numerics;
+using Xunit;
+using Zomvara.Game.Tests.Menus;
+using ZVLevelEditor;
+
+namespace Zomvara.Game.Tests.Editor;
+
+/// <summary>What authors type, press and drag does what they mean, also when they are quick.</summary>
+public class AuthorTests : MenuPlay
+{
+    private const string Row = "{ \"row\": 0, \"character\": \"Boy\" }";
+    private const string Beat = "{ \"type\": \"AddClassicBeat\", \"bar\": 1, \"beat\": 1, \"row\": 0, \"tick\": 1 }";
+    private const string Flashes = "{ \"type\": \"Flash\", \"bar\": 1, \"beat\": 3 }, { \"type\": \"Flash\", \"bar\": 1, \"beat\": 5 }";
+
+    private readonly string file = Path.Combine(Directory.CreateTempSubdirectory("author").FullName, "ward.zvlevel");
+
+    private static scnEditor Editor => scnEditor.instance!;
+    private static EditorModel Model => Editor.model;
+    private static InspectorPanel Panel => Editor.inspectorPanelManager.GetCurrent()!;
+
+    [Theory]
+    [InlineData(Key.Return)]
+    [InlineData(Key.Tab)]
+    public void After_each_typed_value_the_panel_shows_what_the_event_holds(Key end)
+    {
+        Open(Beat, Tab.Rows);
+        var beat = (LevelEvent_AddClassicBeat)SelectFirst<LevelEvent_AddClassicBeat>().levelEvent;
+        // The longest swing follows from the tick.
+        Type(Panel.Control<PropertyControl_InputField>("tick"), "3", end);
+        Type(Panel.Control<PropertyControl_Slider>("swing"), "5", end);
+        Assert.Equal((3f, 5f), (beat.tick, beat.swing));
+        Type(Panel.position!.beat, "2,5", end);
+        Type(Panel.position!.bar, "-5", end);
+        Assert.Equal((1, 2.5f, "1", "2.5"), (beat.bar, beat.beat, Panel.position.bar.text, Panel.position.beat.text));
+    }
+
+    [Theory]
+    [InlineData("12,5", "12.5")]
+    [InlineData("{max(1,2)}", "{max(1,2)}")]
+    public void A_comma_is_the_point_of_a_number_but_not_of_a_formula(string typed, string taken)
+    {
+        Open("{ \"type\": \"MoveRow\", \"bar\": 1, \"beat\": 1, \"row\": 0, \"angle\": 1 }", Tab.Actions);
+        SelectFirst<LevelEvent_MoveRow>();
+        var angle = Panel.Control<PropertyControl_InputField>("angle");
+        Type(angle, typed, Key.Return);
+        Assert.Equal(taken, angle.inputField.text);
+    }
+
+    [Fact]
+    public void A_colour_of_six_digits_is_opaque()
+    {
+        Open("{ \"type\": \"SetBackgroundColor\", \"bar\": 1, \"beat\": 1 }", Tab.Actions);
+        SelectFirst<LevelEvent_SetBackgroundColor>();
+        var picker = Panel.GetComponentInChildren<ColorPicker>()!;
+        Assert.True(picker.storesAlpha);
+        Click(picker);
+        Wait(0.5);
+        var popup = Editor.popups.Get<ZVColorPickerPopup>();
+        Type(popup.transform.GetChild(0).Find("Hex")!, "12ab34", Key.Return);
+        Editor.popups.HideAll();
+        Assert.Equal("12AB34FF", picker.color);
+    }
+
+    [Fact]
+    public void The_arrows_belong_to_the_slider_and_then_to_the_events()
+    {
+        Open($"{Beat}, {Beat.Replace("\"beat\": 1", "\"beat\": 8")}", Tab.Rows);
+        for (var i = 0; i < 600 && scnEditor.gameInstance is not { levelFinishedLoading: true }; i++)
+            Game.Frame();
+        var (first, second) = (SelectFirst<LevelEvent_AddClassicBeat>(), Model.document.eventControls[^1]);
+        Panel.Control<PropertyControl_Slider>("swing").slider.Select();
+        Press(Key.Right);
+        Assert.Same(first, Editor.selectedControl);
+        Assert.NotEqual(0, ((LevelEvent_AddClassicBeat)first.levelEvent).swing);
+        EventSystem.selected = null;
+        Press(Key.Right);
+        Assert.Same(second, Editor.selectedControl);
+        Press(Key.Left);
+        Assert.Same(first, Editor.selectedControl);
+    }
+
+    [Fact]
+    public void An_open_list_has_the_keys()
+    {
+        Open("{ \"type\": \"ShowHands\", \"bar\": 1, \"beat\": 1 }, { \"type\": \"SetTheme\", \"bar\": 1, \"beat\": 1 }", Tab.Actions);
+        var theme = SelectFirst<LevelEvent_SetTheme>();
+        var list = Panel.Control<PropertyControl_Dropdown>("preset").dropdown;
+        Click(list);
+        Press(Key.Escape);
+        Assert.Equal((false, theme), (list.isOpen, Editor.selectedControl));
+        Click(list);
+        var before = list.value;
+        Press(Key.Down, Key.Down, Key.Up, Key.Return);
+        Assert.Equal((false, before + 1), (list.isOpen, list.value));
+        Assert.Equal(list.captionText!.text, EnumChoices.TextOf(typeof(ZVTheme), $"{((LevelEvent_SetTheme)theme.levelEvent).preset}"));
+    }
+
+    [Fact]
+    public void Keys_open_only_tabs_that_have_a_button()
+    {
+        Open("", Tab.Actions);
+        Press(Key.Digit6);
+        Assert.Equal(Tab.Actions, Editor.currentTab);
+        Press(Key.Digit4);
+        Assert.Equal(Tab.Rooms, Editor.currentTab);
+    }
+
+    [Fact]
+    public void After_a_play_outside_the_editor_authors_are_where_they_were()
+    {
+        Open("{ \"type\": \"Flash\", \"bar\": 40, \"beat\": 3 }", Tab.Actions);
+        Editor.startBar = 30;
+        Editor.timelineScript.CenterOnPlayhead();
+        Wait(1);
+        var column = (int)(Model.grid.scrollX / Model.grid.cellWidth);
+        EditorReturn.Keep(Editor);
+        scnEditor.customLevelPath = Editor.openedFilePath;
+        scnBase.GoToLevelEditor();
+        Wait(1);
+        Assert.Equal((Tab.Actions, 30), (Editor.currentTab, Editor.startBar));
+        Assert.Equal(column, (int)(Model.grid.scrollX / Model.grid.cellWidth));
+    }
+
+    [Theory]
+    [InlineData(Key.None, false)]
+    [InlineData(Key.LeftAlt, true)]
+    [InlineData(Key.LeftControl, true)]
+    public void A_drag_moves_an_event_or_a_copy_of_it(Key held, bool copies)
+    {
+        Open(Flashes, Tab.Actions);
+        if (held != Key.None)
+            InputFeed.KeyDown(held);
+        Drag(Model.document.eventControls[0].element!.rectTransform, new Vector2(0, -TimelineGrid.DefaultCellSize * Editor.scaleFactor));
+        Assert.Equal(copies ? 3 : 2, Editor.eventControls.Count);
+    }
+
+    [Fact]
+    public void A_drag_between_the_events_selects_them()
+    {
+        Open(Flashes, Tab.Actions);
+        var cell = TimelineGrid.DefaultCellSize * Editor.scaleFactor;
+        // From the middle to the upper left
+        var lines = (RectTransform)Editor.timelineScript.scrollRect.transform;
+        Drag(lines, new Vector2(-lines.width * Editor.scaleFactor / 2 + 2.5f * cell, 2 * cell));
+        Assert.Equal(2, Editor.selectedControls.Count);
+        Assert.Equal(2, Editor.eventControls.Count);
+        // A click still adds an event.
+        Click(Editor.timelineScript.scrollRect);
+        Click(Editor.timelineScript.scrollRect);
+        Assert.True(Editor.selectedControl!.isBase);
+    }
+
+    [Fact]
+    public void The_timeline_always_scrolls_past_its_end()
+    {
+        Open("", Tab.Actions);
+        Editor.timelineScript.ScrollTo(10000, 0, seconds: 0);
+        Wait(0.1);
+        Assert.Equal(16 * TimelineGrid.DefaultCellSize, Model.grid.scrollX);
+    }
+
+    [Theory]
+    [InlineData(1056, 594)]
+    [InlineData(1280, 720)]
+    [InlineData(1920, 1080)]
+    public void The_largest_editor_has_room_for_all_tools(int width, int height)
+    {
+        ScreenSize = (width, height);
+        Open("", Tab.Actions);
+        for (var i = 0; i < 8; i++)
+            Editor.ChangeSize(1);
+        Game.Frames(2);
+        var tools = Editor.strip.GetComponentsInChildren<Button>().Select(static tool => SpanOf(tool.rectTransform)).Order().ToArray();
+        for (var i = 1; i < tools.Length; i++)
+            Assert.True(tools[i - 1].right <= tools[i].left, $"{tools[i - 1]} and {tools[i]}");
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(3)]
+    public void Escape_leaves_the_first_steps(double seconds)
+    {
+        Open("", Tab.Actions);
+        Press(Key.F1, seconds);
+        Press(Key.Escape);
+        Wait(2);
+        Assert.Equal((false, false), (Editor.inkEditor!.isPlaying, Editor.inkEditor.visible));
+        Assert.NotNull(scnEditor.gameInstance);
+    }
+
+    [Fact]
+    public void Tools_tell_their_names_and_keys()
+    {
+        Open("", Tab.Actions);
+        var metronome = Editor.transport.twoPlayer.transform.parent!.Find("metronome")!;
+        InputFeed.MouseMove(((RectTransform)metronome).LocalToScreen(((RectTransform)metronome).rect.center));
+        Game.Frames(2);
+        Assert.EndsWith("(M)", Editor.canvas.transform.Find("EventTooltip")!.GetComponentInChildren<Text>()!.text);
+    }
+
+    private void Open(string events, Tab tab)
+    {
+        File.WriteAllText(file, LevelTexts.Read(67, events, Row).Encode());
+        Start("scnEditor", file);
+        Game.Frame();
+        Editor.ShowTabSection(tab, playSound: false);
+        Game.Frames(2);
+    }
+
+    private LevelEventControl_Base SelectFirst<T>()
+        where T : LevelEvent_Base
+    {
+        var block = Model.document.eventControls.First(block => block.levelEvent is T);
+        Model.selection.SelectEventControl(block, sound: false);
+        Game.Frames(2);
+        return block;
+    }
+
+    /// <summary>Types into a field, or into the one of a control.</summary>
+    private void Type(Component at, string text, Key end)
+    {
+        var field = at.GetComponentInChildren<InputField>()!;
+        if (!field.isFocused)
+            Click(field);
+        field.SelectAll();
+        InputFeed.Text(text);
+        Game.Frame();
+        Press(end, 0.1);
+    }
+
+    private static (float left, float right) SpanOf(RectTransform part) =>
+        (part.LocalToScreen(new Vector2(part.rect.xMin, 0)).X, part.LocalToScreen(new Vector2(part.rect.xMax, 0)).X);
+}
