@@ -7,10 +7,14 @@ namespace Zomvara.Engine;
 public static class Preferences
 {
     private const string FileName = "preferences.json";
+    private const string LockName = "preferences.lock";
+    private const int MillisecondsForLock = 200;
 
     private static readonly SortedDictionary<string, string> stored = new(StringComparer.Ordinal);
     private static readonly Dictionary<string, string> forThisRun = [];
-    private static bool changed;
+
+    /// <summary>The keys whose values aren't saved yet.</summary>
+    private static readonly HashSet<string> changed = [];
 
     private static string FilePath => Path.Combine(App.dataFolder, FileName);
 
@@ -31,7 +35,7 @@ public static class Preferences
         if (stored.TryGetValue(key, out var old) && old == value)
             return;
         stored[key] = value;
-        changed = true;
+        changed.Add(key);
     }
 
     public static void SetInt(string key, int value) => SetString(key, value.ToString(CultureInfo.InvariantCulture));
@@ -41,49 +45,68 @@ public static class Preferences
     public static void DeleteKey(string key)
     {
         forThisRun.Remove(key);
-        changed |= stored.Remove(key);
+        if (stored.Remove(key))
+            changed.Add(key);
     }
 
     public static void DeleteAll()
     {
         forThisRun.Clear();
-        changed |= stored.Count > 0;
+        changed.UnionWith(stored.Keys);
         stored.Clear();
     }
 
     /// <summary>Sets a value for this run only. It is never written to the file.</summary>
     public static void SetForThisRun(string key, string value) => forThisRun[key] = value;
 
+    /// <summary>Writes what has changed. All other values stay as another copy of the game may have saved them meanwhile.</summary>
     public static void Save()
     {
-        if (!changed)
+        if (changed.Count == 0)
             return;
-        if (SafeFile.TryWrite(FilePath, JsonSerializer.SerializeToUtf8Bytes(stored)))
-            changed = false;
+        using var taken = FileLock.Take(Path.Combine(App.dataFolder, LockName), MillisecondsForLock);
+        var values = Read() ?? new(stored, StringComparer.Ordinal);
+        foreach (var key in changed)
+            if (stored.TryGetValue(key, out var value))
+                values[key] = value;
+            else
+                values.Remove(key);
+        if (SafeFile.TryWrite(FilePath, JsonSerializer.SerializeToUtf8Bytes(values)))
+            changed.Clear();
     }
 
     internal static void Load()
     {
         stored.Clear();
-        changed = false;
-        if (!File.Exists(FilePath))
-            return;
-        try
-        {
-            foreach (var (key, value) in JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllBytes(FilePath)) ?? [])
-                if (value is not null)
-                    stored[key] = value;
-        }
-        catch (Exception e) when (e is IOException or JsonException or UnauthorizedAccessException)
-        {
-            Log.Warning($"{FileName} cannot be read and is ignored: {e.Message}");
-        }
+        changed.Clear();
+        foreach (var (key, value) in Read() ?? [])
+            stored[key] = value;
     }
 
     internal static void Reset()
     {
         stored.Clear();
         forThisRun.Clear();
-        changed = false;
+        changed.Clear();
+    }
+
+    /// <summary>Returns null if there is no file that can be read.</summary>
+    private static SortedDictionary<string, string>? Read()
+    {
+        if (!File.Exists(FilePath))
+            return null;
+        try
+        {
+            var values = new SortedDictionary<string, string>(StringComparer.Ordinal);
+            foreach (var (key, value) in JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllBytes(FilePath)) ?? [])
+                if (value is not null)
+                    values[key] = value;
+            return values;
+        }
+        catch (Exception e) when (e is IOException or JsonException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{FileName} cannot be read and is ignored: {e.Message}");
+            return null;
+        }
     }
 }

@@ -20,6 +20,8 @@ public static partial class Persistence
     /// <summary>Reads all files and upgrades them from the release that wrote the settings. A first start counts as release 0.</summary>
     public static void Load()
     {
+        // What older releases wrote belongs to the first slot.
+        currentSlotIndex = 0;
         PlayerPrefsJson.LoadAllFiles();
         var release = generalPrefs.GetReleaseVersion();
         Log.Info("releaseVersion: " + release);
@@ -36,6 +38,8 @@ public static partial class Persistence
         // Narration is on by default, but must not start by itself for players who know the game without it.
         if (release <= 39 && !generalPrefs.ContainsKey("narration") && firstActPassedByAnySlot)
             SetNarration(false);
+        PlayerPrefsJson.NoteStart();
+        currentSlotIndex = Math.Clamp(generalPrefs.GetInt(PlayedSlotKey, 0), 0, SlotCount - 1);
     }
 
     /// <summary>

@@ -1,9 +1,14 @@
+using System.Globalization;
+
 namespace Zomvara;
 
 // The story of the slot that is played: ranks, scores and what was seen.
 public static partial class Persistence
 {
     private const string CustomLevelPrefix = "CustomLevel_";
+    private const string RankSuffix = "_rank";
+    private const string ScoreSuffix = "_score";
+    private const string WeightliftingPrefix = "rw_";
 
     /// <summary>The flags of cutscenes that the story debug screen sets and clears together.</summary>
     private static readonly string[] cutsceneFlags =
@@ -20,6 +25,8 @@ public static partial class Persistence
         "played_act_6_start",
     ];
 
+    private const string PlayedSlotKey = "played_slot";
+
     /// <summary>0 to 2; the menus set it.</summary>
     public static int currentSlotIndex;
 
@@ -27,6 +34,13 @@ public static partial class Persistence
     public static PlayerPrefsJson currentSlot => Slot(currentSlotIndex);
 
     public static void SaveCurrentSlot() => currentSlot.Save();
+
+    /// <summary>Makes a slot the current one. It is so at the next start too.</summary>
+    public static void PlaySlot(int slot)
+    {
+        currentSlotIndex = slot;
+        generalPrefs.Set(PlayedSlotKey, slot);
+    }
 
     // Flags and counters
 
@@ -216,6 +230,18 @@ public static partial class Persistence
         return grade > oldGrade || grade == oldGrade && (int)newRank >= (int)oldRank;
     }
 
+    /// <summary>Whether a stored value is a better rank or a higher score than another one of the same key.</summary>
+    internal static bool IsBetterProgress(string key, object? value, object? other)
+    {
+        if (key.EndsWith(RankSuffix, StringComparison.Ordinal) || key.StartsWith(CustomLevelPrefix, StringComparison.Ordinal))
+            return value is string rank && other is string old && !IsBetterRank(Rank.FromString(old), Rank.FromString(rank));
+        if (!key.EndsWith(ScoreSuffix, StringComparison.Ordinal) && !key.StartsWith(WeightliftingPrefix, StringComparison.Ordinal))
+            return false;
+        return value is int or float or double
+            && other is int or float or double
+            && Convert.ToDouble(value, CultureInfo.InvariantCulture) > Convert.ToDouble(other, CultureInfo.InvariantCulture);
+    }
+
     public static LevelState GetStateFromLevel(Level level, int specificSlot = -1)
     {
         var rank = GetLevelRank(level, twoPlayer: false, specificSlot);
@@ -261,7 +287,7 @@ public static partial class Persistence
 
     public static void SetTriesToClearLevel(string level, int tries) => currentSlot.Set(level + "_tries", tries);
 
-    public static GameCompletion GetGameCompletion()
+    public static GameCompletion GetGameCompletion(int specificSlot = -1)
     {
         int passed = 0;
         int stars = 0;
@@ -270,7 +296,7 @@ public static partial class Persistence
         {
             if (!metadata.CountsTowardsCompletion(level))
                 continue;
-            var rank = GetLevelRank(level);
+            var rank = GetLevelRank(level, specificSlot: specificSlot);
             if (rank.passed)
                 passed++;
             if (rank.unlocksNightShift)
@@ -308,7 +334,7 @@ public static partial class Persistence
 
     private static PlayerPrefsJson Slot(int index) => PlayerPrefsJson.Get(PlayerPrefsJson.FileType.Slot0 + index);
 
-    private static string RankKey(string level) => GetLevelRankPrefix(twoPlayer: false) + level + "_rank";
+    private static string RankKey(string level) => GetLevelRankPrefix(twoPlayer: false) + level + RankSuffix;
 
-    private static string ScoreKey(string level) => GetLevelRankPrefix(twoPlayer: false) + level + "_score";
+    private static string ScoreKey(string level) => GetLevelRankPrefix(twoPlayer: false) + level + ScoreSuffix;
 }

@@ -69,7 +69,7 @@ public static partial class Persistence
             currentSlot,
             key =>
                 key.StartsWith(GetLevelRankPrefix(twoPlayer: false), StringComparison.Ordinal)
-                && key.EndsWith("_rank", StringComparison.Ordinal)
+                && key.EndsWith(RankSuffix, StringComparison.Ordinal)
         );
         SaveAll();
     }

@@ -32,6 +32,13 @@ public static partial class Persistence
 
     public static void SaveAll() => PlayerPrefsJson.SaveAllFiles();
 
+    /// <summary>Saves the settings, and those of the window.</summary>
+    public static void SaveSettings()
+    {
+        generalPrefs.Save();
+        Preferences.Save();
+    }
+
     /// <summary>A volume setting from 0 to 11.</summary>
     public static int GetVolume(string key, int defaultValue) => Math.Clamp(generalPrefs.GetInt(key, defaultValue), 0, 11);
 

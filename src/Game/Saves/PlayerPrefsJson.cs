@@ -34,6 +34,7 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
     // A virus scanner, a backup or a sync program can hold a file for a moment.
     private const int OpenAttempts = 10;
     private const int MillisecondsBetweenAttempts = 100;
+    private const string LockName = "saves.lock";
 
     private enum ReadResult
     {
@@ -73,21 +74,28 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
 
     private SaveLoss loss;
 
-    /// <summary>True while the file on the disk, or its backup, couldn't be opened. It must be read before anything is saved.</summary>
-    private bool isUnread;
-    private bool unreadIsBackup;
+    /// <summary>The backup couldn't be opened when the game started, and there is no other file. It must be read before anything is saved.</summary>
+    private bool backupIsUnread;
 
-    /// <summary>The values that were used in place of the unread file, to tell which ones have changed since.</summary>
-    private Dictionary<string, object?> valuesInPlace = [];
+    /// <summary>What the file held when it was read or written last. Null if these values replace the file, whatever is in it.</summary>
+    private SaveVersion? version = new([]);
+
+    /// <summary>The last attempt to save failed.</summary>
+    private bool isWaiting;
 
     internal static void ResetStatics() => ClearAllFiles();
 
     // The files
 
+    /// <summary>True while changes are only in memory, because they couldn't be saved.</summary>
+    public static bool anyIsWaiting => files.Values.Any(static prefs => prefs.isWaiting);
+
     /// <summary>Reads all four, each from its backup if need be. False when at least one had to start empty.</summary>
     public static bool LoadAllFiles()
     {
         ClearAllFiles();
+        // Another copy of the game may be saving.
+        using var taken = FileLock.Take(LockPath, OpenAttempts * MillisecondsBetweenAttempts);
         var complete = true;
         foreach (var type in AllFileTypes)
             complete &= LoadOrStartEmpty(type);
@@ -108,8 +116,7 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
             MarkCorruptFile(type, isBackup: false);
         if (backup == ReadResult.Damaged)
             MarkCorruptFile(type, isBackup: true);
-        if (main == ReadResult.Held || backup == ReadResult.Held)
-            prefs.ReadBeforeSaving(isBackup: main != ReadResult.Held);
+        prefs.backupIsUnread = backup == ReadResult.Held && main != ReadResult.Held;
         prefs.loss = (main, backup) switch
         {
             (ReadResult.Held, _) or (_, ReadResult.Held) or (ReadResult.Missing, ReadResult.Missing) => SaveLoss.None,
@@ -157,7 +164,10 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
             prefs.dict = null;
         }
         if (prefs.dict is not null)
+        {
+            prefs.version = new(prefs.dict);
             return ReadResult.Good;
+        }
         Log.Info($"Deserializing save in path {path} is null.");
         prefs.dict = [];
         return ReadResult.Damaged;
@@ -179,7 +189,9 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
                     Thread.Sleep(MillisecondsBetweenAttempts);
                     continue;
                 }
-                Log.Warning($"PlayerPrefsJson: {path} cannot be opened now: {e.Message}");
+                // Whoever tries only once has a message of his own.
+                if (attempts > 1)
+                    Log.Warning($"PlayerPrefsJson: {path} cannot be opened now: {e.Message}");
                 return null;
             }
         }
@@ -261,8 +273,7 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
     {
         if (files.TryGetValue(fileType, out var prefs))
             return prefs;
-        if (Read(fileType, isBackup: false, out prefs) == ReadResult.Held)
-            prefs.ReadBeforeSaving(isBackup: false);
+        Read(fileType, isBackup: false, out prefs);
         // The file stays in memory, or the next call would lose values that this caller sets.
         AddFile(prefs);
         return prefs;
@@ -274,11 +285,41 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
         filesPath.Clear();
     }
 
-    public static void SaveAllFiles()
+    /// <summary>Saves all files once. False if one of them couldn't be saved.</summary>
+    public static bool SaveAllFiles()
     {
         foreach (var prefs in files.Values)
             prefs.Save();
+        return !anyIsWaiting;
     }
+
+    /// <summary>Saves all files, and tries again for a second if it must. False if that was of no use.</summary>
+    public static bool SaveAllFilesPatiently()
+    {
+        for (var attempt = 1; !SaveAllFiles(); attempt++)
+        {
+            if (attempt == OpenAttempts)
+                return false;
+            Thread.Sleep(MillisecondsBetweenAttempts);
+        }
+        return true;
+    }
+
+    /// <summary>Saves what couldn't be saved before.</summary>
+    public static void SaveWaitingFiles()
+    {
+        foreach (var prefs in files.Values.Where(static prefs => prefs.isWaiting))
+            prefs.Save();
+    }
+
+    /// <summary>The values of this moment were set by the start of the game and not by the player.</summary>
+    internal static void NoteStart()
+    {
+        foreach (var prefs in files.Values)
+            prefs.version?.NoteStart(prefs.dict ?? []);
+    }
+
+    private static string LockPath => Path.Combine(GetFileFolderPath(), LockName);
 
     /// <summary>Renames an unreadable file to a name with the time, so that nothing is lost.</summary>
     public static void MarkCorruptFile(FileType fileType, bool isBackup)
@@ -319,6 +360,10 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
 
     // One file
 
+    /// <summary>
+    /// Writes the values, after it has taken over what another copy of the game has changed in the file. If that can't be done now, the values
+    /// wait for the next attempt.
+    /// </summary>
     public void Save()
     {
         if (dict is null)
@@ -326,40 +371,41 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
             Log.Warning("PlayerPrefsJson: 'dict' is null");
             return;
         }
-        if (isUnread && !TakeOverUnreadFile())
-            return;
-        dict[ReleaseVersionKey] = Releases.releaseNumber;
-        var text = SaveJson.Write(dict);
-        if (ValidateJson(text))
-            SafeFile.TryWrite(GetFilePath(fileType), [.. utf8WithMark.GetPreamble(), .. utf8WithMark.GetBytes(text)]);
+        using var taken = FileLock.Take(LockPath);
+        var problem = taken is null ? "another copy of the game is saving" : TrySave(dict);
+        // An error that lasts has one line in the log.
+        if (problem is not null && !isWaiting)
+            Log.Error($"PlayerPrefsJson: {Filenames[fileType]}{FileExtension} is not saved yet: {problem}");
+        isWaiting = problem is not null;
     }
 
-    private void ReadBeforeSaving(bool isBackup)
+    /// <summary>Returns the reason if the file can't be saved now.</summary>
+    private string? TrySave(Dictionary<string, object?> values)
     {
-        isUnread = true;
-        unreadIsBackup = isBackup;
-        valuesInPlace = new(dict ?? []);
-    }
-
-    /// <summary>
-    /// Reads the file that couldn't be opened when the game started. All of its values are kept, except for those that were changed since.
-    /// Returns false while it still can't be opened.
-    /// </summary>
-    private bool TakeOverUnreadFile()
-    {
-        var result = Read(fileType, unreadIsBackup, out var unread, attempts: 1);
+        var readsBackup = backupIsUnread && !FileExists(fileType);
+        var result = Read(fileType, readsBackup, out var old, attempts: 1);
         if (result == ReadResult.Held)
-        {
-            Log.Error($"PlayerPrefsJson: {Filenames[fileType]} is not saved yet, because its old file is in use by another program");
-            return false;
-        }
+            return "its old file is in use by another program";
         if (result == ReadResult.Damaged)
-            MarkCorruptFile(fileType, unreadIsBackup);
-        isUnread = false;
-        foreach (var (key, value) in unread.dict!)
-            if (!valuesInPlace.TryGetValue(key, out var before) || Equals(before, Find(key)))
-                dict![key] = value;
-        return true;
+            MarkCorruptFile(fileType, readsBackup);
+        else if (result == ReadResult.Good)
+            version?.Join(values, old.dict!);
+        backupIsUnread = false;
+        values[ReleaseVersionKey] = Releases.releaseNumber;
+        var text = SaveJson.Write(values);
+        if (!ValidateJson(text))
+            return null;
+        try
+        {
+            if (result != ReadResult.Good || readsBackup || text != SaveJson.Write(old.dict!))
+                SafeFile.Write(GetFilePath(fileType), [.. utf8WithMark.GetPreamble(), .. utf8WithMark.GetBytes(text)]);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return e.Message;
+        }
+        version = new(values);
+        return null;
     }
 
     public void SaveBackup()
@@ -371,16 +417,24 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
     public void Delete()
     {
         dict = [];
-        isUnread = false;
+        Replace();
         foreach (var path in (string[])[GetFilePath(fileType), GetFilePath(fileType, loadBackup: true)])
             if (ZVFile.Exists(path))
                 Attempt($"delete {path}", () => ZVFile.Delete(path));
+        // An empty file tells another copy of the game that these values are gone. It would write them again otherwise.
+        Save();
     }
 
     public void CopyFrom(PlayerPrefsJson other)
     {
         dict = new(other.dict ?? []);
-        isUnread = false;
+        Replace();
+    }
+
+    private void Replace()
+    {
+        version = null;
+        backupIsUnread = false;
     }
 
     // Values

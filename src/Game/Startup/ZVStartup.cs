@@ -63,7 +63,7 @@ public static partial class ZVStartup
                 "GetSteamBranch",
                 () => GC.steamBranchName = SteamIntegration.initialized ? SteamIntegration.GetCurrentBetaName(20) : null
             );
-            Step("DeleteTempUnzippingFolder", DeleteTempUnzippingFolder);
+            Step("DeleteTempUnzippingFolder", TempFolders.Begin);
             Step("LoadRichPresence", LoadRichPresence);
             Step("SetupFileURLHandler", SetupFileURLHandler);
             Step("InitResolution", WindowFit.InitResolution);
@@ -171,6 +171,7 @@ public static partial class ZVStartup
     private static void LoadSaves()
     {
         Persistence.Load();
+        new GameObject("SaveKeeper").AddComponent<SaveKeeper>();
         GC.showAbsoluteOffsets = Persistence.GetFrameOffsets();
         GC.d_showMarginsNumerically = Persistence.GetErrorMargins();
         DebugSettings.instance.InstantDialogue = Persistence.GetInstantDialogue();
@@ -187,42 +188,6 @@ public static partial class ZVStartup
         ZVC.windowMovement = offered.Contains(movement) ? movement : offered[0];
         if (App.arguments.Contains(RealWindows))
             ZVC.windowMovement = WindowMovement.Full;
-    }
-
-    /// <summary>
-    /// Deletes the packages that were unpacked in earlier runs, in the background. Their folder is renamed first, because another package
-    /// may be unpacked meanwhile.
-    /// </summary>
-    private static void DeleteTempUnzippingFolder()
-    {
-        var folder = LevelValidation.TempLevelsFolder;
-        var renamed = folder + "_old";
-        try
-        {
-            if (Directory.Exists(folder))
-                Directory.Move(folder, ZVUtils.GetAvailableDirectoryName(renamed));
-            // Among them are those that an earlier run could not delete.
-            foreach (var old in Directory.GetDirectories(Persistence.DataPath, Path.GetFileName(renamed) + "*"))
-                _ = Task.Run(() => DeleteOldTemps(old));
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning("The temps folder stays until the next start: " + e.Message);
-        }
-    }
-
-    private static async Task DeleteOldTemps(string folder)
-    {
-        try
-        {
-            ZVUtils.SetDirectoryAttributes(folder);
-            if (await ZVUtils.TryDeleteDirectory(folder) != "")
-                Log.Warning("Error deleting temps folder");
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning("Error deleting temps folder: " + e.Message);
-        }
     }
 
     // The program

@@ -57,6 +57,8 @@ public sealed class ShowFloorTests : MenuPlay
         static Dictionary<string, string> Read(string folder) =>
             Directory
                 .EnumerateFiles(folder, "*", SearchOption.AllDirectories)
+                // The lock of a run is held until its program ends.
+                .Where(static f => Path.GetExtension(f) != ".lock")
                 .ToDictionary(static f => f, static f => Convert.ToBase64String(File.ReadAllBytes(f)));
 
         static void Choose(Headless game, string option, int times)

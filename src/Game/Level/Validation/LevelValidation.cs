@@ -43,7 +43,7 @@ public static class LevelValidation
     ];
 
     /// <summary>Packages are unpacked and prepared for publishing in this folder.</summary>
-    public static string TempLevelsFolder => Path.Combine(Persistence.DataPath, "Temp");
+    public static string TempLevelsFolder => TempFolders.ofThisRun;
 
     public static string CustomLevelsPath => InDocuments("Levels");
     public static string CustomCharactersPath => InDocuments("Characters");

@@ -175,6 +175,7 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
 
     public IReadOnlyList<CustomLevelData> CurrentLevelsData => search.showingSearchContent ? search.Found : levelsData;
     public CustomLevelData? CurrentLevelData => carousel.CurrentLevel?.level;
+    public override Action<string>? tell => canReadKeys ? Tell : null;
     public bool canReadWardKeys => showingWard && canReadKeys;
 
     protected override bool hasSamuraiMode => false;
@@ -322,10 +323,7 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
         else
             OpenEntrance();
         if (errorLoadingLevel)
-        {
-            dialog.onHideComplete = null;
-            dialog.Show(TakeLevelError(), [ZVString.Get("editor.PublishLevel.dialogOK")], _ => dialog.Hide(null));
-        }
+            Tell(TakeLevelError());
     }
 
     protected override void OnFrame()
@@ -402,6 +400,12 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
         else
             return false;
         return true;
+    }
+
+    private void Tell(string message)
+    {
+        dialog.onHideComplete = null;
+        dialog.Show(message, [ZVString.Get("editor.PublishLevel.dialogOK")], _ => dialog.Hide(null));
     }
 
     private void Arrive(bool showLevels)

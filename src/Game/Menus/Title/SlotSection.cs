@@ -268,7 +268,7 @@ public sealed partial class SlotSection : ZVBase
     /// </summary>
     private void StartStory()
     {
-        Persistence.currentSlotIndex = currentSlotIndex;
+        Persistence.PlaySlot(currentSlotIndex);
         SpeedrunValues.inGame = true;
         current.PressButton();
         scnBase.currentLevelSelect = GC.SceneLevelSelect;

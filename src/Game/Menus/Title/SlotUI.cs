@@ -127,12 +127,11 @@ public sealed class SlotUI : ZVBase
             drum.sprite = drumFrames[(int)MathF.Max(0, clock.currentBeat * DrumFramesABeat) % drumFrames.Count];
     }
 
-    /// <summary>Reads the figures and the colours of the slot, which becomes the current one.</summary>
+    /// <summary>Reads the figures and the colours of the slot.</summary>
     public void LoadSlotData()
     {
-        Persistence.currentSlotIndex = slot;
-        SetSkin(Persistence.p1Skin);
-        completion = Persistence.GetGameCompletion();
+        SetSkin(Persistence.skins[slot, (int)ZVPlayer.P1]);
+        completion = Persistence.GetGameCompletion(slot);
         var whole = (int)MathF.Round(completion.percentCompletion, MidpointRounding.ToEven);
         isGold = whole >= GoldPercent;
         stars.text = $"{(int)completion.passedLevels}";

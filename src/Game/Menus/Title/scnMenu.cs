@@ -80,6 +80,7 @@ public partial class scnMenu : scnBase
     }
 
     public override PresencePlace presencePlace => PresencePlace.MainMenu;
+    public override Action<string>? tell => isBlocked ? null : Tell;
 
     protected override void OnCreate()
     {

@@ -81,6 +81,8 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
     public override PresencePlace presencePlace => PresencePlace.LevelSelect;
 
     public override InputContext inputContext => new(mousePresses: ink is { visible: true } || artCanvas is { isShown: true });
+    public override Action<string>? tell =>
+        controlsAreLocked || dialogueIsRunning || pauseMenu.showing || heartMonitor.visible || artCanvas.isShown ? null : Tell;
     public override bool dialogueIsPlaying => ink is { isPlaying: true };
     public override ReportPosition reportPosition => Persistence.GetLevelSelectReportPosition();
 
@@ -117,7 +119,7 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
         Persistence.GiveLevelAchievements();
         heartMonitor.owner = this;
         if (errorLoadingLevel)
-            SayThatTheLevelIsBroken();
+            Tell(TakeLevelError());
     }
 
     protected override void OnFrame()
@@ -293,10 +295,10 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
             ];
     }
 
-    private void SayThatTheLevelIsBroken()
+    private void Tell(string message)
     {
         controlsAreLocked = true;
-        ZVDialog.Make(transform).Tell(TakeLevelError(), () => controlsAreLocked = false);
+        ZVDialog.Make(transform).Tell(message, () => controlsAreLocked = false);
     }
 
     private void ReadKeys()

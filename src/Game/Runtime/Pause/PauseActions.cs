@@ -140,6 +140,7 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
             case Entry.StartGame:
                 page.skipNarration = true;
                 Narration.LoadNarration(feedback: false);
+                Persistence.SaveSettings();
                 menu.Hide();
                 break;
             case Entry.ReenterFirstTimeSetup:
@@ -165,6 +166,7 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
     private IEnumerator<Wait> GoBack()
     {
         PauseMenuAudioPreview.StopPreviewAudio();
+        Persistence.SaveSettings();
         if (page.lastModeName != PauseModeName.None)
             return menu.ChangeMode(page.lastModeName, isGoingBackToLastMode: true);
         menu.Hide();

@@ -122,12 +122,6 @@ public abstract partial class scnBase : ZVBase
         MuteByFocus();
     }
 
-    protected override void OnApplicationQuit()
-    {
-        base.OnApplicationQuit();
-        Persistence.SaveAll();
-    }
-
     protected override void OnDestroy()
     {
         base.OnDestroy();
@@ -160,6 +154,9 @@ public abstract partial class scnBase : ZVBase
 
     /// <summary>A dialogue of the scene's own is running.</summary>
     public virtual bool dialogueIsPlaying => false;
+
+    /// <summary>Shows a message to the player. Null while the scene can't do that, and in scenes in which the player plays to music.</summary>
+    public virtual Action<string>? tell => null;
 
     /// <summary>When menus that are read aloud say which item of how many they are at.</summary>
     public virtual ReportPosition reportPosition => Persistence.GetOtherMenusReportPosition();

@@ -1,0 +1,69 @@
+namespace Zomvara;
+
+/// <summary>
+/// Sees that nothing stays unsaved. What couldn't be saved is tried again for a second, and then the player is told once. It lives as long as
+/// the game, and saves everything at its end.
+/// </summary>
+public sealed class SaveKeeper : ZVBase
+{
+    private const double SecondsBetweenAttempts = 0.1;
+    private const double SecondsBetweenLaterAttempts = 5;
+    private const double SecondsUntilPlayerIsTold = 1;
+
+    private double waitsSince;
+    private double nextAttempt;
+    private bool isWaiting;
+    private bool playerKnows;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        gameObject.SurviveSceneLoads();
+        App.AskBeforeQuit(MayQuit);
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (!PlayerPrefsJson.anyIsWaiting)
+        {
+            isWaiting = playerKnows = false;
+            return;
+        }
+        // Writing may take longer than a frame, which nobody should feel while playing to music.
+        if (scnBase.instance?.tell is not { } tell)
+            return;
+        if (!isWaiting)
+        {
+            isWaiting = true;
+            waitsSince = nextAttempt = Time.unscaledTime;
+        }
+        if (Time.unscaledTime < nextAttempt)
+            return;
+        PlayerPrefsJson.SaveWaitingFiles();
+        nextAttempt = Time.unscaledTime + (playerKnows ? SecondsBetweenLaterAttempts : SecondsBetweenAttempts);
+        if (PlayerPrefsJson.anyIsWaiting && !playerKnows && Time.unscaledTime - waitsSince >= SecondsUntilPlayerIsTold)
+            TellPlayer(tell);
+    }
+
+    protected override void OnApplicationQuit()
+    {
+        base.OnApplicationQuit();
+        PlayerPrefsJson.SaveAllFilesPatiently();
+    }
+
+    /// <summary>The game stays open once if the player would lose something and doesn't know it yet.</summary>
+    private bool MayQuit()
+    {
+        if (playerKnows || scnBase.instance?.tell is not { } tell || PlayerPrefsJson.SaveAllFilesPatiently())
+            return true;
+        TellPlayer(tell);
+        return false;
+    }
+
+    private void TellPlayer(Action<string> tell)
+    {
+        playerKnows = true;
+        tell(ZVString.Get("mainMenu.saveFailed"));
+    }
+}

@@ -1,0 +1,105 @@
+using Xunit;
+
+namespace Zomvara.Game.Tests.Core;
+
+/// <summary>Two copies of the game have the same saves. The test writes to the files what the other copy saves.</summary>
+public sealed class SharedSaveTests : IDisposable
+{
+    private readonly TestFolder folder = new();
+
+    public void Dispose() => folder.Dispose();
+
+    [Theory]
+    [InlineData("B", "S", null, "S")]
+    [InlineData("B", null, "S", "S")]
+    [InlineData("B", "S", "A", "S")]
+    [InlineData("B", "A", "S", "S")]
+    [InlineData(null, "S", "A", "S")]
+    [InlineData(null, "S", null, "S")]
+    public void TheBetterRankStays(string? before, string? other, string? own, string expected)
+    {
+        WriteRank(before);
+        using var game = folder.Play();
+        if (other is not null)
+            WriteRank(other);
+        if (own is not null)
+            Persistence.SetLevelRankInternal(Level.SVT, Rank.FromString(own));
+        Persistence.SaveAll();
+        Assert.Contains($"\"Level_SVT_rank\":\"{expected}\"", folder.Read("slot0.zvsave"));
+        Assert.Equal(expected, Persistence.GetLevelRank(Level.SVT).ToString());
+    }
+
+    [Fact]
+    public void EachCopyKeepsTheSettingsThatItChanged()
+    {
+        folder.Write("settings.zvsave", "{\"version\":42,\"music_volume\":3,\"sfx_volume\":3,\"latency\":0.05}");
+        using var game = folder.Play();
+        folder.Write(
+            "settings.zvsave",
+            "{\"version\":42,\"music_volume\":5,\"sfx_volume\":5,\"latency\":0.05,\"CustomLevel_a_normal\":\"S\"}"
+        );
+        Persistence.generalPrefs.Set("sfx_volume", 7);
+        Persistence.generalPrefs.Save();
+        Assert.Equal((5, 7), (Persistence.GetMusicVolume(), Persistence.generalPrefs.GetInt("sfx_volume", 0)));
+        Assert.Equal("S", Persistence.GetCustomLevelRank("a", 1).ToString());
+    }
+
+    [Fact]
+    public void WhatTheFirstStartSetsGivesWayToWhatThePlayerChose()
+    {
+        using var game = folder.Play();
+        folder.Write("settings.zvsave", "{\"version\":42,\"global_volume\":4}");
+        Persistence.SaveAll();
+        Assert.Equal(4, Persistence.GetGlobalVolume());
+    }
+
+    [Fact]
+    public void AnErasedSlotDoesNotComeBack()
+    {
+        WriteRank("B");
+        using (folder.Play())
+        {
+            Persistence.DeleteSlotData(0);
+            Assert.DoesNotContain("rank", folder.Read("slot0.zvsave"));
+        }
+        var erased = folder.Read("slot0.zvsave");
+        WriteRank("B");
+        using (folder.Play())
+            folder.Write("slot0.zvsave", erased);
+        Assert.DoesNotContain("rank", folder.Read("slot0.zvsave"));
+    }
+
+    [Fact]
+    public void ASaveThatIsHeldAsTheGameEndsIsWrittenAMomentLater()
+    {
+        WriteRank("B");
+        FileStream held;
+        using (folder.Play())
+        {
+            Persistence.SetLevelRankInternal(Level.SVT, Rank.S);
+            held = new FileStream(Path.Combine(folder.Path, "slot0.zvsave"), FileMode.Open, FileAccess.ReadWrite, FileShare.None);
+            _ = Task.Delay(200).ContinueWith(_ => held.Dispose(), TaskScheduler.Default);
+        }
+        Assert.Contains("\"Level_SVT_rank\":\"S\"", folder.Read("slot0.zvsave"));
+    }
+
+    [Fact]
+    public void EachCopyHasAFolderOfItsOwnForPackages()
+    {
+        var temp = Path.Combine(folder.Path, "Temp");
+        foreach (var run in (string[])["1", "2"])
+        {
+            Directory.CreateDirectory(Path.Combine(temp, run));
+            File.WriteAllText(Path.Combine(temp, run, "main.zvlevel"), "{}");
+            File.WriteAllText(Path.Combine(temp, run + ".lock"), "");
+        }
+        using var other = FileLock.Take(Path.Combine(temp, "1.lock"));
+        using var game = folder.Play();
+        Assert.Equal(Path.Combine(temp, "2"), LevelValidation.TempLevelsFolder);
+        Assert.False(Directory.Exists(LevelValidation.TempLevelsFolder));
+        Assert.True(File.Exists(Path.Combine(temp, "1", "main.zvlevel")));
+    }
+
+    private void WriteRank(string? rank) =>
+        folder.Write("slot0.zvsave", rank is null ? "{\"version\":42}" : $"{{\"version\":42,\"Level_SVT_rank\":\"{rank}\"}}");
+}
