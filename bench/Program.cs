@@ -65,6 +65,7 @@ public static class Program
         ("weightlifting random input", Weightlifting.RunRandom),
         ("long play", LongPlay.Run),
         ("killed play", KilledPlay.Run),
+        ("killed pairs", KilledPlay.RunPairs),
     ];
 
     public static int Main(string[] args)

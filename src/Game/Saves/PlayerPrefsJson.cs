@@ -35,6 +35,7 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
     private const int OpenAttempts = 10;
     private const int MillisecondsBetweenAttempts = 100;
     private const string LockName = "saves.lock";
+    private const string OtherCopySaves = "another copy of the game is saving";
 
     private enum ReadResult
     {
@@ -80,15 +81,15 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
     /// <summary>What the file held when it was read or written last. Null if these values replace the file, whatever is in it.</summary>
     private SaveVersion? version = new([]);
 
-    /// <summary>The last attempt to save failed.</summary>
-    private bool isWaiting;
+    /// <summary>Why the last attempt to save failed, or null if it didn't.</summary>
+    private string? problem;
 
     internal static void ResetStatics() => ClearAllFiles();
 
     // The files
 
     /// <summary>True while changes are only in memory, because they couldn't be saved.</summary>
-    public static bool anyIsWaiting => files.Values.Any(static prefs => prefs.isWaiting);
+    public static bool anyIsWaiting => files.Values.Any(static prefs => prefs.problem is not null);
 
     /// <summary>Reads all four, each from its backup if need be. False when at least one had to start empty.</summary>
     public static bool LoadAllFiles()
@@ -308,7 +309,7 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
     /// <summary>Saves what couldn't be saved before.</summary>
     public static void SaveWaitingFiles()
     {
-        foreach (var prefs in files.Values.Where(static prefs => prefs.isWaiting))
+        foreach (var prefs in files.Values.Where(static prefs => prefs.problem is not null))
             prefs.Save();
     }
 
@@ -371,12 +372,12 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
             Log.Warning("PlayerPrefsJson: 'dict' is null");
             return;
         }
-        using var taken = FileLock.Take(LockPath);
-        var problem = taken is null ? "another copy of the game is saving" : TrySave(dict);
-        // An error that lasts has one line in the log.
-        if (problem is not null && !isWaiting)
+        var before = problem;
+        using (var taken = FileLock.Take(LockPath))
+            problem = taken is null ? OtherCopySaves : TrySave(dict);
+        // An error that lasts has one line in the log, and that the other copy is saving is none.
+        if (problem is not null && problem != before && problem != OtherCopySaves)
             Log.Error($"PlayerPrefsJson: {Filenames[fileType]}{FileExtension} is not saved yet: {problem}");
-        isWaiting = problem is not null;
     }
 
     /// <summary>Returns the reason if the file can't be saved now.</summary>
