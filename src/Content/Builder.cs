@@ -251,12 +251,15 @@ public sealed class Builder(string contentFolder, string outputFolder, string? c
         }
     }
 
+    /// <summary>A fault that costs nothing but what it names: the build goes on.</summary>
+    public static void Warn(Source source, ContentError fault) => Report(source, fault, "warning");
+
     // In the form that the build shows as an error, with a link to the line.
-    private static void Report(Source source, ContentError e)
+    private static void Report(Source source, ContentError e, string kind = "error")
     {
         var file = e.File.Length > 0 ? source.Full(e.File) : "content";
         var line = e.Line > 0 ? $"({e.Line})" : "";
-        Console.Error.WriteLine($"{file}{line}: error CONTENT: {e.Message}");
+        Console.Error.WriteLine($"{file}{line}: {kind} CONTENT: {e.Message}");
     }
 
     /// <summary>Says every few seconds how far the build is, when that has changed.</summary>

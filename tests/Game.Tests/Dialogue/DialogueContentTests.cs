@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
 using Xunit;
+using Zomvara.Content;
 using Zomvara.Ink;
 
 namespace Zomvara.Game.Tests.Dialogue;
@@ -19,7 +20,9 @@ public sealed partial class DialogueContentTests : IDisposable
     public void Whoever_speaks_exists_and_every_line_fits_its_panel()
     {
         var faults = new List<string>();
-        var text = Text.Make(Canvas.Make("Canvas").transform, "Text", "", TextAnchor.UpperLeft, Color.white);
+        var source = new Source(BuiltContent.Sources);
+        DialogueLines[] languages = [.. source.In("dialogue/", ".txt").Select(table => new DialogueLines(source, table))];
+        var text = Text.Make(Engine.Canvas.Make("Canvas").transform, "Text", "", TextAnchor.UpperLeft, Color.white);
         text.wrap = true;
         text.rectTransform.SetSize(Width, 100);
         foreach (var file in Directory.GetFiles(Path.Combine(BuiltContent.Sources, "dialogue"), "*.ink", SearchOption.AllDirectories))
@@ -33,9 +36,12 @@ public sealed partial class DialogueContentTests : IDisposable
                 faults.Add($"{where}: there is no {spoken.Groups["name"].Value}");
             else if (!scrChar.baseCharacterAnimations[speaker].clips.ContainsKey(expression))
                 faults.Add($"{where}: {speaker} has no face {expression}");
-            text.text = new LineMarkup(Braces().Replace(spoken.Groups["text"].Value, "Space")).colorlessText;
-            if (text.lineCount > MaxLines)
-                faults.Add($"{where}: too long for the panel");
+            foreach (var said in languages.Select(l => l.PutInto(line)).Prepend(line).Distinct())
+            {
+                text.text = new LineMarkup(Braces().Replace(Spoken().Match(said).Groups["text"].Value, "Space")).colorlessText;
+                if (text.lineCount > MaxLines)
+                    faults.Add($"{where}: too long for the panel: {said}");
+            }
         }
         Assert.Empty(faults);
     }
