@@ -78,6 +78,7 @@ Zir: There's a sign on the café. "All well, go away."
 ~ playSound("sndTray", 1)
 Barista: That was meant to fall.
 HoodieBoy_barely: We're fine, it's only the rest of the.
+Zir: He taps two, she taps three. It goes "nice cup of tea".
 -> END
 
 // It may be heard more than once.

@@ -121,6 +121,15 @@ public sealed class LEDSign : ZVBase
             Narrate(text);
     }
 
+    /// <summary>From now on, the sign comes from the upper edge.</summary>
+    public void HangFromTop()
+    {
+        showYPos = scrVfxControl.CanvasHeight - Height - UsualY;
+        hiddenYPos = scrVfxControl.CanvasHeight - hiddenYPos - Height;
+        Tweens.Kill(rect);
+        rect.anchoredY = hiddenYPos;
+    }
+
     /// <summary>Hides the sign, also from the result of a last press.</summary>
     public void EndFeedback()
     {

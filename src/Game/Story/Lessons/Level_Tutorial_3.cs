@@ -27,6 +27,8 @@ public sealed class Level_Tutorial_3(ZVLevelData data) : LevelBase(data)
     {
         if (conductor.barNumber != 1)
             return;
+        // Two rows fill the middle, and the talks stand below them.
+        game.statusText.HangFromTop();
         conductor.SetBPM(Lesson.BPM);
         PlayMusic(Lesson.Song);
     }
