@@ -71,6 +71,10 @@ public static class SongChecks
         Figure.AtMost($"{name}: beside its loudness", Math.Abs(figures.Loudness - figures.Target), MaxLoudnessMiss, "LU", onlyShort: true);
         Figure.AtMost($"{name}: true peak", heard.TruePeak, MaxTruePeak, "dB", onlyShort: true);
         Figure.AtLeast($"{name}: lead over the rest", figures.Lead, MinLead, "dB", onlyShort: true);
+        foreach (var s in figures.Sections.Where(s => s.IsTune))
+            Figure.AtLeast($"{name}: lead over the rest from bar {s.Bar}", s.Decibels, MinLead, "dB", onlyShort: true);
+        var unplayed = heard.Song.Unplayed;
+        Figure.AtMost($"{name}: never played: {string.Join(", ", unplayed)}", unplayed.Count, 0, "", onlyShort: true);
         // Lessons and menus have music that goes round and round and stays as it is.
         if (IsOfALevel(heard.Song) && heard.Song.Settings["again"] == 0)
             Figure.AtLeast($"{name}: loudest to quietest four bars", figures.Dynamics, MinDynamics, "LU", onlyShort: true);

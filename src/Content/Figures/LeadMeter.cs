@@ -2,7 +2,8 @@ namespace Zomvara.Content;
 
 /// <summary>How far the tune of each section stands above everything else, in the band in which the ear looks for it.</summary>
 /// <param name="Lead">The track that leads, with those that double it.</param>
-public readonly record struct LeadFigure(string Section, int Bar, string Lead, double Decibels);
+/// <param name="IsTune">Whether it plays a tune, and not only a signal of a few notes.</param>
+public readonly record struct LeadFigure(string Section, int Bar, string Lead, double Decibels, bool IsTune);
 
 /// <summary>Listens to the tracks of a song one by one.</summary>
 public sealed class LeadMeter(Song song)
@@ -16,6 +17,10 @@ public sealed class LeadMeter(Song song)
 
     /// <summary>Two tracks that share so many starts of notes, at the octave or not, play the same tune.</summary>
     private const double SharedStarts = .7;
+
+    /// <summary>Fewer notes, or fewer heights, are a signal or a rhythm.</summary>
+    private const int FewestNotes = 6;
+    private const int FewestHeights = 3;
 
     /// <summary>The power of each track in the band, a number for each block of samples.</summary>
     private readonly Dictionary<string, double[]> powers = [];
@@ -52,7 +57,7 @@ public sealed class LeadMeter(Song song)
             allLead += leadPower;
             allRest += restPower;
             var bar = song.Bars.IndexOf(start) + 1;
-            sections.Add(new LeadFigure(name, bar, string.Join('+', lead), Ratio(leadPower, restPower)));
+            sections.Add(new LeadFigure(name, bar, string.Join('+', lead), Ratio(leadPower, restPower), IsTune(lead[0], start, end)));
         }
         return (sections, Ratio(allLead, allRest));
     }
@@ -72,6 +77,12 @@ public sealed class LeadMeter(Song song)
         var first = tunes.Keys.MaxBy(track => Power(track, start, end));
         var lead = tunes[first!];
         return [first!, .. tunes.Keys.Where(t => t != first && tunes[t].Count(lead.Contains) >= SharedStarts * tunes[t].Count)];
+    }
+
+    private bool IsTune(string track, double start, double end)
+    {
+        var notes = song.Notes[track].Where(n => n.Origin == NoteOrigin.Tune && n.Beat >= start && n.Beat < end).ToArray();
+        return notes.DistinctBy(n => n.Beat).Count() >= FewestNotes && notes.DistinctBy(n => n.Midi).Count() >= FewestHeights;
     }
 
     /// <summary>Only the time in which the first of the lead's tracks has a note counts.</summary>

@@ -49,12 +49,14 @@ public static class SongCommand
         Line($"{song.Name}: {(int)figures.Seconds / 60}:{figures.Seconds % 60:00.0}");
         Line($"  loudness {figures.Loudness:0.0} LUFS, target {figures.Target:0.0}");
         Line($"  true peak {figures.TruePeak:0.0} dB, at most -1");
-        Line($"  lead over the rest, 300 to 4000 Hz: {figures.Lead:0.0} dB, at least 2");
+        Line($"  lead over the rest, 300 to 4000 Hz: {figures.Lead:0.0} dB, at least 2, also in each section with a tune");
         foreach (var s in figures.Sections)
-            Line($"    bar {s.Bar, 3} {s.Section, -8} {s.Decibels, 5:0.0} dB  {s.Lead}");
+            Line($"    bar {s.Bar, 3} {s.Section, -8} {s.Decibels, 5:0.0} dB  {s.Lead}{(s.IsTune ? "" : " (no tune)")}");
         Line($"  loudest to quietest four bars: {figures.Dynamics:0.0} LU, at least 4");
         foreach (var (bar, loudness) in figures.Curve)
             Line($"    bar {bar, 3} {loudness, 6:0.0} {new string('#', (int)Math.Clamp(loudness + 45, 0, 45))}");
+        if (song.Unplayed.Count > 0)
+            Line($"  never played: {string.Join(", ", song.Unplayed)}");
     }
 
     private static void Print(string file, LevelPresses level, SongAccents accents)

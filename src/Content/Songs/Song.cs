@@ -37,6 +37,9 @@ public sealed class Song(string name)
 
     public List<SongFile> Files { get; } = [];
 
+    /// <summary>What is written and never heard: "tune A4", "track kick".</summary>
+    public List<string> Unplayed { get; } = [];
+
     /// <summary>The length of the song in beats.</summary>
     public double Length { get; set; }
 

@@ -11,6 +11,9 @@ public sealed class SongArranger
     private readonly SongText text;
     private readonly Song song;
 
+    /// <summary>Tunes, steps and drum patterns that some section plays.</summary>
+    private readonly HashSet<string> played = [];
+
     private SongArranger(SongText text)
     {
         this.text = text;
@@ -68,6 +71,7 @@ public sealed class SongArranger
         if (song.Files.Find(f => f.First < 1 || f.First > song.Bars.Count || f.Next > song.Bars.Count) is { } file)
             throw new ContentError(text.Order[0].Line.File, 1, $"the file \"{file.Name}\" has bars that the song lacks");
         song.Length = now;
+        song.Unplayed.AddRange(Unplayed());
         foreach (var notes in song.Notes.Values)
         {
             var sorted = notes.OrderBy(n => n.Beat).ToArray();
@@ -103,6 +107,24 @@ public sealed class SongArranger
             beat += Place(part, items[i % items.Length], beat, part.Up + octaves);
     }
 
+    private IEnumerable<string> Unplayed()
+    {
+        var sections = text.Order.Select(o => o.Section).ToHashSet();
+        var chords = text.Sections.Where(s => sections.Contains(s.Key)).Select(s => s.Value.Settings.Word("chords")).ToHashSet();
+        return
+        [
+            .. Rest("track", song.Tracks.Keys, song.Notes.ContainsKey),
+            .. Rest("tune", text.Tunes.Keys, played.Contains),
+            .. Rest("chords", text.Chords.Keys, chords.Contains),
+            .. Rest("steps", text.StepPatterns.Keys, played.Contains),
+            .. Rest("beat", text.Beats.Keys, played.Contains),
+            .. Rest("section", text.Sections.Keys, sections.Contains),
+        ];
+
+        static IEnumerable<string> Rest(string kind, IEnumerable<string> names, Func<string, bool> isPlayed) =>
+            names.Where(name => !isPlayed(name)).Select(name => $"{kind} {name}");
+    }
+
     /// <summary>Returns how many beats the item took.</summary>
     private double Place(Part part, string item, double at, int up)
     {
@@ -110,6 +132,7 @@ public sealed class SongArranger
             return part.Bar;
         if (item is "hold" or "roots")
             return PlaceChords(part, at, up, item == "roots");
+        played.Add(item);
         if (text.Tunes.TryGetValue(item, out var tune))
         {
             foreach (var n in tune.Notes)
