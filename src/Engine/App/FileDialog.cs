@@ -46,7 +46,7 @@ public sealed unsafe class FileDialog
     internal FileKind[] kinds { get; private init; } = [];
 
     /// <summary>The folder that is shown first, or the suggested file.</summary>
-    internal string? start { get; private set; }
+    public string? start { get; private set; }
 
     public static FileDialog OpenFile(string title, string? folder = null, bool many = false, params FileKind[] kinds) =>
         Ask(

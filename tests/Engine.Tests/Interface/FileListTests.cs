@@ -42,11 +42,16 @@ public class FileListTests : IDisposable
         }
     }
 
-    /// <summary>Presses keys and types texts, one after the other.</summary>
+    /// <summary>Presses keys and types texts, one after the other. Three dots are a moment in between.</summary>
     private void Press(params string[] all)
     {
         foreach (var one in all)
         {
+            if (one == "...")
+            {
+                game.Frames(30);
+                continue;
+            }
             if (Enum.TryParse<Key>(one, out var key))
                 InputFeed.KeyDown(key);
             else
@@ -82,7 +87,8 @@ public class FileListTests : IDisposable
     [InlineData("new", "Return", "new.zvlevel")]
     [InlineData("new.ZIP", "Return", "new.ZIP")]
     [InlineData("b", "Return", "open")]
-    [InlineData("b", "Return Return", "b.zvlevel")]
+    [InlineData("b", "Return Return", "open")] // pressed twice
+    [InlineData("b", "Return ... Return", "b.zvlevel")]
     [InlineData("b", "Return Escape", "open")]
     [InlineData("b", "Return Escape Escape", "")]
     [InlineData("../../x", "Return", "....x.zvlevel")]

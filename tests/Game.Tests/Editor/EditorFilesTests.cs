@@ -73,6 +73,29 @@ public class EditorFilesTests : MenuPlay
         Assert.Equal(["main.zvlevel", "song.ogg"], Directory.GetFiles(Path.GetDirectoryName(copy)!).Select(Path.GetFileName).Order());
     }
 
+    [Fact]
+    public void What_an_author_saves_lies_beside_no_installed_level()
+    {
+        Start("scnEditor");
+        Game.Frames(3);
+        var level = Path.Combine(LevelValidation.CustomLevelsPath, "Mop", "main.zvlevel");
+        Directory.CreateDirectory(Path.GetDirectoryName(level)!);
+        File.WriteAllText(level, LevelTexts.Read(67).Encode());
+        Editor.files.OpenFileWithPath(level);
+        var documents = Path.GetDirectoryName(LevelValidation.CustomLevelsPath)!;
+        var offered = new List<string>();
+        FileDialog.Stand = dialog =>
+        {
+            offered.Add(Path.GetRelativePath(documents, Path.GetDirectoryName(dialog.start)!));
+            return [];
+        };
+        Editor.files.SaveFileAs(cloning: true);
+        Editor.files.NewFile();
+        Game.Frames(3);
+        Assert.Equal(["Mop", "."], offered);
+        Assert.False(Directory.Exists(Path.Combine(documents, "Mop")));
+    }
+
     [Theory]
     [InlineData("song.ogg", true)]
     [InlineData("CON.wav", true)]

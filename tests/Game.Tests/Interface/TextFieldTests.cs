@@ -112,6 +112,22 @@ public class TextFieldTests : WidgetsPlay
     }
 
     [Fact]
+    public void Escape_restores_a_number_and_keeps_a_text()
+    {
+        var before = page.Number.text;
+        Click(page.Number);
+        Type("7");
+        Press(Key.Escape);
+        Assert.Equal((before, false), (page.Number.text, page.Number.isFocused));
+        var stored = "";
+        page.Notes.onEndEdit = text => stored = text;
+        Click(page.Notes);
+        Type("Half an hour of work");
+        Press(Key.Escape);
+        Assert.Equal((page.Notes.text, "Half an hour of work", false), (stored, page.Notes.text, page.Notes.isFocused));
+    }
+
+    [Fact]
     public void Return_breaks_lines_and_control_return_confirms()
     {
         Click(page.Notes);

@@ -37,6 +37,7 @@ internal sealed class FileList : Component
     private Canvas canvas = null!;
     private Popup panel = null!;
     private Popup question = null!;
+    private AnswerDelay delay;
     private Text place = null!;
     private Image remark = null!;
     private Text remarkText = null!;
@@ -97,7 +98,7 @@ internal sealed class FileList : Component
         var (enter, escape) = (Input.GetKeyDown(Key.Return) || Input.GetKeyDown(Key.KeypadEnter), Input.GetKeyDown(Key.Escape));
         if (question.isOpen)
         {
-            if (enter)
+            if (enter && delay.isOverForKeys)
                 Answer([Target]);
             else if (escape)
                 question.Hide();
@@ -255,6 +256,7 @@ internal sealed class FileList : Component
             questionText.text = $"\"{Path.GetFileName(Target)}\" is there already. Do you want to replace it?";
             nameField.DeactivateInputField();
             question.Show();
+            delay.Start();
         }
     }
 
@@ -379,7 +381,13 @@ internal sealed class FileList : Component
         questionText = Text.Make(inside, "Text", "", TextAnchor.UpperCenter, Theme.Ink);
         questionText.rectTransform.Fill();
         questionText.richText = false;
-        BuildAnswers(inside, "Replace", () => Answer([Target]), () => question.Hide());
+        BuildAnswers(inside, "Replace", Replace, () => question.Hide());
+    }
+
+    private void Replace()
+    {
+        if (delay.isOverForClicks)
+            Answer([Target]);
     }
 
     private static void BuildAnswers(RectTransform inside, string word, Action accept, Action cancel)

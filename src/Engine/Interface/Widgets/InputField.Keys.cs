@@ -55,10 +55,14 @@ public partial class InputField
         }
         else if (Input.GetKeyDown(Key.Escape))
         {
-            text = lastValue;
+            if (!holdsFreeText)
+                text = lastValue;
             DeactivateInputField();
         }
     }
+
+    /// <summary>A value is typed again in a moment. A text is work, and no undo brings back what was never stored.</summary>
+    private bool holdsFreeText => contentType_ == ContentType.Any && onValidateInput is null;
 
     /// <summary>Without Shift, the left and right arrows only move the caret to an end of the selection.</summary>
     private bool LeavesSelection => !Input.shift && hasSelection;

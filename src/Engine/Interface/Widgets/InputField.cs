@@ -79,7 +79,7 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
         set => SetText(value, notify: true);
     }
 
-    /// <summary>The text from before the editing. Escape restores it.</summary>
+    /// <summary>The text from before the editing. Escape restores it in fields for numbers and other values, but not in those for texts.</summary>
     public string lastValue { get; private set; } = "";
 
     /// <summary>True while the field has the caret.</summary>

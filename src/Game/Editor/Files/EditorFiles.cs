@@ -151,7 +151,7 @@ public sealed class EditorFiles(scnEditor editor)
     public void SaveFileAs(Action? then = null, bool cloning = false)
     {
         editor.PauseIfUnpaused();
-        AskWhereToSave("editor.dialog.saveFileAs", path => SaveAs(path, then, cloning));
+        AskWhereToSave("editor.dialog.saveFileAs", path => SaveAs(path, then, cloning), isCopy: true);
     }
 
     /// <summary>Goes on at once if nothing is unsaved, else after the author's answer.</summary>
@@ -310,13 +310,53 @@ public sealed class EditorFiles(scnEditor editor)
             Tell(ZVString.Get("editor.dialog.levelWasSavedOnNewerVersion"));
     }
 
-    private void AskWhereToSave(string title, Action<string> answer)
+    /// <param name="title">The key of the dialog's title.</param>
+    /// <param name="answer">Gets the chosen file.</param>
+    /// <param name="isCopy">The level's pictures and sounds may come along.</param>
+    private void AskWhereToSave(string title, Action<string> answer, bool isCopy = false)
     {
         var folder = scnEditor.GetLastUsedFolder();
-        // An author's first level lies near those that the game knows.
-        if (folder == "")
+        var installed = InstalledLevelOf(folder);
+        // An author's first level lies near those that the game knows. Beside an installed one it wouldn't be listed, and be deleted with it.
+        if (folder == "" || installed is not null)
             folder = Path.GetDirectoryName(DefaultLevelPath)!;
-        Ask(FileDialog.SaveFile(ZVString.Get(title), Path.Combine(folder, "level." + LevelExtension), LevelFile), answer);
+        // Copies of different levels have files with the same names.
+        var made = isCopy && installed is not null ? ZVUtils.GetAvailableDirectoryName(Path.Combine(folder, installed)) : null;
+        if (made is not null && TryCreate(made))
+            folder = made;
+        var dialog = FileDialog.SaveFile(ZVString.Get(title), Path.Combine(folder, "level." + LevelExtension), LevelFile);
+        Ask(dialog, answer);
+        if (folder == made)
+            editor.StartRoutine(DeleteIfUnused(dialog, made));
+    }
+
+    /// <summary>The name of the installed level to which a folder belongs, or null.</summary>
+    private static string? InstalledLevelOf(string folder)
+    {
+        if (folder == "")
+            return null;
+        var name = Path.GetRelativePath(LevelValidation.CustomLevelsPath, folder).Split(Path.DirectorySeparatorChar)[0];
+        return name is "." or ".." || Path.IsPathRooted(name) ? null : name;
+    }
+
+    private static bool TryCreate(string folder)
+    {
+        try
+        {
+            Directory.CreateDirectory(folder);
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
+
+    private static IEnumerator<Wait> DeleteIfUnused(FileDialog dialog, string folder)
+    {
+        yield return Wait.Until(() => dialog.isDone);
+        if (Path.GetDirectoryName(dialog.path) != folder && Directory.Exists(folder) && !Directory.EnumerateFileSystemEntries(folder).Any())
+            Directory.Delete(folder);
     }
 
     private void SaveAs(string path, Action? then, bool cloning)

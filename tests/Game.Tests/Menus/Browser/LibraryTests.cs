@@ -117,6 +117,35 @@ public sealed class LibraryTests : IDisposable
     }
 
     [Fact]
+    public void An_edited_level_comes_back_with_its_new_name_and_ranks_are_stored_under_it()
+    {
+        Open("A", "B", "C");
+        Press(Key.Down, Key.Space);
+        game.Frames(60);
+        Browser.detail.SelectSetting(LevelDetail.DetailOptionName.EditLevel);
+        Assert.True(game.Until(static () => scnEditor.instance is { openedFilePath.Length: > 0 }));
+        game.Frames(60);
+        Rename("New", hours: 1);
+        scnEditor.instance!.Quit(quittingFromWantsToQuit: false);
+        Assert.True(game.Until(static () => scnCLS.instance is { ShowingWard: false, CanReceiveInput: true }));
+        Assert.Equal(("New", 3), (Song, Browser.levelsData.Count));
+
+        // In another window the author changes it once more.
+        Rename("Newest", hours: 2);
+        Press(Key.Space);
+        game.Frames(60);
+        Press(Key.Space, Key.Space);
+        Assert.True(game.Until(static () => scnGame.instance is not null));
+        Assert.Equal(ZVUtils.GetHash("Hen", "Pip", "Newest"), scnBase.CurrentLevelHash);
+
+        static void Rename(string song, int hours)
+        {
+            var folder = LevelFolders.Write(Path.Combine(LevelValidation.CustomLevelsPath, "B"), LevelFolders.Text(song));
+            File.SetLastWriteTimeUtc(Path.Combine(folder, "main.zvlevel"), DateTime.UtcNow.AddHours(hours));
+        }
+    }
+
+    [Fact]
     public void The_cat_stays_awake_while_the_player_browses_with_a_pad()
     {
         Open(Songs(5));
@@ -181,10 +210,19 @@ public sealed class LibraryTests : IDisposable
         Press(Key.End, Key.Space);
         game.Frames(60);
         Press(Key.Space, Key.Down, Key.Down, Key.Down, Key.Down);
-        Press(Key.Space, Key.Space);
+        Press(Key.Space);
+        game.Frames(20);
+        Press(Key.Space);
+        game.Frames(20);
+        // Who is too fast deletes nothing.
+        Press(Key.Space, Key.Left);
+        game.Frames(20);
+        Press(Key.Space);
         Assert.Equal(3, Browser.levelsData.Count);
         game.Frames(20);
-        Press(Key.Space, Key.Left, Key.Space);
+        Press(Key.Space);
+        game.Frames(20);
+        Press(Key.Left, Key.Space);
         game.Frames(60);
         Assert.Equal("B", Song);
         Assert.Equal(["A", "B"], Directory.GetDirectories(LevelValidation.CustomLevelsPath).Select(Path.GetFileName).Order());

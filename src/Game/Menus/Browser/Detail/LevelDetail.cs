@@ -511,7 +511,8 @@ public sealed class LevelDetail : ZVBase
     {
         if (CurrentOption.ShowingOptions)
         {
-            MarkAnswer();
+            if (deletionDelay.isOverForKeys)
+                MarkAnswer();
             return;
         }
         var text = "";

@@ -99,6 +99,8 @@ public sealed class LevelLaunch : ZVBase
         cls.CanReceiveInput = false;
         scnCLS.CachedData.SaveData();
         scnBase.CurrentLevelHash = level.Hash;
+        // An author can edit the level in another window, and the rank belongs to its new name.
+        cls.StartRoutine(DesktopLevelLoader.ReadAgain(level, static edited => scnBase.CurrentLevelHash = edited.Hash));
         cls.detail.mascot.ChangeChickenAnimation(ChickenAnimName.Ok);
         cls.detail.ChangeContentHeight(0);
         ComeCloser();

@@ -66,6 +66,15 @@ public static class DesktopLevelLoader
         }
     }
 
+    /// <summary>Reads a level again, and hands it over if its file was changed since. Its author may work on it.</summary>
+    public static IEnumerator<Wait> ReadAgain(CustomLevelData level, Action<CustomLevelData> onChanged)
+    {
+        CustomLevelData? read = null;
+        yield return Wait.For(Run(cache => read = LevelFolderReader.Read(level.path, cache, level.isFromSteam, level.publishedId)));
+        if (read is not null && read.settings.lastModifiedTime != level.settings.lastModifiedTime)
+            onChanged(read);
+    }
+
     // The level that is shown
 
     /// <summary>Loads the preview image and the preview song of a level. The browser gets them when they are ready.</summary>

@@ -48,7 +48,12 @@ public sealed class LevelFeed(scnCLS browser)
             yield return Wait.RealSeconds(timeToLoadLevels);
 
         if (scnCLS.CachedData.hasSavedData)
+        {
             browser.levelsData = scnCLS.CachedData.levelsData;
+            var reading = DesktopLevelLoader.ReadAgain(scnCLS.CachedData.currentLevelData, TakeEditedLevel);
+            while (reading.MoveNext())
+                yield return reading.Current;
+        }
         else
             for (var reading = ReadLevels(); reading.MoveNext(); )
                 yield return reading.Current;
@@ -198,6 +203,16 @@ public sealed class LevelFeed(scnCLS browser)
             browser.carousel.ShowSyringes(browser.levelsData, browser.levelsData.IndexOf(played), loadingLevelsData: true);
         else
             browser.search.Restore(scnCLS.CachedData.searchInput, played);
+    }
+
+    /// <summary>The level before was edited, so its name, picture and song can be others now.</summary>
+    private void TakeEditedLevel(CustomLevelData edited)
+    {
+        var index = browser.levelsData.IndexOf(scnCLS.CachedData.currentLevelData);
+        if (index < 0)
+            return;
+        browser.levelsData[index] = scnCLS.CachedData.currentLevelData = edited;
+        scnCLS.CachedData.levelFileData = null;
     }
 
     private void ShowNoLevels()

@@ -1,4 +1,4 @@
-namespace Zomvara;
+namespace Zomvara.Engine;
 
 /// <summary>
 /// The time for which a new question takes no answer yet. Otherwise the second click of a double click answers what the first one asked,
