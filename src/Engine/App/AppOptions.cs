@@ -17,6 +17,9 @@ public sealed record AppOptions
     public int width { get; init; } = 1056;
     public int height { get; init; } = 594;
 
+    /// <summary>On the very first start the window fills the screen. Later it opens as the player left it.</summary>
+    public bool beginsInFullScreen { get; init; }
+
     /// <summary>The aspect ratio (width divided by height) that the picture keeps in any window. 0 fills the window.</summary>
     public float shape { get; init; }
 

@@ -23,12 +23,37 @@ internal static unsafe class LastWindow
         }
         Desktop.FullScreenPicture = (Preferences.GetInt(PictureWidth), Preferences.GetInt(PictureHeight));
         var state = (SDL_WindowFlags)Preferences.GetInt(State) & LargeStates;
+        if (options.beginsInFullScreen && !Preferences.HasKey(State))
+            return OpenOverScreen(options.title, width, height);
         return SDL_CreateWindow(
             options.title,
             width,
             height,
             SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | state
         );
+    }
+
+    /// <summary>
+    /// Some desktops show a window in its own size before they let it fill the screen. So it is as large as the screen, without a border,
+    /// until then.
+    /// </summary>
+    private static SDL_Window* OpenOverScreen(string title, int width, int height)
+    {
+        SDL_Rect screen;
+        if (!SDL_GetDisplayBounds(SDL_GetPrimaryDisplay(), &screen))
+            screen = new() { w = width, h = height };
+        const SDL_WindowFlags Flags =
+            SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_BORDERLESS;
+        var window = SDL_CreateWindow(title, screen.w, screen.h, Flags);
+        if (window == null)
+            return window;
+        // From full screen, the window goes back to these.
+        SDL_SyncWindow(window);
+        SDL_SetWindowFullscreen(window, true);
+        SDL_SyncWindow(window);
+        SDL_SetWindowBordered(window, true);
+        SDL_SetWindowSize(window, width, height);
+        return window;
     }
 
     public static void Remember(GameWindow window)

@@ -17,6 +17,8 @@ public static class GameStart
     public static AppOptions OptionsFor(string[] arguments) =>
         Options with
         {
+            // Whoever asks for a scene looks at it beside other windows.
+            beginsInFullScreen = !arguments.Contains("--scene"),
             seeThroughWindows = arguments.Contains(ZVStartup.RealWindows),
             dataFolder = arguments.Contains(BuildKind.ShowFloor) ? App.UsualDataFolder(ShowFloorFolder) : null,
         };

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Xunit;
 using Zomvara.Game.Tests.Runtime;
 
@@ -237,6 +238,10 @@ public sealed class PauseMenuTests
         Assert.Equal("Español", row.arrows!.valueText.text);
         Page.CurrentContentIndex++;
         Assert.Equal("English", row.arrows.valueText.text);
+        Click(row.arrows, PauseModeContentArrows.Width - 3);
+        Assert.Equal("Español", row.arrows.valueText.text);
+        Page.CurrentContentIndex++;
+        Assert.Equal("English", row.arrows.valueText.text);
 
         Select(PauseContentName.Language);
         Page.ChangeContentValue(1, finerChange: false);
@@ -247,6 +252,14 @@ public sealed class PauseMenuTests
         Assert.Equal((PauseContentName.Language, false), (Page.CurrentContentData.name, PauseMenu.inputsLocked));
         Assert.Equal(ZVString.Get("pauseMenu.Settings"), Page.TitleText);
         Assert.NotEqual("Settings", Page.TitleText);
+
+        void Click(PauseModeContentArrows arrows, float x)
+        {
+            var place = (RectTransform)arrows.transform;
+            arrows.OnPointerClick(
+                new PointerEvent { button = 0, position = place.LocalToScreen(new Vector2(place.rect.x + x, place.rect.y + 5)) }
+            );
+        }
 
         static PauseRow Select(PauseContentName name)
         {

@@ -18,6 +18,9 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
     {
         if (forceIndex >= 0)
         {
+            if (page.keepsChoices && forceIndex != page.CurrentContentIndex)
+                for (var keeping = Keep(page.CurrentCategory.rows[page.CurrentContentIndex]); keeping.MoveNext(); )
+                    yield return keeping.Current;
             page.changeIndexWithSound = false;
             page.SelectDirectly(forceIndex);
         }
@@ -25,18 +28,16 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
         var entry = row.entry;
         if (entry.name == Entry.CategorySelector)
             yield break;
-        if (row.arrows is { } value && !entry.needsConfirmation)
-        {
-            // A switch shows no arrows, so players press it.
-            if (entry.valueType == PauseContentValueType.Bool)
-                value.ChangeContentValue(1, shiftPressed: false);
-            yield break;
-        }
         if (row.arrows is { canChangeContentValue: false } locked)
         {
             locked.PlayGlitchAnimation();
             yield break;
         }
+        // A switch shows no arrows, so players press it. One that the arrow keys have turned only waits to be applied.
+        if (entry.valueType == PauseContentValueType.Bool && row.arrows is { isWaiting: false } value)
+            value.ChangeContentValue(1, shiftPressed: false, confirms: true);
+        if (row.arrows is not null && !entry.needsConfirmation)
+            yield break;
         PauseMenu.inputsLocked = true;
         try
         {
@@ -44,6 +45,8 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
             if (page.modeName != PauseModeName.SoundGlossary || entry.name == Entry.Back)
                 PauseMenu.PlaySound(menu.dogMode && entry.name == Entry.Dog_Settings ? DogModeSound : PressSnd);
             yield return Wait.RealSeconds(SelectedContentPressedDuration);
+            row.arrows?.Accept();
+            page.PrepareDataToUpdateLevelDetail();
             for (var action = Run(entry); action.MoveNext(); )
                 yield return action.Current;
         }
@@ -53,6 +56,18 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
             if (menu is { showing: true, goingToScene: false, enabled: true })
                 PauseMenu.inputsLocked = false;
         }
+    }
+
+    /// <summary>Applies what a row shows, if it waits for that.</summary>
+    public IEnumerator<Wait> Keep(PauseRow row)
+    {
+        if (row.arrows is not { isWaiting: true } waiting)
+            yield break;
+        waiting.Accept();
+        for (var action = Run(row.entry); action.MoveNext(); )
+            yield return action.Current;
+        // A change of the language or the letters has built the page again.
+        page = menu.currentMode!;
     }
 
     private IEnumerator<Wait> Run(PauseMenuContentData entry)
@@ -108,7 +123,7 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
                 break;
             case Entry.ReducePixelFontUsage or Entry.InstantReducePixelFontUsage:
                 if (entry.CurrentBoolValue != Persistence.GetReducePixelFontUsage())
-                    ReloadFonts(entry.CurrentBoolValue);
+                    return ReloadFonts(entry.CurrentBoolValue);
                 break;
             case Entry.RestoreDefaultSettings:
                 return RestoreDefaults();
@@ -186,6 +201,11 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
     private IEnumerator<Wait> ChangeLanguage(SystemLanguage language)
     {
         ZVString.ChangeLanguage(language, setLanguageForVoice: false);
+        return BuildAgain();
+    }
+
+    private IEnumerator<Wait> BuildAgain()
+    {
         for (var rebuilding = menu.UpdateCurrentMode(); rebuilding.MoveNext(); )
             yield return rebuilding.Current;
         scnBase.instance!.Localize();
@@ -311,20 +331,19 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
 
     // Ways out of the scene
 
-    private void ReloadFonts(bool reducedPixelFontUsage)
+    private IEnumerator<Wait> ReloadFonts(bool reducedPixelFontUsage)
     {
         if (menu.currentModeName == PauseModeName.FirstTimeSetup)
         {
             Apply();
-            menu.StartRoutine(menu.UpdateCurrentMode());
-            scnBase.instance!.Localize();
-            return;
+            return BuildAgain();
         }
         DoSceneChange(() =>
         {
             Apply();
             menu.GoToScene(ZVBase.currentSceneName == GC.SceneLevelEditor ? GC.SceneLevelEditor : GC.SceneMainMenu);
         });
+        return Nothing();
 
         void Apply()
         {

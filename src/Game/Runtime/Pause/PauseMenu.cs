@@ -222,8 +222,20 @@ public sealed partial class PauseMenu : ZVBase
         page.changeIndexWithSound = false;
         if (currentModeName == firstModeName && Press(page, PauseContentName.Continue, PauseContentName.Dog_Continue))
             return;
-        if (!page.SelectFirstContentWithName(PauseContentName.Back))
-            page.changeIndexWithSound = true;
+        if (page.SelectFirstContentWithName(PauseContentName.Back))
+            return;
+        page.changeIndexWithSound = true;
+        if (currentModeName == PauseModeName.FirstTimeSetup)
+            GoTowardsEnd(page);
+    }
+
+    /// <summary>Nobody leaves the first questions by mistake: the row that ends them is selected, and then pressed.</summary>
+    private void GoTowardsEnd(PauseMenuMode page)
+    {
+        if (page.CurrentContentData.name == PauseContentName.StartGame)
+            StartRoutine(page.SelectContent(-1));
+        else
+            page.SelectDirectly(page.CurrentCategory.rows.FindIndex(static row => row.entry.name == PauseContentName.StartGame));
     }
 
     /// <summary>Activates the first of these entries that the page shows.</summary>

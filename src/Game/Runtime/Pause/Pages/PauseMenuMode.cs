@@ -44,6 +44,9 @@ public sealed partial class PauseMenuMode : ZVBase
     /// <summary>The next selected row is not read aloud.</summary>
     public bool skipNarration;
 
+    /// <summary>Whoever answers the first questions of all goes on without a confirmation. On other pages, the saved value comes back.</summary>
+    public bool keepsChoices => modeName == PauseModeName.FirstTimeSetup;
+
     private PauseMenuModeData modeData = null!;
     private int currentIndex;
 
@@ -218,7 +221,7 @@ public sealed partial class PauseMenuMode : ZVBase
             PauseContentName.WindowMovement when PauseMenuContentData.usesConsoleWindowMovement => "WindowMovementConsole",
             _ => entry.name.ToString(),
         };
-        parentPauseMenu.UpdateLevelDetail(ZVString.Get("pauseMenu.levelDetail." + key), value, entry.needsConfirmation);
+        parentPauseMenu.UpdateLevelDetail(ZVString.Get("pauseMenu.levelDetail." + key), value, CurrentContentArrows is { isWaiting: true });
     }
 
     /// <summary>The pointer selects a row before it changes its value.</summary>
@@ -231,12 +234,12 @@ public sealed partial class PauseMenuMode : ZVBase
         SelectDirectly(i);
     }
 
-    internal void Click(PauseRow row)
+    internal void Click(PauseContentName name)
     {
         if (PauseMenu.inputsLocked || parentPauseMenu.currentModeName != modeName)
             return;
         changeIndexWithSound = false;
-        SelectFirstContentWithName(row.entry.name);
+        SelectFirstContentWithName(name);
     }
 
     internal void FlashSelection()
@@ -269,10 +272,14 @@ public sealed partial class PauseMenuMode : ZVBase
 
     private void AfterSelecting(int before)
     {
-        // A value that wasn't confirmed goes back to the saved one.
         var left = CurrentCategory.rows[before];
-        if (usesLevelDetail && left.entry.needsConfirmation && left.arrows is { canChangeContentValue: true } unconfirmed)
-            unconfirmed.Initialize(this, left.entry);
+        if (currentIndex != before && usesLevelDetail && left.arrows is { isWaiting: true, canChangeContentValue: true } unconfirmed)
+        {
+            if (keepsChoices)
+                parentPauseMenu.StartRoutine(new PauseActions(this).Keep(left));
+            else
+                unconfirmed.Initialize(this, left.entry);
+        }
         var row = CurrentCategory.rows[currentIndex];
         if (row.arrows is { canChangeContentValue: false } locked && currentIndex != before)
         {
@@ -437,7 +444,7 @@ public sealed partial class PauseMenuMode : ZVBase
             NarrationActionName.ToNavigateVertical,
             NarrationActionName.ToGoBack,
         ];
-        if (entry.needsConfirmation)
+        if (arrows.isWaiting)
             actions = [NarrationActionName.ToConfirm, .. actions];
         Say(name, place, count, ElementType.Selection, value, DescriptionOf(entry, value), actions);
 
@@ -459,6 +466,8 @@ public sealed partial class PauseMenuMode : ZVBase
         var description = parentPauseMenu.detailDescription.RemoveRichTextColorTags();
         if (parentPauseMenu.usingOptionDetail && value.Length > 0)
             description = description.Replace(value, "").Trim();
-        return entry.needsConfirmation ? $"{description} {ZVString.Get("pauseMenu.levelDetail.pressToConfirm")}" : description;
+        return CurrentContentArrows is { isWaiting: true }
+            ? $"{description} {ZVString.Get("pauseMenu.levelDetail.pressToConfirm")}"
+            : description;
     }
 }

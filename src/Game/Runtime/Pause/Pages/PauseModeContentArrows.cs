@@ -28,9 +28,6 @@ public sealed class PauseModeContentArrows : ZVBase, IPointerClick
     public Arrow leftArrow = null!;
     public Arrow rightArrow = null!;
 
-    /// <summary>After a click on the arrows, the row keeps a value that the player hasn't confirmed.</summary>
-    public bool skipNextInitialize;
-
     /// <summary>False for the size of the window while a level moves it.</summary>
     public bool canChangeContentValue = true;
     public bool showedGlitchOnce;
@@ -43,6 +40,9 @@ public sealed class PauseModeContentArrows : ZVBase, IPointerClick
     private Image glitch = null!;
     private AudioSource? glitchAudioSource;
     private bool isSelected;
+
+    /// <summary>The place of the value that holds. A row that needs a confirmation may show another one.</summary>
+    private int heldIndex;
 
     /// <summary>The right edge of the row's name.</summary>
     private float labelEnd;
@@ -77,6 +77,10 @@ public sealed class PauseModeContentArrows : ZVBase, IPointerClick
             );
         }
     }
+
+    /// <summary>A press would apply the value that is shown. Examples of sounds are played again and again.</summary>
+    public bool isWaiting =>
+        contentData.needsConfirmation && (contentData.valueType == PauseContentValueType.String || contentData.currentIndex != heldIndex);
 
     public static PauseModeContentArrows Make(RectTransform row, float rowWidth) =>
         GameObject.Assemble(() =>
@@ -119,8 +123,6 @@ public sealed class PauseModeContentArrows : ZVBase, IPointerClick
     /// <summary>Shows the saved value, also in place of one that the player has not confirmed.</summary>
     public void Initialize(PauseMenuMode newParentMode, PauseMenuContentData newContentData)
     {
-        if (skipNextInitialize)
-            return;
         pauseMenu = newParentMode.parentPauseMenu;
         contentData = newContentData;
         if (canChangeContentValue)
@@ -132,6 +134,7 @@ public sealed class PauseModeContentArrows : ZVBase, IPointerClick
         if (PauseSettings.All.GetValueOrDefault(contentData.name) is not { } setting)
             return;
         var text = contentData.SetStartValue(setting.Read(), out var isKey);
+        Accept();
         if (setting.Show is { } show && contentData.valueType != PauseContentValueType.LanguageLocalization)
             (valueKey, valueText.text) = show(contentData);
         else
@@ -139,7 +142,11 @@ public sealed class PauseModeContentArrows : ZVBase, IPointerClick
         ShowValue();
     }
 
-    public void ChangeContentValue(int direction, bool shiftPressed)
+    /// <summary>The value that is shown holds from now on.</summary>
+    public void Accept() => heldIndex = contentData.currentIndex;
+
+    /// <param name="confirms">The step is also the confirmation, if the row needs one.</param>
+    public void ChangeContentValue(int direction, bool shiftPressed, bool confirms = false)
     {
         if (direction > 0 ? !contentData.CanChangeRight : !contentData.CanChangeLeft)
         {
@@ -152,6 +159,8 @@ public sealed class PauseModeContentArrows : ZVBase, IPointerClick
             return;
         }
         Step(direction, shiftPressed);
+        if (confirms)
+            Accept();
         // The rows of the difficulties have more or fewer choices now.
         if (contentData.name == PauseContentName.EnableExtraDifficultyOptions)
             pauseMenu.currentMode?.CurrentCategory.UpdateValues(PauseContentName.DefibrillatorP1, PauseContentName.DefibrillatorP2);
@@ -169,21 +178,21 @@ public sealed class PauseModeContentArrows : ZVBase, IPointerClick
     {
         if (PauseMenu.inputsLocked || e.button != 0)
             return;
+        if (contentData.valueType == PauseContentValueType.Bool)
+        {
+            pauseMenu.currentMode?.Click(contentData.name);
+            return;
+        }
         var x = rectTransform.ScreenToLocal(e.position).X - rectTransform.rect.x;
-        var isSwitch = contentData.valueType == PauseContentValueType.Bool;
         int direction;
-        if (x >= Width - arrowWidth || isSwitch)
+        if (x >= Width - arrowWidth)
             direction = 1;
         else if (x <= MathF.Max(arrowWidth, leftArrow.startPos + arrowWidth))
             direction = -1;
         else
             return;
         pauseMenu.currentMode?.Point(contentData.name);
-        skipNextInitialize = true;
         ChangeContentValue(direction, Engine.Input.shift);
-        // A click on a switch means what the switch then shows. Nobody clicks once more to confirm it.
-        if (isSwitch && contentData.needsConfirmation && canChangeContentValue && pauseMenu.currentMode is { } page)
-            pauseMenu.StartRoutine(page.SelectContent(-1));
     }
 
     /// <summary>Tells that this value can't be changed now.</summary>
@@ -255,7 +264,7 @@ public sealed class PauseModeContentArrows : ZVBase, IPointerClick
     private void Narrate()
     {
         var speech = pauseMenu.usingOptionDetail ? pauseMenu.detailValue.RemoveRichTextColorTags() : valueText.text;
-        if (contentData.needsConfirmation)
+        if (isWaiting)
             Say(
                 ZVString.Get("pauseMenu.levelDetail.pressToConfirm"),
                 NarrationActionName.ToConfirm,
