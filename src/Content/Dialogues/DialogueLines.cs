@@ -72,7 +72,7 @@ public sealed partial class DialogueLines
     [GeneratedRegex(
         """
             ^\s*(?:[-+*](?!>)\s*)*
-            (?!//|~|->|<-|[-=}]|\{.*(?:->|:\s*$)|DOTHIS\b|(?:EXTERNAL|VAR|CONST|LIST|INCLUDE)\s)
+            (?!//|~|->|<-|[-=}]|\{.*->|[^:]*:\s*$|DOTHIS\b|(?:EXTERNAL|VAR|CONST|LIST|INCLUDE)\s)
             (?:\[(?![12]P\])(?<text>[^\]]+)\]|(?:\[[12]P\]\s*)?(?:\w+:\s+)?(?<text>\S.*?))\s*(?:->.*)?$
             """,
         RegexOptions.IgnorePatternWhitespace

@@ -16,6 +16,8 @@ public sealed class DialogueLinesTests : IDisposable
           - -> END
         {cycle:
         - Her chair.
+        - else:
+          It's warm.
         }
         + [Hold her hand] -> END
         DOTHIS
@@ -30,7 +32,7 @@ public sealed class DialogueLinesTests : IDisposable
     public void A_story_keeps_its_staging_and_speaks_another_language()
     {
         Assert.Equal(
-            ["Press {name} twice.", "<shake>Six</shake> beats.", "After lunch.", "Her chair.", "Hold her hand"],
+            ["Press {name} twice.", "<shake>Six</shake> beats.", "After lunch.", "Her chair.", "It's warm.", "Hold her hand"],
             DialogueLines.ReadIn(Story).Select(static line => line.Text)
         );
         var lines = Read(
