@@ -24,6 +24,19 @@ public sealed class CalibrationTests
         Assert.Equal((consistent, grade), (test.IsConsistent, test.Grade.ToString()));
     }
 
+    [Theory]
+    [InlineData("30 32 28 30 30 30 30 30 30 30", 30)]
+    [InlineData("532 30 30 30 30 30 30 30 30 30", 30)]
+    [InlineData("-700 40 40 40 40 40 1200 40 40 40", 40)]
+    public void A_stray_press_changes_nothing_about_the_player(string presses, int average)
+    {
+        var test = new TapTest();
+        foreach (var press in presses.Split(' '))
+            test.Add(int.Parse(press) / 1000f);
+        Assert.True(test.IsConsistent);
+        Assert.Equal(average / 1000f, test.Average, 4);
+    }
+
     [Fact]
     public void Who_always_presses_47_milliseconds_late_plays_perfectly_afterwards()
     {

@@ -17,16 +17,17 @@ public sealed class TapTest
 
     public int Taps => hitOffset.Count;
     public bool IsFull => hitOffset.Count >= InputTapsNeeded;
-    public float Average => hitOffset.Count == 0 ? 0 : (float)hitOffset.Average(static v => (double)v);
+
+    /// <summary>How late the player presses. A stray press changes nothing, unless there are only stray ones.</summary>
+    public float Average => (float)Mean(Counted is { Count: > 0 } counted ? counted : hitOffset);
 
     /// <summary>The player's presses lay close enough to each other to say something about the player.</summary>
     public bool IsConsistent
     {
         get
         {
-            double average = Average;
-            var near = hitOffset.FindAll(v => Math.Abs(v - average) < FarthestFromAverage);
-            return near.Count >= InputTapsNeeded - MaxIgnored && Spread(near) < LargestSpread;
+            var counted = Counted;
+            return counted.Count >= InputTapsNeeded - MaxIgnored && Spread(counted) < LargestSpread;
         }
     }
 
@@ -44,9 +45,20 @@ public sealed class TapTest
 
     public void Add(float seconds) => hitOffset.Add(seconds);
 
+    private List<float> Counted
+    {
+        get
+        {
+            var average = Mean(hitOffset);
+            return hitOffset.FindAll(v => Math.Abs(v - average) < FarthestFromAverage);
+        }
+    }
+
+    private static double Mean(List<float> values) => values.Select(static v => (double)v).DefaultIfEmpty(0).Average();
+
     private static double Spread(List<float> values)
     {
-        var average = values.Average(static v => (double)v);
+        var average = Mean(values);
         return Math.Sqrt(values.Average(v => (v - average) * (v - average)));
     }
 }
