@@ -204,6 +204,22 @@ public static partial class ZVInput
         return false;
     }
 
+    /// <summary>The keys with which this player presses. Who plays alone has those of both players.</summary>
+    public static MainKeys KeysOf(ZVPlayer player)
+    {
+        return new(Read(ZVButtonState.WentDown), Read(ZVButtonState.IsDown), Read(ZVButtonState.WentUp));
+
+        UInt128 Read(ZVButtonState state)
+        {
+            var first = player == ZVPlayer.P1 ? Pair(p1, p1Default, state) : 0;
+            var second = player == ZVPlayer.P2 || !GC.twoPlayerMode ? Pair(p2, p2Default, state) : 0;
+            return new(first, second);
+        }
+
+        static ulong Pair(ZVInputType? source, ZVInputType? byDefault, ZVButtonState state) =>
+            (ulong)(source?.MainKeys(state) ?? 0) << 32 | (byDefault?.MainKeys(state) ?? 0);
+    }
+
     /// <summary>The sum of all sticks, from left (-1) to right (1) or from down (-1) to up (1).</summary>
     public static float GetAxis(bool xAxis)
     {

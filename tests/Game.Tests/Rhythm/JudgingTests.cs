@@ -91,6 +91,33 @@ public class JudgingTests
     }
 
     [Theory]
+    [InlineData(0, 0)]
+    [InlineData(0, 1)]
+    public void The_next_finger_can_begin_a_held_beat_before_the_last_one_goes_up(int firstRow, int secondRow)
+    {
+        using var played = new PlayedRows(rows: 2);
+        played.Game.PreBar = bar =>
+        {
+            if (bar == 1)
+                _ = (played.Game.AddBeatHold(firstRow, 0, 1, 2), played.Game.AddBeatHold(secondRow, 2, 1, 2));
+        };
+        played.Start();
+        var hit = played.Clock.startOfNextBar + 3;
+        At(hit, () => InputFeed.KeyDown(Key.J));
+        At(hit + 0.97, () => InputFeed.KeyDown(Key.K));
+        At(hit + 1.03, () => InputFeed.KeyUp(Key.J));
+        At(hit + 2, () => InputFeed.KeyUp(Key.K));
+        Assert.Equal([OffsetType.Perfect, OffsetType.Perfect], played.Game.allHitOffsets.Select(static h => h.offsetType));
+
+        void At(double time, Action change)
+        {
+            played.RunTo(time);
+            change();
+            played.Frame();
+        }
+    }
+
+    [Theory]
     [InlineData(ZVPlayer.CPU, ZVPlayer.P1)]
     [InlineData(ZVPlayer.P1, ZVPlayer.CPU)]
     public void A_held_beat_is_no_burden_for_the_next_player_of_its_row(ZVPlayer first, ZVPlayer second)

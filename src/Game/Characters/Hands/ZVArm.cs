@@ -70,6 +70,10 @@ public sealed partial class ZVArm : ZVBase
     public float twoPlayerX => ProcessXOffset(TwoPlayerX);
     public float hiddenX => ProcessXOffset(HiddenX);
 
+    private readonly HeldPress heldPress = new();
+
+    /// <summary>In the last frame the player held a beat. Further presses belong to it.</summary>
+    private bool wasHolding;
     private bool setup;
     private bool isMirrored => transform.localScale.X < 0;
 
@@ -272,25 +276,20 @@ public sealed partial class ZVArm : ZVBase
 
     private void FollowPlayer()
     {
-        var (press, release) = (ZVInput.p1Press, ZVInput.p1Release);
-        if (player == ZVPlayer.P2)
-        {
-            var keys = ZVInput.emuStates[1];
-            press = keys.GetKey(ZVInput.PlayerEmuKey.Down) || GC.twoPlayerMode && ZVInput.p2Press;
-            release = keys.GetKey(ZVInput.PlayerEmuKey.Up) || GC.twoPlayerMode && ZVInput.p2Release;
-        }
-        else if (!GC.twoPlayerMode)
-        {
-            press = press || ZVInput.p2Press;
-            release = release || ZVInput.p2Release;
-        }
+        var emulated = ZVInput.emuStates[player == ZVPlayer.P2 ? 1 : 0];
+        // While one plays alone, only the game itself moves the second player's arm.
+        var keys = player == ZVPlayer.P2 && !GC.twoPlayerMode ? default : ZVInput.KeysOf(player);
+        var press = keys.Down != 0 || emulated.GetKey(ZVInput.PlayerEmuKey.Down);
+        var isNew = press && !wasHolding;
+        var release = heldPress.Follow(keys, isNew) || emulated.GetKey(ZVInput.PlayerEmuKey.Up);
+        wasHolding = game?.playerCaughtHoldBeat[(int)player] is not null;
 
         holdTime = MathF.Max(0, holdTime - Time.unscaledDeltaTime);
-        if (press && !handPressed)
+        if (press && (!handPressed || isNew))
             Press();
         else if (
             handPressed
-            && (release || scnGame.tapsOnly && holdTime == 0)
+            && (release && !scnGame.tapsOnly || scnGame.tapsOnly && holdTime == 0)
             && !scrPlayerbox.ListAll().Exists(static box => box.holdAssist)
         )
             Depress();

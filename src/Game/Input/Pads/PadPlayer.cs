@@ -24,17 +24,20 @@ public sealed class PadPlayer
     /// <summary>A stick was pushed in this frame.</summary>
     public bool pushedStick => (down & Sticks) != 0;
 
-    public bool Is(PadAction action, ZVButtonState state)
-    {
-        var buttons = PadLayouts.Buttons(layout, action);
-        return state switch
+    /// <summary>For the state "not held", none of the buttons for this action may be held.</summary>
+    public bool Is(PadAction action, ZVButtonState state) =>
+        state == ZVButtonState.IsUp ? Buttons(action, ZVButtonState.IsDown) == 0 : Buttons(action, state) != 0;
+
+    /// <summary>The buttons for this action that are in this state, one bit each.</summary>
+    public uint Buttons(PadAction action, ZVButtonState state) =>
+        PadLayouts.Buttons(layout, action)
+        & state switch
         {
-            ZVButtonState.WentDown => (down & buttons) != 0,
-            ZVButtonState.WentUp => (up & buttons) != 0,
-            ZVButtonState.IsDown => (held & buttons) != 0,
-            _ => (held & buttons) == 0,
+            ZVButtonState.WentDown => down,
+            ZVButtonState.WentUp => up,
+            ZVButtonState.IsDown => held,
+            _ => ~held,
         };
-    }
 
     /// <summary>How far the player pushes in the direction of this action: up to 1 for a stick, 0 or 1 for a button.</summary>
     public float Axis(PadAction action)

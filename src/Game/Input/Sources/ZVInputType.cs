@@ -19,6 +19,9 @@ public abstract class ZVInputType(int schemeIndex)
     public abstract bool FaceUp(ZVButtonState state);
     public abstract bool Select(ZVButtonState state);
 
+    /// <summary>The keys for Main that are in this state, one bit each. A source with a single one needs no more than this.</summary>
+    public virtual uint MainKeys(ZVButtonState state) => Main(state) ? 1u : 0;
+
     /// <summary>Runs in each frame, before anything is asked.</summary>
     public virtual void Update() { }
 

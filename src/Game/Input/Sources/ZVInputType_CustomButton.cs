@@ -14,4 +14,6 @@ public sealed class ZVInputType_CustomButton(int schemeIndex) : ZVInputType_Keyb
     private Key key => ZVUtils.ParseEnum(Preferences.GetString("button " + currentButtonName), schemeIndex == 0 ? Key.Digit1 : Key.Digit2);
 
     public override bool Main(ZVButtonState state) => ZVInput.CheckForStateInKey(key, state);
+
+    public override uint MainKeys(ZVButtonState state) => Main(state) ? 1u : 0;
 }

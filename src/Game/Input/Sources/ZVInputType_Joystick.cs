@@ -14,7 +14,11 @@ public sealed class ZVInputType_Joystick(int schemeIndex) : ZVInputType(schemeIn
     public float UpAxis => Axis(PadAction.up);
     public float DownAxis => -Axis(PadAction.down);
 
-    public override bool Main(ZVButtonState state) => Is(gameplay ? PadAction.gameplayInput : PadAction.menuSelect, state);
+    private PadAction main => gameplay ? PadAction.gameplayInput : PadAction.menuSelect;
+
+    public override bool Main(ZVButtonState state) => Is(main, state);
+
+    public override uint MainKeys(ZVButtonState state) => player?.Buttons(main, state) ?? 0;
 
     public override bool Cancel(ZVButtonState state) => Is(gameplayCancel ? PadAction.gameplayCancel : PadAction.menuCancel, state);
 

@@ -5,6 +5,7 @@ public class ZVInputType_Keyboard(int schemeIndex) : ZVInputType(schemeIndex)
 {
     private const int LeftMouseButton = 0;
     private const int RightMouseButton = 1;
+    private const uint MouseBit = 1u << 31;
 
     public static readonly Key[] MainScheme1 =
     [
@@ -86,6 +87,17 @@ public class ZVInputType_Keyboard(int schemeIndex) : ZVInputType(schemeIndex)
         if (ZVInput.context.hasShortcuts && ZVInput.CheckForStateInKeys(EditorKeys, state))
             return false;
         return IsMouseButton(state) && mouseButtonsAvailable || ZVInput.CheckForStateInKeys(currentMainKeys, state);
+    }
+
+    public override uint MainKeys(ZVButtonState state)
+    {
+        var bits = IsMouseButton(state) && mouseButtonsAvailable ? MouseBit : 0;
+        var hasShortcuts = ZVInput.context.hasShortcuts;
+        var keys = currentMainKeys;
+        for (var i = 0; i < keys.Length; i++)
+            if (ZVInput.CheckForStateInKey(keys[i], state) && !(hasShortcuts && EditorKeys.Contains(keys[i])))
+                bits |= 1u << i;
+        return bits;
     }
 
     public override bool Cancel(ZVButtonState state) => ZVInput.CheckForStateInKey(KeyOf(ZVInputAction.Cancel), state);

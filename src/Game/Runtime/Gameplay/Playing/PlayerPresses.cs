@@ -9,35 +9,67 @@ public sealed class PlayerPresses(scnGame scene) : ZVClass
     /// <summary>For each player, the held beat that the last press began.</summary>
     public readonly Beat?[] caughtHolds = new Beat?[4];
 
+    private readonly HeldPress[] heldPresses = [new(), new()];
+
     /// <summary>Reads this frame's presses from the input hub. Alone, a player may use the keys of both.</summary>
     /// <param name="editorIsTyping">Letters are text for the editor now: only the keys that the game itself presses count.</param>
     public void Update(bool editorIsTyping)
     {
         var alone = !GC.twoPlayerMode;
-        Take(
-            ZVPlayer.P1,
-            editorIsTyping ? IsEmulated(0) : ZVInput.p1Press || alone && ZVInput.p2Press,
-            ZVInput.p1Release || alone && ZVInput.p2Release
-        );
+        Follow(ZVPlayer.P1, ZVInput.p1Press || alone && ZVInput.p2Press, editorIsTyping);
         if (!alone)
-            Take(ZVPlayer.P2, editorIsTyping ? IsEmulated(1) : ZVInput.p2Press, ZVInput.p2Release);
-
-        static bool IsEmulated(int player) => ZVInput.emuStates[player].GetKey(ZVInput.PlayerEmuKey.Down);
+            Follow(ZVPlayer.P2, ZVInput.p2Press, editorIsTyping);
     }
 
     /// <summary>Takes what one player did in this frame.</summary>
     public void Take(ZVPlayer player, bool keyPressed, bool keyReleased)
     {
-        // Where only taps count, the second tap ends a hold.
-        var endsHold = scnGame.tapsOnly && keyPressed && caughtHolds[(int)player] is not null;
-        if (keyPressed && !endsHold)
-            Press(player);
-        if (keyReleased || endsHold)
+        var endsHold = keyPressed && EndsHold(player);
+        if (endsHold)
             Release(player);
-        // The tap that ends one held beat can begin the next one.
-        if (endsHold && HoldBegins(player))
+        // Where only taps count, the tap that ends one held beat can begin the next one, but hits nothing else.
+        if (keyPressed && (!endsHold || !scnGame.tapsOnly || HoldBegins(player)))
             Press(player);
+        if (keyReleased)
+            Release(player);
     }
+
+    private void Follow(ZVPlayer player, bool keyPressed, bool editorIsTyping)
+    {
+        var keys = ZVInput.KeysOf(player);
+        if (editorIsTyping)
+        {
+            keyPressed = IsEmulated(player, ZVInput.PlayerEmuKey.Down);
+            keys = keys with { Down = 0 };
+        }
+        var begins = keyPressed && (caughtHolds[(int)player] is null || EndsHold(player));
+        var keyReleased = heldPresses[(int)player].Follow(keys, begins) || IsEmulated(player, ZVInput.PlayerEmuKey.Up);
+        Take(player, keyPressed, keyReleased && !scnGame.tapsOnly);
+    }
+
+    /// <summary>The game itself presses or releases the key for the player.</summary>
+    private static bool IsEmulated(ZVPlayer player, ZVInput.PlayerEmuKey state) => ZVInput.emuStates[(int)player].GetKey(state);
+
+    /// <summary>
+    /// A press ends the beat that is held. Where only taps count, each press does. Otherwise it must come in time and hit the next beat: two
+    /// fingers that take turns overlap a little.
+    /// </summary>
+    private bool EndsHold(ZVPlayer player)
+    {
+        if (caughtHolds[(int)player] is not { } held)
+            return false;
+        if (scnGame.tapsOnly)
+            return true;
+        return held.row.playerBox is { releaseOffsetType: OffsetType.Perfect }
+            && scene.beats.Exists(beat => (beat.isHeldClap || beat.inputTime > held.releaseTime) && IsHitNow(beat, player));
+    }
+
+    private bool HoldBegins(ZVPlayer player) => scene.beats.Exists(beat => beat.isHeldClap && IsHitNow(beat, player));
+
+    private static bool IsHitNow(Beat beat, ZVPlayer player) =>
+        beat is { dead: false, hasPulsed7thBeat: false, row.playerBox: not null }
+        && beat.player == player
+        && beat.WindowFor(player).Hits(conductor.audioPos - beat.inputTime);
 
     private void Press(ZVPlayer player)
     {
@@ -59,13 +91,6 @@ public sealed class PlayerPresses(scnGame scene) : ZVClass
             scrConductor.PlayFeedback(GameSoundType.Hand2PopSound, 1, ZVUtils.GetMixerGroup("PlayerTwoHandPops"));
         scene.currentLevel.buttonPressCount++;
     }
-
-    private bool HoldBegins(ZVPlayer player) =>
-        scene.beats.Exists(beat =>
-            beat is { isHeldClap: true, dead: false, row.playerBox: not null }
-            && beat.player == player
-            && beat.WindowFor(player).Hits(conductor.audioPos - beat.inputTime)
-        );
 
     private void Release(ZVPlayer player)
     {

@@ -1,0 +1,22 @@
+namespace Zomvara;
+
+/// <summary>
+/// The keys that keep a press down: those that went down with it or after it. It ends when the last of them goes up. A key that was down
+/// before, or that went down while nobody followed the keys, neither ends nor prolongs it.
+/// </summary>
+public sealed class HeldPress
+{
+    private UInt128 keys;
+
+    /// <summary>Takes the keys of this frame. Returns true if the press ends.</summary>
+    /// <param name="begins">The keys that went down in this frame are a new press. Otherwise they prolong the one before.</param>
+    public bool Follow(MainKeys now, bool begins)
+    {
+        if (begins)
+            keys = 0;
+        keys |= now.Down;
+        var someWentUp = (keys & now.Up) != 0;
+        keys &= now.Held;
+        return someWentUp && keys == 0;
+    }
+}
