@@ -158,6 +158,7 @@ public class StoryLevelTests
     [InlineData(Level.Montage2, "GameOver_Montage2_WithDeaths_1")]
     [InlineData(Level.OrientalInsomniac, "GameOver_WithDeaths_1")]
     [InlineData(Level.Boss2, "GameOver_WithDeaths_1")]
+    [InlineData(Level.Boss2Booth, "GameOver_WithDeaths_1")]
     [InlineData(Level.AthleteFinale, "GameOver_WithDeaths_1")]
     [InlineData(Level.PaigesReckoning, "GameOver_WithDeaths_1")]
     [InlineData(Level.Bitterness, "GameOver_WithDeaths_1")]

@@ -19,8 +19,8 @@ public sealed class Level_Trailer(ZVLevelData data) : RooftopLevel(data)
         bars.At(26, StartFight);
         bars.At(27, () => flashTextEnabled = false);
         bars.At(28, () => ShowBars(false, false, false));
-        bars.At(40, () => SetZoom(true));
-        bars.At(40, 1, () => SetZoom(false));
+        bars.At(40, 1, () => SetZoom(true));
+        bars.At(40, 2, () => SetZoom(false));
     }
 
     public override IEnumerator<Wait> LoadBigAssets()

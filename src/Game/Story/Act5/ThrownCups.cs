@@ -80,7 +80,7 @@ public sealed class ThrownCups(ZVCoffeeShop shop, scrChar barista) : ZVClass
         var seconds = (AirSeconds + LandSeconds) / ZVTime.speed * game.visualSpeed;
         cupSeqDict[beat] = Sequence.Play(
             s =>
-                s.Interval(CupStack.LeavesHandAfterSeconds)
+                s.Interval(CupStack.LeavesHandAfterSeconds * game.visualSpeed)
                     .Callback(() => cup.gameObject.SetActive(true))
                     .Append(flying.TweenJump(target, JumpHeight, 1, seconds, new() { ease = Ease.Linear }))
                     .Join(flying.TweenRotateBy(ThrowSpin, seconds, new() { ease = Ease.InOutCubic }))
