@@ -180,12 +180,14 @@ public class AuthorTests : MenuPlay
     [InlineData(3)]
     public void Escape_leaves_the_first_steps(double seconds)
     {
-        Open("", Tab.Actions);
+        Open(Flashes, Tab.Actions);
+        SelectFirst<LevelEvent_Flash>();
         Press(Key.F1, seconds);
         Press(Key.Escape);
         Wait(2);
-        Assert.Equal((false, false), (Editor.inkEditor!.isPlaying, Editor.inkEditor.visible));
+        Assert.Equal((false, false), (Editor.inkEditor!.isPlaying, Editor.inkEditor.panel.panelUI.gameObject.activeSelf));
         Assert.NotNull(scnEditor.gameInstance);
+        Assert.NotNull(Editor.selectedControl);
     }
 
     [Fact]

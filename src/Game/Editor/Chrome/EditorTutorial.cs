@@ -15,8 +15,9 @@ public sealed class EditorTutorial : ZVEditorBase
     private TutorialMask mask = null!;
     private Tween? next;
     private int tutorialStep;
-    private bool isRunning;
     private bool hadPreview;
+
+    public bool isRunning { get; private set; }
 
     public static EditorTutorial Make(scnEditor editor) =>
         GameObject.Assemble(() =>
@@ -73,7 +74,8 @@ public sealed class EditorTutorial : ZVEditorBase
         next?.Kill();
         mask.gameObject.SetActive(false);
         tutorialStep = LastScene;
-        editor.inkEditor!.Stop(instant: false);
+        // A new preview ends all animations.
+        editor.inkEditor!.Stop(instant: true);
         if (showsPreviewAgain)
             editor.ReloadGameScene(playAsSoonItReloads: false, isNewlyOpenedFile: false);
         End();

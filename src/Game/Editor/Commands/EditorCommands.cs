@@ -170,7 +170,8 @@ public sealed class EditorCommands
     {
         if (Input.GetKeyDown(Key.Delete) || Input.GetKeyDown(Key.Backspace))
             model.selection.DeleteAllSelectedEventControls(sound: true);
-        if (Input.GetKeyDown(Key.Escape))
+        // An open popup and the first steps end first.
+        if (Input.GetKeyDown(Key.Escape) && !editor.popups.hasOpen && !editor.tutorial.isRunning)
         {
             if (editor.view.fullscreen)
                 editor.FullscreenButtonClick();

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Zomvara;
 
 /// <summary>
-/// The box that a drag draws around blocks. It begins between them or, with Alt, anywhere. The blocks in it look selected at once, and join
-/// the selection when it ends. Near the edges, the timeline scrolls.
+/// The box that a drag draws around blocks. It begins between them. The blocks in it look selected at once, and join the selection when it
+/// ends. Near the edges, the timeline scrolls.
 /// </summary>
 public sealed class BoxSelection(Timeline timeline, BoxDrawing drawing)
 {

@@ -14,6 +14,8 @@ public sealed class EditorPopups : ZVEditorBase
     /// <summary>The methods that fit what the author types.</summary>
     public MethodAutocompleteUI autocomplete => methods ??= MethodAutocompleteUI.Make(transform);
 
+    public bool hasOpen => popups.Exists(static popup => popup.isOpen);
+
     /// <summary>While a popup is open that stands alone, keys don't reach the level.</summary>
     public bool takesKeys => popups.Exists(static popup => popup.isOpen && popup.usesShade);
 

@@ -6,6 +6,7 @@ namespace ZVLevelEditor;
 /// <summary>One of the sounds that replace those of the game.</summary>
 public sealed class PropertyControl_GameSound : ZVEditorBase
 {
+    private Toggle box = null!;
     private Text label = null!;
     private PropertyControl_SoundInput soundInput = null!;
 
@@ -18,10 +19,13 @@ public sealed class PropertyControl_GameSound : ZVEditorBase
             var root = RectTransform.Make("GameSound", parent);
             return root.gameObject.AddComponent<PropertyControl_GameSound>(row =>
             {
-                row.label = Text.Make(root, "Label", "", Corner.MiddleLeft);
-                row.label.catchesPointer = true;
-                row.label.rectTransform.Put(Corner.UpperLeft, 0, 0, width, labelHeight);
-                row.label.gameObject.AddComponent<ClickReport>().onClick = row.SwitchUsed;
+                row.box = UI.CheckBox(root, "");
+                row.box.rectTransform.Put(Corner.UpperLeft, 0, 0, width, labelHeight);
+                row.box.canBeSelected = false;
+                row.box.onValueChanged = _ => row.SwitchUsed();
+                // The label has colours of its own.
+                row.label = (Text)row.box.words!;
+                row.box.words = null;
                 row.soundInput = PropertyControl_SoundInput.Make(root, width);
                 row.soundInput.onEdited = sound => row.onEdited?.Invoke(row.soundInput.soundData, sound);
             });
@@ -33,11 +37,12 @@ public sealed class PropertyControl_GameSound : ZVEditorBase
     /// <param name="mixerPath">Where it is tried out.</param>
     public void UpdateUI(SoundDataStruct sound, GameSoundType type, string labelText, string mixerPath)
     {
-        label.gameObject.SetActive(labelText != "");
+        box.gameObject.SetActive(labelText != "");
+        box.SetSilently(sound.used);
         label.text = sound.used ? labelText : labelText + ZVString.colon + ZVString.Get("editor.off");
         label.color = sound.used ? Theme.Ink : Theme.Faded;
         soundInput.gameObject.SetActive(sound.used || labelText == "");
-        ((RectTransform)soundInput.transform).anchoredY = labelText == "" ? 0 : -label.rectTransform.height;
+        ((RectTransform)soundInput.transform).anchoredY = labelText == "" ? 0 : -box.rectTransform.height;
         soundInput.mixerPath = mixerPath;
         soundInput.overrideSoundFilename = ZVGameSounds.defaultSounds.GetValueOrDefault(type).filename;
         soundInput.allowsOffset =
