@@ -65,8 +65,7 @@ public class AuthorTests : MenuPlay
     public void The_arrows_belong_to_the_slider_and_then_to_the_events()
     {
         Open($"{Beat}, {Beat.Replace("\"beat\": 1", "\"beat\": 8")}", Tab.Rows);
-        for (var i = 0; i < 600 && scnEditor.gameInstance is not { levelFinishedLoading: true }; i++)
-            Game.Frame();
+        WaitForPreview();
         var (first, second) = (SelectFirst<LevelEvent_AddClassicBeat>(), Model.document.eventControls[^1]);
         Panel.Control<PropertyControl_Slider>("swing").slider.Select();
         Press(Key.Right);
@@ -77,6 +76,35 @@ public class AuthorTests : MenuPlay
         Assert.Same(second, Editor.selectedControl);
         Press(Key.Left);
         Assert.Same(first, Editor.selectedControl);
+    }
+
+    [Fact]
+    public void The_settings_of_a_sound_close_with_their_panel()
+    {
+        Open($"{Beat}, {Beat.Replace("\"beat\": 1", "\"beat\": 8")}, {Flashes}", Tab.Rows);
+        var popup = Editor.popups.Get<SoundSettingsPopup>();
+        SelectFirst<LevelEvent_AddClassicBeat>();
+        popup.Toggle(Panel.propertiesContainer.rectTransform, new SoundDataStruct("Shaker"), showOffset: false, static (_, _) => { });
+        // The next event has the same panel.
+        Press(Key.Right);
+        Assert.True(popup.isOpen);
+        SelectFirst<LevelEvent_Flash>();
+        Assert.False(popup.isOpen);
+    }
+
+    [Fact]
+    public void The_readout_begins_with_the_first_beat()
+    {
+        Open("", Tab.Actions);
+        var place = Editor.strip.Find("Place")!.GetComponent<Text>()!;
+        WaitForPreview();
+        Press(Key.P, 0.0);
+        for (var i = 0; i < 900 && place.text != "1:2"; i++)
+        {
+            Assert.Equal("1:1", place.text);
+            Game.Frame();
+        }
+        Assert.Equal("1:2", place.text);
     }
 
     [Fact]
@@ -113,8 +141,9 @@ public class AuthorTests : MenuPlay
         Editor.timelineScript.CenterOnPlayhead();
         Wait(1);
         var column = (int)(Model.grid.scrollX / Model.grid.cellWidth);
-        EditorReturn.Keep(Editor);
-        scnEditor.customLevelPath = Editor.openedFilePath;
+        Editor.files.RunAsStandaloneCustomLevel();
+        Wait(3);
+        Assert.Equal("scnGame", SceneName);
         scnBase.GoToLevelEditor();
         Wait(1);
         Assert.Equal((Tab.Actions, 30), (Editor.currentTab, Editor.startBar));
@@ -207,6 +236,12 @@ public class AuthorTests : MenuPlay
         Game.Frame();
         Editor.ShowTabSection(tab, playSound: false);
         Game.Frames(2);
+    }
+
+    private void WaitForPreview()
+    {
+        for (var i = 0; i < 600 && scnEditor.gameInstance is not { levelFinishedLoading: true }; i++)
+            Game.Frame();
     }
 
     private LevelEventControl_Base SelectFirst<T>()
