@@ -93,7 +93,7 @@ A metronome. It has stopped at six.
 -> END
 
 === VoidItem1_Dialogue ===
-A sheet: It's slow. By exactly thirty-eight years.
+"It's slow," says the sheet. "By thirty-eight years."
 -> END
 
 === VoidItem2 ===
@@ -102,7 +102,7 @@ There's a thumb over the patient's face.
 -> END
 
 === VoidItem2_Dialogue ===
-A sheet: That's your thumb. I've compared them.
+"That's your thumb," says the sheet. "I've compared them."
 -> END
 
 === VoidItem3 ===
@@ -110,7 +110,7 @@ Her bag. It's wool all the way down.
 -> END
 
 === VoidItem3_Dialogue ===
-A sheet: And this is chapter nineteen.
+"And this," says the sheet, "is chapter nineteen."
 SamuraiGirl_happy: It's me. I've been reading to you since the cellar.
 SamuraiGirl: You never said if you liked it.
 SamuraiGirl: Your bed's over there. This is the end with the pillow.
