@@ -159,6 +159,31 @@ public sealed class WardTests : MenuPlay
     }
 
     [Fact]
+    public void The_wished_number_of_players_comes_back_after_a_level_for_another_number()
+    {
+        OpenWard((Level.OrientalTechno, Rank.NotFinished));
+        // The library and the editor leave it like this.
+        foreach (var goBack in (Action[])[scnBase.GoToMainMenu, scnBase.GoToLevelSelect])
+        {
+            GC.twoPlayerMode = true;
+            goBack();
+            Wait(1);
+            Assert.False(GC.twoPlayerMode);
+        }
+        Press(Key.Space, 1);
+        Press(Key.Right, 0.5);
+        Assert.True(GC.twoPlayerMode);
+        GC.twoPlayerMode = false;
+        scnBase.GoToLevelSelect();
+        Wait(1);
+        Assert.True(GC.twoPlayerMode);
+        Ward.heartMonitor.Show(Ward.selectedPatient!, LevelSpeed.Normal, Difficulty.Normal, LevelPlayMode.OnePlayerOnly);
+        Assert.False(GC.twoPlayerMode);
+        Ward.heartMonitor.Hide();
+        Assert.True(GC.twoPlayerMode);
+    }
+
+    [Fact]
     public void Who_presses_on_a_locked_patient_is_told_so_after_twenty_times()
     {
         OpenWard((Level.OrientalTechno, Rank.B), (Level.Intimate, Rank.NotFinished));

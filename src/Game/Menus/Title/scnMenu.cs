@@ -87,6 +87,7 @@ public partial class scnMenu : scnBase
         base.OnCreate();
         instance = this;
         SpeedrunValues.inGame = false;
+        GC.twoPlayerMode = HeartMonitor.preferTwoPlayerMode;
         washingFrames = Resources.LoadSheet("Menus/menu/washing").frames;
         options.onPointed = PointAt;
         options.onClick = () => OnClickIn(MenuSection.MainMenu, SelectOption);

@@ -63,7 +63,6 @@ public sealed class HeartMonitor : ZVBase
     private bool canChangePlayerMode;
     private SelectorPosition currentSelected = SelectorPosition.Start;
     private bool isSpeedOptionShown;
-    private bool preferTwoPlayerMode;
     private bool twoPlayerSelected;
     private float beatSeconds = 1;
 
@@ -72,6 +71,12 @@ public sealed class HeartMonitor : ZVBase
     private string title = "";
     private int currentCredit;
     private float creditsTimer;
+
+    /// <summary>
+    /// What the player last chose in the ward. Levels for only one or two players, the library and the editor change
+    /// <see cref="GC.twoPlayerMode"/>, but not this.
+    /// </summary>
+    public static bool preferTwoPlayerMode { get; private set; }
 
     public bool visible { get; private set; }
     public bool goingToLevel { get; private set; }
@@ -89,6 +94,8 @@ public sealed class HeartMonitor : ZVBase
 
     private static string PlayerModeNarration => ZVString.Get(GC.twoPlayerMode ? "narration.twoPlayerMode" : "narration.onePlayerMode");
     private string Title => ZVString.Get("narration.characterSelectedTitle").Replace("[playerMode]", PlayerModeNarration);
+
+    internal static void ResetStatics() => preferTwoPlayerMode = false;
 
     public static HeartMonitor Make(Transform canvas) =>
         GameObject.Assemble(() =>
@@ -148,6 +155,8 @@ public sealed class HeartMonitor : ZVBase
     {
         if (!visible)
             return;
+        if (!goingToLevel)
+            GC.twoPlayerMode = preferTwoPlayerMode;
         visible = canGoToLevel = canChangePlayerMode = false;
         beside.gameObject.SetActive(false);
         Tweens.Kill(rectTransform);
@@ -193,7 +202,7 @@ public sealed class HeartMonitor : ZVBase
     private void Build()
     {
         rectTransform = (RectTransform)transform;
-        preferTwoPlayerMode = GC.twoPlayerMode;
+        GC.twoPlayerMode = preferTwoPlayerMode;
         // Stains of the paper lie under everything else.
         crack = MenuStage.Picture(transform, "Crack", Picture("screenCrackImage"), 0, 0);
         levelName = MenuWords.Make(transform, "LevelName", 10, 19, 148, Theme.Ink);
