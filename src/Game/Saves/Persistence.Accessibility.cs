@@ -3,6 +3,8 @@ namespace Zomvara;
 // What makes the game easier to see and hear.
 public static partial class Persistence
 {
+    public const bool UsualReducePixelFontUsage = false;
+
     public static AccessibilityScope GetAccessibilityScope() =>
         generalPrefs.GetEnum("accessibility_scope", AccessibilityScope.StoryLevelsOnly);
 
@@ -20,7 +22,7 @@ public static partial class Persistence
 
     public static void SetReducedFlash(bool value) => generalPrefs.Set("reduced_flash", value);
 
-    public static bool GetReducePixelFontUsage() => generalPrefs.GetBool("reduce_pixel_font_usage", defaultValue: false);
+    public static bool GetReducePixelFontUsage() => generalPrefs.GetBool("reduce_pixel_font_usage", UsualReducePixelFontUsage);
 
     public static void SetReducePixelFontUsage(bool value) => SetAndSave("reduce_pixel_font_usage", value);
 
@@ -68,4 +70,23 @@ public static partial class Persistence
     public static bool GetForceNarrateCustomLevels() => generalPrefs.GetBool("force_narrate_custom_levels", defaultValue: false);
 
     public static void SetForceNarrateCustomLevels(bool value) => generalPrefs.Set("force_narrate_custom_levels", value);
+
+    // The usual values are those that hold while nothing is stored.
+
+    public static void RestoreNarration() =>
+        generalPrefs.Remove(
+            "narration",
+            "speech_rate",
+            "speech_volume",
+            "narrate_subtitles",
+            "narrate_descriptions",
+            "level_select_report_position",
+            "other_menus_report_position",
+            "force_narrate_custom_levels",
+            "force_sapi_narration"
+        );
+
+    /// <summary>Some players can't do without the other aids of the page, so those stay.</summary>
+    public static void RestoreComfort() =>
+        generalPrefs.Remove("extra_difficulty_options", "window_movement", "audible_skip_beats", "flash_intensity", "background_dimming");
 }

@@ -75,6 +75,33 @@ public static partial class Persistence
 
     public static void SetBeatsoundPitchMode(bool value) => generalPrefs.Set("beatsound_pitch_mode", value);
 
+    // The usual values are those that hold while nothing is stored.
+
+    public static void RestoreVolumes() =>
+        generalPrefs.Remove(
+            "global_volume",
+            "music_volume",
+            "gameplay_volume",
+            "beatsounds_volume",
+            "hitsounds_volume",
+            "counting_voice_volume",
+            "cuesounds_volume",
+            "feedback_volume",
+            "interface_volume",
+            "dialogue_volume",
+            "ambience_volume",
+            "mute_in_background"
+        );
+
+    public static void RestorePanning() =>
+        generalPrefs.Remove(
+            "panning_strength",
+            "panning_strength_2P",
+            "panning_invert",
+            "beatsound_pitch_variance",
+            "beatsound_pitch_mode"
+        );
+
     public static bool GetMoreVolumeSettings() => generalPrefs.GetBool("more_volume_settings", defaultValue: false);
 
     public static void SetMoreVolumeSettings(bool value) => generalPrefs.Set("more_volume_settings", value);

@@ -442,6 +442,12 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
 
     public void Remove(string key) => dict?.Remove(key);
 
+    public void Remove(params ReadOnlySpan<string> keys)
+    {
+        foreach (var key in keys)
+            Remove(key);
+    }
+
     public bool ContainsKey(string key) => dict?.ContainsKey(key) == true;
 
     public int GetReleaseVersion() => GetInt(ReleaseVersionKey, 0);

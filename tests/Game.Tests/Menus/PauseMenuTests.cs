@@ -91,6 +91,51 @@ public sealed class PauseMenuTests
         static void Step(PauseContentName name, int direction) => Find(name).arrows!.ChangeContentValue(direction, shiftPressed: false);
     }
 
+    [Theory]
+    [InlineData(PauseContentName.RestoreDefaultSettings)]
+    [InlineData(PauseContentName.ReducePixelFontUsage)]
+    public void Other_letters_end_a_level_only_if_the_player_agrees(PauseContentName name)
+    {
+        using var play = new Play(Level);
+        Persistence.SetReducePixelFontUsage(true);
+        GoTo(play, PauseModeName.GameSettings);
+        Page.ChangeCategory(PauseModeName.AccessibilitySettings);
+        foreach (var answer in (Key[])[Key.Escape, Key.Space, Key.Right])
+        {
+            Page.SelectDirectly(Page.CurrentCategory.rows.FindIndex(row => row.entry.name == name));
+            if (name == PauseContentName.ReducePixelFontUsage)
+                Page.ChangeContentValue(-1, finerChange: false);
+            play.Scene.pauseMenu.StartRoutine(Page.SelectContent(-1));
+            play.Until(static () => false, 2);
+            Assert.True(PauseMenu.inputsLocked);
+            play.Tap(answer);
+            play.Until(static () => false, 0.5);
+            Assert.True(Persistence.GetReducePixelFontUsage());
+            if (answer == Key.Right)
+                break;
+            Assert.Equal((true, false), (Find(PauseContentName.ReducePixelFontUsage).entry.CurrentBoolValue, PauseMenu.inputsLocked));
+        }
+        play.Tap(Key.Space);
+        Assert.True(play.Until(static () => scnMenu.instance is not null, 5));
+        Assert.False(Persistence.GetReducePixelFontUsage());
+    }
+
+    [Fact]
+    public void Usual_values_leave_a_difficulty_that_the_page_shows_and_the_level_goes_on()
+    {
+        using var play = new Play(Level);
+        GoTo(play, PauseModeName.GameSettings);
+        Page.ChangeCategory(PauseModeName.AccessibilitySettings);
+        Find(PauseContentName.EnableExtraDifficultyOptions).arrows!.ChangeContentValue(1, shiftPressed: false);
+        for (var i = 0; i < 3; i++)
+            Find(PauseContentName.DefibrillatorP1).arrows!.ChangeContentValue(-1, shiftPressed: false);
+        Assert.Equal(DefibMode.Unmissable, scnGame.p1DefibMode);
+        Assert.True(Page.SelectFirstContentWithName(PauseContentName.RestoreDefaultSettings));
+        play.Until(static () => false, 3);
+        Assert.Equal((DefibMode.Easy, DefibMode.Easy), (Persistence.GetDefibrillatorP1(), scnGame.p1DefibMode));
+        Assert.Equal((true, false), (play.Scene.paused, PauseMenu.inputsLocked));
+    }
+
     [Fact]
     public void A_press_turns_a_switch_on_and_off()
     {

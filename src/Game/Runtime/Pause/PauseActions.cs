@@ -122,9 +122,7 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
                 DoSceneChange(scnBase.GoToCalibration);
                 break;
             case Entry.ReducePixelFontUsage or Entry.InstantReducePixelFontUsage:
-                if (entry.CurrentBoolValue != Persistence.GetReducePixelFontUsage())
-                    return ReloadFonts(entry.CurrentBoolValue);
-                break;
+                return ChangeLetters(entry.CurrentBoolValue);
             case Entry.RestoreDefaultSettings:
                 return RestoreDefaults();
             case Entry.AccessibilityScope:
@@ -228,15 +226,7 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
 
     private IEnumerator<Wait> RestoreNarration()
     {
-        Persistence.SetNarration(true);
-        Persistence.SetSpeechRate(0);
-        Persistence.SetSpeechVolume(11);
-        Persistence.SetNarrateSubtitles(true);
-        Persistence.SetNarrateDescriptions(true);
-        Persistence.SetLevelSelectReportPosition(ReportPosition.Once);
-        Persistence.SetOtherMenusReportPosition(ReportPosition.Once);
-        Persistence.SetForceNarrateCustomLevels(false);
-        Persistence.SetForceSAPINarration(false);
+        Persistence.RestoreNarration();
         page.CurrentCategory.UpdateValues(
             Entry.Narration,
             Entry.LevelSelectReportPosition,
@@ -256,19 +246,9 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
     private IEnumerator<Wait> RestoreVolumes()
     {
         PauseMenuAudioPreview.StopPreviewAudio();
-        Persistence.SetGlobalVolume(7);
-        Persistence.SetMusicVolume(10);
-        Persistence.SetGameplayVolume(10);
-        Persistence.SetInterfaceVolume(10);
-        Persistence.SetDialogueVolume(10);
-        Persistence.SetAmbienceVolume(7);
-        Persistence.SetBeatsoundsVolume(10);
-        Persistence.SetHitsoundsVolume(10);
-        Persistence.SetCountingVoiceVolume(10);
-        Persistence.SetCuesoundsVolume(10);
-        Persistence.SetFeedbackVolume(10);
+        Persistence.RestoreVolumes();
         scrGameManager.LoadSavedVolumes();
-        Persistence.SetMuteInBackground(scrGameManager.muteInBackground = false);
+        scrGameManager.muteInBackground = Persistence.GetMuteInBackground();
         scrConductor.LoadSavedAudioSettings();
         page.CurrentCategory.UpdateValues(
             Entry.Volume,
@@ -290,11 +270,7 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
     private IEnumerator<Wait> RestorePanning()
     {
         PauseMenuAudioPreview.StopPreviewAudio();
-        Persistence.SetPanningStrength(100);
-        Persistence.SetPanningStrength2P(80);
-        Persistence.SetPanningInvert(false);
-        Persistence.SetBeatsoundPitchVariance(5);
-        Persistence.SetBeatsoundPitchMode(false);
+        Persistence.RestorePanning();
         scrConductor.LoadSavedAudioSettings();
         page.CurrentCategory.UpdateValues(
             Entry.PanningStrength,
@@ -308,13 +284,10 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
 
     private IEnumerator<Wait> RestoreAccessibility()
     {
-        Persistence.SetExtraDifficultyOptions(false);
-        Persistence.SetWindowMovement(WindowMovement.Full);
+        Persistence.RestoreComfort();
+        PauseSettings.KeepToShownDifficulties();
         ZVC.windowMovement = PauseMenuContentData.WindowMovements[0];
-        Persistence.SetAudibleSkipBeats(false);
-        Persistence.SetFlashIntensity(100);
-        Vfx.flashIntensity = 1;
-        Persistence.SetBackgroundDimming(0);
+        Vfx.flashIntensity = Persistence.GetFlashIntensity() / 100f;
         page.CurrentCategory.UpdateValues(
             Entry.EnableExtraDifficultyOptions,
             Entry.DefibrillatorP1,
@@ -326,10 +299,42 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
         );
         for (var noise = menu.PlayStaticAnimation(LongStaticSeconds); noise.MoveNext(); )
             yield return noise.Current;
-        ReloadFonts(false);
+        for (var change = ChangeLetters(Persistence.UsualReducePixelFontUsage); change.MoveNext(); )
+            yield return change.Current;
     }
 
     // Ways out of the scene
+
+    /// <summary>For other letters, the title starts again. If that would end a level, the player is asked first.</summary>
+    private IEnumerator<Wait> ChangeLetters(bool reducedPixelFontUsage)
+    {
+        if (reducedPixelFontUsage == Persistence.GetReducePixelFontUsage())
+            yield break;
+        if (game is not null && !editorMode)
+        {
+            // The noise over the page has unlocked the keys.
+            PauseMenu.inputsLocked = true;
+            bool? leaves = null;
+            var dialog = ZVDialog.MakeIn(menu.canvas.transform);
+            dialog.Show(
+                ZVString.Get("pauseMenu.lettersQuestion"),
+                [ZVString.Get("pauseMenu.Continue"), ZVString.Get("pauseMenu.Quit")],
+                answer => dialog.Hide(() => leaves = answer == 1),
+                onEscape: 0
+            );
+            yield return Wait.Until(() => leaves is not null);
+            dialog.overlay.gameObject.Destroy();
+            dialog.gameObject.Destroy();
+            if (leaves == false)
+            {
+                page.CurrentCategory.UpdateValues(Entry.ReducePixelFontUsage);
+                page.PrepareDataToUpdateLevelDetail();
+                yield break;
+            }
+        }
+        for (var change = ReloadFonts(reducedPixelFontUsage); change.MoveNext(); )
+            yield return change.Current;
+    }
 
     private IEnumerator<Wait> ReloadFonts(bool reducedPixelFontUsage)
     {

@@ -374,12 +374,19 @@ public sealed class PauseSettings : ZVClass
     private static void SetExtraDifficultyOptions(bool on)
     {
         Persistence.SetExtraDifficultyOptions(on);
-        if (on)
-            return;
-        if (Persistence.GetDefibrillatorP1() < DefibMode.Easy)
-            Persistence.SetDefibrillatorP1(DefibMode.Easy);
-        if (Persistence.GetDefibrillatorP2() < DefibMode.Easy)
-            Persistence.SetDefibrillatorP2(DefibMode.Easy);
+        KeepToShownDifficulties();
+    }
+
+    /// <summary>A difficulty that the page no longer offers becomes the easiest one that it does.</summary>
+    internal static void KeepToShownDifficulties()
+    {
+        var easiest = Persistence.GetExtraDifficultyOptions()
+            ? PauseMenuContentData.ExtraDifficultyOptions[0]
+            : PauseMenuContentData.DefaultDifficultyOptions[0];
+        if (Persistence.GetDefibrillatorP1() < easiest)
+            SetDifficulty(ZVPlayer.P1, easiest);
+        if (Persistence.GetDefibrillatorP2() < easiest)
+            SetDifficulty(ZVPlayer.P2, easiest);
     }
 
     private static void SetDrumMode(bool on)

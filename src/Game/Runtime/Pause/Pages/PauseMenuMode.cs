@@ -218,6 +218,8 @@ public sealed partial class PauseMenuMode : ZVBase
         {
             PauseContentName.CategorySelector => CurrentCategory.modeName.ToString(),
             PauseContentName.Back => parentPauseMenu.firstModeName == PauseModeName.MainMenuSettings ? "backMainMenu" : "backPauseMenu",
+            PauseContentName.RestoreDefaultSettings when CurrentCategory.modeName == PauseModeName.AccessibilitySettings =>
+                "restoreComfort",
             PauseContentName.WindowMovement when PauseMenuContentData.usesConsoleWindowMovement => "WindowMovementConsole",
             _ => entry.name.ToString(),
         };
