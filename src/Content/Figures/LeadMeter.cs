@@ -18,9 +18,10 @@ public sealed class LeadMeter(Song song)
     /// <summary>Two tracks that share so many starts of notes, at the octave or not, play the same tune.</summary>
     private const double SharedStarts = .7;
 
-    /// <summary>Fewer notes, or fewer heights, are a signal or a rhythm.</summary>
+    /// <summary>Fewer notes, or fewer heights, are a signal or a rhythm, unless they are so long that they fill most of the section.</summary>
     private const int FewestNotes = 6;
     private const int FewestHeights = 3;
+    private const double MostOfSection = .6;
 
     /// <summary>The power of each track in the band, a number for each block of samples.</summary>
     private readonly Dictionary<string, double[]> powers = [];
@@ -82,7 +83,9 @@ public sealed class LeadMeter(Song song)
     private bool IsTune(string track, double start, double end)
     {
         var notes = song.Notes[track].Where(n => n.Origin == NoteOrigin.Tune && n.Beat >= start && n.Beat < end).ToArray();
-        return notes.DistinctBy(n => n.Beat).Count() >= FewestNotes && notes.DistinctBy(n => n.Midi).Count() >= FewestHeights;
+        var starts = notes.DistinctBy(n => n.Beat).ToArray();
+        return starts.Length >= FewestNotes && notes.DistinctBy(n => n.Midi).Count() >= FewestHeights
+            || starts.Sum(n => n.Beats) >= MostOfSection * (end - start);
     }
 
     /// <summary>Only the time in which the first of the lead's tracks has a note counts.</summary>
