@@ -21,6 +21,8 @@ public static class BrowserScene
         browser.previewSongPlayer = new GameObject("PreviewSong", browser.transform).AddComponent<PreviewSongPlayer>();
         browser.previewSongPlayer.gameObject.AddComponent<BpmAnimationManager>();
         var canvas = MenuStage.MakeCanvas(browser);
+        Cover(canvas.transform, "Beside", Color.clear, catchesPointer: true)
+            .gameObject.AddComponent<MenuTarget>(target => target.onClick = browser.ClickBeside);
         var wheel = MenuStage.Picture(canvas.transform, "Wheel", Resources.LoadSprite(Pictures + "wheel/0"), WheelXBesideWard, 0);
         browser.ward = MakeWard(canvas);
         browser.carousel = MakeCarousel(canvas.transform, wheel);

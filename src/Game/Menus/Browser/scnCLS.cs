@@ -177,6 +177,7 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
     public CustomLevelData? CurrentLevelData => carousel.CurrentLevel?.level;
     public override Action<string>? tell => canReadKeys ? Tell : null;
     public bool canReadWardKeys => showingWard && canReadKeys;
+    public bool canReadLibraryKeys => !showingWard && canReadKeys;
 
     protected override bool hasSamuraiMode => false;
 
@@ -255,6 +256,19 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
         SelectedLevel = false;
         infoPanel.UpdateShortcutsRow(LibraryDefaultShortcuts);
         detail.DeselectLevel();
+    }
+
+    /// <summary>A click beside the television does what Escape does in the library.</summary>
+    public void ClickBeside()
+    {
+        if (!canReadLibraryKeys)
+            return;
+        if (selectedLevel)
+            detail.CheckCancelOptions();
+        else if (search.showingSearchContent)
+            search.ToggleSearchMode(showing: false, skipAnimations: false);
+        else
+            ToggleLevels(showLevels: false);
     }
 
     /// <summary>Goes back to the main menu.</summary>

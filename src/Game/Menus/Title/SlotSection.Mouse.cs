@@ -10,6 +10,7 @@ public sealed partial class SlotSection
             card.target.onPointed = () => Click(!slotOpen && card != current, () => HighlightSlot(card.slot, sound: true));
             card.target.onClick = () => ClickSlot(card);
         }
+        beside.gameObject.AddComponent<MenuTarget>(target => target.onClick = () => Click(slotOpen && !isAsking, GoBack));
         Listen(copy, () => !selectingSlotToCopy && !isAsking, () => SelectOpenSlotOption(OpenSlotOption.CopySlot));
         Listen(erase, () => !selectingSlotToCopy && !isAsking, () => SelectOpenSlotOption(OpenSlotOption.EraseSlot));
         Listen(eraseCancel, () => isAsking && delay.isOverForClicks, () => PointAtAnswer(EraseCancel));

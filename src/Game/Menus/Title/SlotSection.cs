@@ -56,6 +56,9 @@ public sealed partial class SlotSection : ZVBase
     public bool justErasedSlot;
 
     private RectTransform sign = null!;
+
+    /// <summary>A click here closes the open slot.</summary>
+    private Image beside = null!;
     private AnswerDelay delay;
 
     private SlotUI current => slots[currentSlotIndex];
@@ -65,6 +68,7 @@ public sealed partial class SlotSection : ZVBase
     public static SlotSection Make(RectTransform page)
     {
         var section = page.gameObject.AddComponent<SlotSection>();
+        section.beside = MenuStage.Block(page, "Beside", Color.clear, 0, 0, MenuStage.Width, MenuStage.Height);
         section.sign = UI.Panel(page, "Sign", "panel_flat").rectTransform;
         section.sign.Put(TextAnchor.UpperCenter, 0, -4, 100, SignHeight);
         section.slotInstructions = MenuWords.Make(page, "slotInstructions", 26, 9, 300, Theme.Ink);
@@ -162,6 +166,7 @@ public sealed partial class SlotSection : ZVBase
     {
         menu.PlayButton(3);
         slotOpen = true;
+        beside.catchesPointer = true;
         ShowCurrentSlotAsSelected();
     }
 
@@ -338,6 +343,7 @@ public sealed partial class SlotSection : ZVBase
     private void CloseSlot()
     {
         slotOpen = false;
+        beside.catchesPointer = false;
         openSlotSelectedOption = OpenSlotOption.SelectSlot;
         Instruct("selectSlot");
     }

@@ -115,6 +115,23 @@ public sealed class ImporterTests : IDisposable
         IsRefused(ZVString.Get("customLevelSelect.import.sameHashError"), installed: 2);
     }
 
+    [Fact]
+    public void A_pad_or_the_space_bar_installs_what_was_chosen()
+    {
+        var pad = InputFeed.ConnectPad("One");
+        Drop(Package("One.zvzip", "One"));
+        InputFeed.PadDown(pad, PadButton.South);
+        game.Frames(2);
+        Until(static () => Importer.CurrentContentName == LevelImporter.ContentName.LevelsInstalled);
+        Press(Key.Space);
+        Assert.Equal(LevelImporter.ContentName.InstallLevelsDraggable, Importer.CurrentContentName);
+        // While a link is typed, these keys write.
+        Press(Key.Down);
+        Press(Key.Space);
+        Press(Key.Space);
+        Assert.True(Importer.insertURlContainer.activeSelf);
+    }
+
     [Theory]
     [InlineData("a.zvzip", "sub/main.zvlevel", "level", "customLevelSelect.import.mainFileNotFoundError")]
     [InlineData("a.zvzip", "main.zvlevel", "{}", "customLevelSelect.import.mainFileEmptyError")]

@@ -39,6 +39,23 @@ public sealed class LibraryTests : IDisposable
         }
     }
 
+    private void Click(Component at) => Click((RectTransform)at.transform);
+
+    /// <param name="x">So far right of the middle.</param>
+    private void Click(RectTransform place, float x = 0) =>
+        ClickAt(place.LocalToScreen(place.rect.center + new System.Numerics.Vector2(x, 0)));
+
+    private void ClickAt(System.Numerics.Vector2 place)
+    {
+        InputFeed.MouseMove(place);
+        game.Frames(2);
+        InputFeed.MouseDown(0);
+        game.Frames(2);
+        InputFeed.MouseUp(0);
+        game.Frames(20);
+        Settle();
+    }
+
     /// <summary>Waits until the next key does something: the television has its picture.</summary>
     private void Settle() => Assert.True(game.Until(static () => scnCLS.instance is null || IsReady));
 
@@ -189,6 +206,62 @@ public sealed class LibraryTests : IDisposable
     }
 
     [Fact]
+    public void The_mouse_alone_opens_plays_and_deletes_levels_and_leaves()
+    {
+        Open("A", "B", "C");
+        var detail = Browser.detail;
+        InputFeed.Wheel(new(0, -1));
+        game.Frames(30);
+        Settle();
+        Assert.Equal("B", Song);
+        Click(Browser.carousel.visibleLevels.Find(static bed => bed.level.settings.song == "C")!.songText);
+        Assert.Equal("C", Song);
+        // The sheet flies off, and then the television opens the menu.
+        Click(Browser.carousel.CurrentLevel!.songText);
+        game.Frames(60);
+        Settle();
+        Click(detail.previewImage);
+        game.Frames(60);
+        Assert.True(Browser.SelectedLevel);
+        Click(Find(LevelDetail.DetailOptionName.LevelSpeed).mainLabel.rectTransform, 45);
+        Assert.Equal(LevelSpeed.Chili, detail.speed.CurrentLevelSpeedName);
+        for (var i = 0; i < 3; i++)
+        {
+            InputFeed.Wheel(new(0, -1));
+            game.Frames(2);
+        }
+        game.Frames(60);
+        var delete = Find(LevelDetail.DetailOptionName.DeleteLevel);
+        Click(delete.rect);
+        game.Frames(20);
+        Click(delete.confirmOption!.rect);
+        game.Frames(90);
+        Settle();
+        Assert.Equal(["A", "B"], Directory.GetDirectories(LevelValidation.CustomLevelsPath).Select(Path.GetFileName).Order());
+
+        var bed = Browser.carousel.CurrentLevel!;
+        Click(bed.songText);
+        game.Frames(60);
+        Settle();
+        Click(bed.songText);
+        game.Frames(60);
+        Assert.True(Browser.SelectedLevel);
+        ClickBeside();
+        Assert.False(Browser.SelectedLevel);
+        ClickBeside();
+        Assert.True(Browser.ShowingWard);
+
+        LevelDetailOption Find(LevelDetail.DetailOptionName name) => detail.CurrentOptions.First(option => option.optionName == name);
+
+        void ClickBeside()
+        {
+            ClickAt(new(Screen.width * 0.5f, Screen.height * 0.97f));
+            game.Frames(60);
+            Settle();
+        }
+    }
+
+    [Fact]
     public void A_search_leads_to_a_level_and_back_to_the_library()
     {
         Open("Elevator", "Fever", "Mop", "<color=#ff0000>Fe</color>ather");
@@ -198,6 +271,7 @@ public sealed class LibraryTests : IDisposable
         Assert.Equal(2, Browser.CurrentLevelsData.Count);
         Press(Key.Return, Key.Down);
         Assert.False(Browser.search.Searching);
+        Assert.Contains(KeyInfoPanel.lastShortcuts!, static hint => hint.localizationKey.EndsWith("select", StringComparison.Ordinal));
         var found = Song;
         Press(Key.Escape);
         Assert.Equal((4, found), (Browser.CurrentLevelsData.Count, Song));

@@ -55,6 +55,7 @@ public sealed class LevelDetail : ZVBase
     private const float ContentSeconds = 0.6f;
     private const float OptionsHeight = 64;
     private const int LastOptionBeforeScroll = 2;
+    private const float ArrowX = 36;
     private const float LevelDetailAuthorMaxWidth = 83;
     private const string Texts = "customLevelSelect.";
 
@@ -345,6 +346,67 @@ public sealed class LevelDetail : ZVBase
         cls.CLSPlaySound("sndPagerButton");
     }
 
+    // The mouse
+
+    /// <summary>The rows take keys and clicks now.</summary>
+    private bool usesRows => canReceiveInputs && cls.canReadLibraryKeys && (cls.SelectedLevel || !cls.feed.hasLoadedAnyLevel);
+
+    /// <summary>The pointer marks a row, or one of the two answers if they are shown.</summary>
+    public void Point(LevelDetailOption row)
+    {
+        if (!usesRows || currentOptionScreenName == ScreenName.Description)
+            return;
+        if (CurrentOption.ShowingOptions)
+        {
+            var marked = CurrentOption.ConfirmOptionIsSelected ? CurrentOption.confirmOption : CurrentOption.cancelOption;
+            if (row != marked && (row == CurrentOption.confirmOption || row == CurrentOption.cancelOption))
+                MarkAnswer();
+            return;
+        }
+        var index = CurrentOptions.ToList().IndexOf(row);
+        if (index < 0 || index == currentOptionIndex)
+            return;
+        cls.CLSPlaySound("sndPagerCursorMove");
+        CurrentOptionIndex = index;
+        NarrateSetting(row);
+    }
+
+    public void Click(LevelDetailOption row)
+    {
+        if (!usesRows)
+        {
+            Click();
+            return;
+        }
+        if (CurrentOption.ShowingOptions)
+        {
+            if (row == CurrentOption.confirmOption || row == CurrentOption.cancelOption)
+                SelectSetting(CurrentOption.optionName);
+            else
+                CheckCancelOptions();
+            return;
+        }
+        var index = CurrentOptions.ToList().IndexOf(row);
+        if (index < 0)
+            return;
+        if (index != currentOptionIndex)
+            CurrentOptionIndex = index;
+        // The ends of "Start level" are arrows for one player or two.
+        var x = row.rect.ScreenToLocal(Engine.Input.mousePosition).X - row.rect.rect.center.X;
+        var isOnArrow = row.optionName == DetailOptionName.StartLevel && start.canChangePlayMode && MathF.Abs(x) > ArrowX;
+        if (row.optionName == DetailOptionName.LevelSpeed || isOnArrow)
+            ChangeValue(isRight: x > 0);
+        else
+            SelectSetting(row.optionName);
+    }
+
+    /// <summary>A click on the television selects the level that it shows.</summary>
+    public void Click()
+    {
+        if (!cls.SelectedLevel && cls.feed.hasLoadedAnyLevel)
+            cls.selection.Click(cls.carousel.CurrentLevel);
+    }
+
     public void NarrateIntro()
     {
         var isSelected = currentOptionScreenName != ScreenName.NoLevelsFound;
@@ -468,9 +530,10 @@ public sealed class LevelDetail : ZVBase
 
     private void ReadKeys()
     {
-        if (ZVInput.downPress && !ZVInput.upIsPressed)
+        var turns = Engine.Input.mouseScroll.Y;
+        if (ZVInput.downPress && !ZVInput.upIsPressed || turns < 0)
             Move(1);
-        else if (ZVInput.upPress && !ZVInput.downIsPressed)
+        else if (ZVInput.upPress && !ZVInput.downIsPressed || turns > 0)
             Move(-1);
         else if (cls.SelectedLevel && (ZVInput.leftPress || ZVInput.rightPress))
             ChangeValue(ZVInput.rightPress);
@@ -498,12 +561,7 @@ public sealed class LevelDetail : ZVBase
         if (currentOptionScreenName == ScreenName.Description)
             description.ScrollTo(currentOptionIndex);
         else if (currentOptionScreenName == ScreenName.PlayableLevel)
-        {
-            if (direction < 0 && currentOptionIndex == LastOptionBeforeScroll)
-                ScrollOptions(0, ContentSeconds);
-            else if (direction > 0 && currentOptionIndex == LastOptionBeforeScroll + 1)
-                ScrollOptions(OptionsHeight, ContentSeconds);
-        }
+            ScrollOptions(currentOptionIndex > LastOptionBeforeScroll ? OptionsHeight : 0, ContentSeconds);
         NarrateSetting(CurrentOption);
     }
 

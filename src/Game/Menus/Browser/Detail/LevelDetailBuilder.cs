@@ -39,6 +39,9 @@ public static class LevelDetailBuilder
             var detail = pane.gameObject.AddComponent<LevelDetail>();
             MakeTicket(detail, pane);
             var tablet = RectTransform.Make("DetailTablet", pane).Put(TextAnchor.UpperLeft, 0, 0, Width, Height);
+            var surface = MenuStage.Block(tablet, "Surface", Color.clear, 0, 0, Width, Height);
+            surface.catchesPointer = true;
+            surface.gameObject.AddComponent<MenuTarget>(target => target.onClick = detail.Click);
             MenuStage.Picture(tablet, "Background", Picture("detailBackground"), ScreenX, ScreenY);
             var screen = Area(tablet, "Screen", ScreenX, ScreenY, ScreenWidth, ScreenHeight);
             screen.gameObject.AddComponent<ClipRect>();
@@ -84,6 +87,11 @@ public static class LevelDetailBuilder
                 row.optionSelector = selector;
                 row.selectorPosition = new(-SelectorMargin, SelectorMargin);
                 row.selectorSize = new(RowWidth + 2 * SelectorMargin, RowHeight + 2 * SelectorMargin);
+                ground.gameObject.AddComponent<MenuTarget>(target =>
+                {
+                    target.onPointed = () => ZVBase.cls.detail.Point(row);
+                    target.onClick = () => ZVBase.cls.detail.Click(row);
+                });
             });
         });
 
@@ -348,7 +356,11 @@ public static class LevelDetailBuilder
     private static void MakeAnswers(LevelDetailOption row)
     {
         var answers = Area(row.rect, "Answers", 0, 0, RowWidth, RowHeight);
-        row.optionsContainerCanvas = answers.gameObject.AddComponent<CanvasGroup>(static group => group.alpha = 0);
+        row.optionsContainerCanvas = answers.gameObject.AddComponent<CanvasGroup>(static group =>
+        {
+            group.alpha = 0;
+            group.blocksPointer = false;
+        });
         row.confirmOption = Answer("deleteLevelConfirm", 0);
         row.cancelOption = Answer("deleteLevelCancel", RowWidth / 2);
 

@@ -57,6 +57,7 @@ public sealed class LevelDetailOption : ZVBase
             showingOptions = value;
             Fade(contentContainerCanvas, value ? 0 : 1);
             Fade(optionsContainerCanvas!, value ? 1 : 0);
+            optionsContainerCanvas!.blocksPointer = value;
         }
     }
 

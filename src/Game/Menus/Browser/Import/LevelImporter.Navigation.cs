@@ -15,7 +15,7 @@ public sealed partial class LevelImporter
     private const int PastedLength = 6;
 
     /// <summary>The keys that the row of shortcuts shows while the panel is open.</summary>
-    public List<Key> shortcuts = [Key.Tab, Key.Escape, Key.F];
+    public List<Key> shortcuts = [Key.Tab, Key.Escape, Key.F, Key.Space];
 
     /// <summary>All buttons of the bar in their order. Some are hidden.</summary>
     public List<Button> topButtons = [];
@@ -135,10 +135,10 @@ public sealed partial class LevelImporter
                 var shown in new[] { infoScrollViewContainer, insertUrl.gameObject, browseButton.gameObject, installButton.gameObject }
             )
                 shown.SetActive(!show);
-        // The letter F belongs to the field while it is open.
-        shortcuts.Remove(Key.F);
+        // Letters and the space belong to the field while it is open.
+        shortcuts.RemoveAll(static key => key is Key.F or Key.Space);
         if (!show)
-            shortcuts.Add(Key.F);
+            shortcuts.AddRange([Key.F, Key.Space]);
         UpdateShortcuts();
         if (playSound)
         {
@@ -398,7 +398,8 @@ public sealed partial class LevelImporter
         UpdateShortcuts();
         HideToggleableButtons();
         if (VisibleTopButtons().Any())
-            CurrentTopButtonIndex = 0;
+            // What was chosen is there to be installed.
+            CurrentTopButtonIndex = Math.Max(0, VisibleTopButtons().ToList().IndexOf(installButton));
         else if (showing)
             Select(draggableBrowseButton);
     }
@@ -433,9 +434,9 @@ public sealed partial class LevelImporter
 
     private void ReadKeys()
     {
-        var enter = Engine.Input.GetKeyDown(Key.Return) || ZVInput.selectPress;
+        var enter = ZVInput.anyPlayerPress;
         if (isTypingUrl)
-            ReadKeysOfUrl(enter);
+            ReadKeysOfUrl();
         else if (Engine.Input.GetKeyDown(Key.F))
             scrVfxControl.SetFullscreen(App.window is { fullScreen: false });
         else if (ZVInput.cancelPress && closeButton.gameObject.activeSelf)
@@ -450,11 +451,11 @@ public sealed partial class LevelImporter
             CurrentTopButton?.Click();
     }
 
-    private void ReadKeysOfUrl(bool enter)
+    private void ReadKeysOfUrl()
     {
         if (ZVInput.cancelPress)
             ToggleInsertUrlContainer_Public(show: false);
-        else if (enter && (addButton.isSelected || Engine.Input.control))
+        else if (addButton.isSelected ? ZVInput.anyPlayerPress : Engine.Input.control && Engine.Input.GetKeyDown(Key.Return))
         {
             ValidateUrl();
             PlaySound("sndImportMainButtonClick");

@@ -246,6 +246,8 @@ public sealed class CustomLevelSyringe : ZVBase
         );
         syringeBodyImage = MenuStage.Picture(transform, "Bed", null, BedX, 1);
         syringeBodyImage.rectTransform.sizeDelta = new(BedWidth, Height);
+        syringeBodyImage.catchesPointer = true;
+        gameObject.AddComponent<MenuTarget>(target => target.onClick = () => cls.selection.Click(this));
         var blanket = RectTransform.Make("Blanket", transform).Put(TextAnchor.UpperLeft, BedX + 36, -3, BedWidth - 38, 23);
         blanket.gameObject.AddComponent<ClipRect>();
         liquidRect = MenuStage.Block(blanket, "Liquid", Theme.Yellow, 0, 20, LiquidWidth, 2).rectTransform;

@@ -141,6 +141,8 @@ public sealed class LevelCarousel : ZVBase
                 return ChangeLevel(-1);
             if ((ZVInput.upPress && !down) || (scrollingFaster && up))
                 return ChangeLevel(1);
+            if (Engine.Input.mouseScroll.Y is not 0 and var turns)
+                return ChangeLevel(turns > 0 ? 1 : -1);
         }
         if (!cls.canSelectLevel)
             return false;
@@ -157,6 +159,20 @@ public sealed class LevelCarousel : ZVBase
 
     /// <summary>Goes to a level drawn by lot.</summary>
     public void ShowRandomLevel() => JumpTo(RXRandom.Range(0, list.Count));
+
+    /// <summary>Goes to the level of a bed that was clicked.</summary>
+    public void Bring(CustomLevelSyringe bed)
+    {
+        var way = currentLevelIndex - bed.currentDataIndex;
+        if (way is 1 or -1)
+        {
+            ChangeLevel(way);
+            return;
+        }
+        JumpTo(bed.currentDataIndex);
+        cls.CLSPlaySound(CurrentLevel is { isWrapped: true } ? "sndLibrarySelectWrapper" : "sndLibrarySelectSyringe");
+        cls.feed.NarrateCurrentLevel();
+    }
 
     /// <summary>Turns the wheel by one level. 1 leads to the previous level, and its bed comes from above; -1 to the next.</summary>
     public bool ChangeLevel(int direction)

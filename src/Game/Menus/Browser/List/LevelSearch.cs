@@ -138,7 +138,6 @@ public sealed class LevelSearch : ZVBase
             beforeSearchLevelIndex = cls.carousel.CurrentLevelIndex;
             SetSearchData("");
             cls.ShowDetailStaticNoise = false;
-            cls.infoPanel.UpdateShortcutsRow(scnCLS.SearchShortcuts);
             if (!skipAnimations)
             {
                 ToggleLevelsSearchMode(oneColumnMode: true, skipAnimations);
@@ -155,7 +154,6 @@ public sealed class LevelSearch : ZVBase
             scnCLS.CachedData.selectedSearchedLevel = false;
         }
         cls.SelectedLevel = false;
-        cls.infoPanel.UpdateShortcutsRow(scnCLS.LibraryDefaultShortcuts);
         cls.carousel.CurrentLevel?.ToggleSyringeUsb(showing: false, moveInstantly: true);
         ToggleLevelsSearchMode(oneColumnMode: false, skipAnimations);
         cls.carousel.ShowSyringesWithIndex(library, index);
@@ -172,6 +170,7 @@ public sealed class LevelSearch : ZVBase
             cls.CLSPlaySound(oneColumnMode ? "sndLibrarySearchOpen" : "sndLibrarySearchClose");
         Searching = oneColumnMode;
         cls.carousel.ShowAsColumn(oneColumnMode, skipAnimations);
+        cls.infoPanel.UpdateShortcutsRow(oneColumnMode ? scnCLS.SearchShortcuts : scnCLS.LibraryDefaultShortcuts);
         backgroundButton.interactable = oneColumnMode;
         if (!oneColumnMode)
         {
@@ -234,7 +233,8 @@ public sealed class LevelSearch : ZVBase
             NarrationActionName.ToGoBack
         );
 
-    private void Confirm()
+    /// <summary>Ends the typing, and the results can be chosen.</summary>
+    public void Confirm()
     {
         if (!canShowResults)
         {

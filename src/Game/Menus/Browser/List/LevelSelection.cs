@@ -28,6 +28,23 @@ public sealed class LevelSelection(scnCLS browser)
     /// <summary>Selects the current level. One that was never opened is only uncovered.</summary>
     public void SelectLevel() => Run(Select());
 
+    /// <summary>A click on the current bed, or on the television that shows its level, selects it. A click on another bed brings that one.</summary>
+    public void Click(CustomLevelSyringe? bed)
+    {
+        if (!browser.canReadLibraryKeys)
+            return;
+        if (browser.SelectedLevel)
+            browser.ClickBeside();
+        else if (browser.search.Searching)
+            browser.search.Confirm();
+        else if (!browser.canSelectLevel)
+            return;
+        else if (bed == browser.carousel.CurrentLevel)
+            SelectLevel();
+        else if (bed is not null)
+            browser.carousel.Bring(bed);
+    }
+
     /// <param name="deletedLevel">The level is gone, so its bed doesn't return to the wheel.</param>
     public void DeselectLevel(bool deletedLevel) => Run(Deselect(deletedLevel));
 
