@@ -25,6 +25,7 @@ public class LanguageTests
     // Lists
     [InlineData("LIST l = a, (b), c = 7, d\n{l} {LIST_ALL(l)} {LIST_INVERT(l)} {LIST_VALUE(d)} {l(7)}", "b a, b, c, d a, c, d 8 c/")]
     [InlineData("LIST l = a, b, c\n~ l += (a, c)\n{l}{l ? a: has a}\n~ l -= a\n{l}\n~ l--\n{l}{LIST_COUNT(l)}", "a, c has a/c/b1/")]
+    [InlineData("LIST l = a, b\nVAR x = a\n~ x = l()\n{l()}{LIST_ALL(l())}: {x}{LIST_INVERT(x)} {LIST_COUNT(x)}", "a, b: a, b 0/")]
     // Tags
     [InlineData("# top\nline # one # two {1 + 1}\nnext", "line/#top#one#two 2next/")]
     public void Plays(string source, string expected) => PlaysWithChoices(source, expected);

@@ -148,10 +148,16 @@ internal sealed class ExpressionWriter(Scope scope, Names names, Messages messag
                 Write(argument, into);
             Add(into, call, new Instruction(Op.CallExternal) { Name = call.Name, Arguments = count });
         }
-        else if (names.Lists.ContainsKey(call.Name))
+        else if (names.Lists.TryGetValue(call.Name, out var list))
         {
+            if (count == 0)
+            {
+                // No item, but it remembers which ones there are.
+                Add(into, call, new Instruction(Op.Value) { Value = Value.Of(InkList.Of([], [list])) });
+                return;
+            }
             if (count != 1)
-                messages.Error(call.Line, $"the list '{call.Name}' takes one number, but gets {count}");
+                messages.Error(call.Line, $"the list '{call.Name}' takes one number or none, but gets {count}");
             Add(into, call, new Instruction(Op.Value) { Value = Value.Of(call.Name) });
             foreach (var argument in call.Arguments)
                 Write(argument, into);
