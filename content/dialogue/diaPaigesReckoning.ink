@@ -30,6 +30,8 @@ Mark: "Distinguishing marks: sleeps with one hand out."
 SamuraiGirl_missed: FEET. The Hand and the FEET.
 ~ wait(1.6)
 Zir_barely: There was never a draught.
+~ wait(0.8)
+DOTHIS
 -> END
 
 // The music waits. Her hand lies beside yours. Each answer is an event of the chart, which keeps the ending.

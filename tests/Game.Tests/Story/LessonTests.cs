@@ -59,13 +59,54 @@ public class LessonTests
         Assert.True(Says("Interlude1"));
     }
 
-    [Fact]
-    public void A_lesson_that_is_a_chart_leads_to_its_level()
+    [Theory]
+    [InlineData(nameof(Level.Tutorial_OneshotIntro))]
+    [InlineData(nameof(Level.Tutorial_EighthDelay))]
+    public void The_press_follows_set_as_set_follows_get(string lesson)
+    {
+        using var play = new Play(lesson).Begin();
+        var isDue = play.Until(
+            () =>
+            {
+                DismissTalk(play);
+                return Clicks().Length == 2;
+            },
+            60
+        );
+        Assert.True(isDue);
+        var clicks = Clicks();
+        Assert.Equal(clicks[1] - clicks[0], play.Scene.beats[0].inputTime - clicks[1], 0.001);
+
+        static double[] Clicks() =>
+            [.. Audio.Notes.Where(static n => n.Name.EndsWith("sndClickMid", StringComparison.Ordinal)).Select(static n => n.Time)];
+    }
+
+    [Theory]
+    [InlineData(nameof(Level.CareLess))]
+    [InlineData(nameof(Level.Classy))]
+    [InlineData(nameof(Level.Freezeshot))]
+    [InlineData(nameof(Level.Heldbeats))]
+    [InlineData(nameof(Level.KnowYou))]
+    [InlineData(nameof(Level.RivarRave))]
+    [InlineData(nameof(Level.Steinway))]
+    public void A_lesson_that_is_a_chart_helps_after_a_miss_and_leads_to_its_level(string level)
     {
         using var play = new Play(nameof(Level.Intro));
-        scnBase.GoToLevel(nameof(Level.KnowYou), loadGameScene: true, attemptToLoadTutorial: true);
-        Assert.True(play.Game.Until(static () => IsIn("KnowYouTutorial", LevelType.Tutorial), 10));
-        Assert.True(play.Game.Until(static () => IsIn(nameof(Level.KnowYou), LevelType.Regular), 90));
+        scnBase.GoToLevel(level, loadGameScene: true, attemptToLoadTutorial: true);
+        Assert.True(play.Game.Until(() => IsIn(level + "Tutorial", LevelType.Tutorial), 10));
+        var hasHelped = false;
+        var leaves = play.Game.Until(
+            () =>
+            {
+                // One of them has a single talk, which remembers that it helped.
+                if (ZVInk.mainDialogue is { isPlaying: true } talk)
+                    hasHelped |= talk.currentKnot.EndsWith("_missed", StringComparison.Ordinal) || talk.story!.Variables["helped"] is true;
+                return IsIn(level, LevelType.Regular);
+            },
+            90
+        );
+        Assert.True(leaves);
+        Assert.True(hasHelped);
 
         static bool IsIn(string level, LevelType type) =>
             scnGame.instance is { currentLevel: { } current } scene && scene.levelIdentifier == level && current.levelType == type;
