@@ -6,7 +6,7 @@ namespace Zomvara;
 /// <summary>Brings authors back to where they were, after their level was played outside the editor or the editor had to start again.</summary>
 internal static class EditorReturn
 {
-    private const string Key = "editor.return";
+    private const string Key = "editorReturn";
 
     /// <summary>Remembers the tab, the bar of the playhead and the first visible column of the level.</summary>
     public static void Keep(scnEditor editor)
