@@ -9,7 +9,7 @@ void main() { place(inPosition, inUv); }
 uniform vec4 _SpecialFade = vec4(0.0, 1.0, 0.35, 0.0);
 void main()
 {
-    vec4 t = picture(uv);
+    vec4 t = sprite(uv);
     float outside = max(_SpecialFade.x - uv.x, uv.x - _SpecialFade.x - _SpecialFade.y);
     t.a *= 1.0 - clamp(outside / max(_SpecialFade.z, 0.0001), 0.0, 1.0);
     result = printed(t, uv);

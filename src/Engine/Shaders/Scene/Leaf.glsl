@@ -7,7 +7,7 @@ void main() { place(inPosition, inUv); }
 #ifdef FRAGMENT
 void main()
 {
-    vec4 t = picture(uv);
+    vec4 t = sprite(uv);
     if (t.a < 0.5) discard;
     result = printed(t, uv);
 }

@@ -9,7 +9,7 @@ uniform int _UsesPalette;
 uniform sampler2D _PaletteTex;
 void main()
 {
-    vec4 t = picture(uv);
+    vec4 t = sprite(uv);
     if (_UsesPalette != 0 && t.a > 0.0)
     {
         vec4 c = texelFetch(_PaletteTex, ivec2(int(t.r * 255.0 + 0.5), 0), 0);

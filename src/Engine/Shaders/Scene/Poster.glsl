@@ -20,7 +20,7 @@ const float Cell = 6.0;
 const vec3 Deeper = vec3(0.68, 0.43, 0.98);
 void main()
 {
-    vec4 letter = picture(uv) * tint;
+    vec4 letter = sprite(uv) * tint;
     vec2 pixel = floor(seen);
     vec2 first = mod(pixel + Cell / 2.0, Cell) - Cell / 2.0;
     vec2 second = mod(pixel, Cell) - Cell / 2.0;

@@ -12,7 +12,7 @@ uniform vec4 _TintColor = vec4(1.0);
 const vec3 Ink = vec3(0.165, 0.071, 0.251);
 void main()
 {
-    vec4 sleeve = picture(uv);
+    vec4 sleeve = sprite(uv);
     vec4 paint = texture(_Drawing, uv);
     // Cloth is white or grey; nothing else on a sleeve is.
     bool cloth = sleeve.r == sleeve.g && sleeve.g == sleeve.b;

@@ -9,13 +9,8 @@ void main()
 {
 #if defined(BORDER)
     result = borderAlone(uv);
-#elif defined(FRAMED)
-    vec4 t = picture(inSheet(uv));
-    // With a border, the quad is larger than the sprite.
-    if (lookTextures.w > 0.0) t.a *= inside(uv);
-    result = printed(t, uv);
 #elif defined(LOOKED)
-    result = printed(picture(uv), uv);
+    result = printed(sprite(uv), uv);
 #else
     // The most common case, with as few steps as possible.
     vec4 t = texture(_MainTex, uv);

@@ -13,7 +13,7 @@ uniform float _Opacity = 1.0;
 uniform vec4 _ColorOverlay;
 void main()
 {
-    vec4 t = picture(uv) * tint * _Tint;
+    vec4 t = sprite(uv) * tint * _Tint;
     if (_Hue != 0.0) t.rgb = turned(t.rgb, _Hue);
     // The emission colour can exceed 1.
     t.rgb = min(mix(t.rgb, _ColorOverlay.rgb, _ColorOverlay.a) + _EmissionColor.rgb, vec3(1.0));

@@ -9,7 +9,7 @@ uniform vec4 _Light;
 uniform vec4 _Shade;
 void main()
 {
-    vec4 t = picture(uv);
+    vec4 t = sprite(uv);
     result = multiplied(vec4(inTones(t.rgb, _Light, _Shade), t.a) * tint);
 }
 #endif

@@ -104,6 +104,18 @@ vec4 borderAlone(vec2 at)
 }
 #endif
 
+// The sprite's own picture. With a border the quad is larger than the sprite, and what lies around it in the sheet must not show.
+vec4 sprite(vec2 at)
+{
+#ifdef FRAMED
+    vec4 t = picture(inSheet(at));
+    if (lookTextures.w > 0.0) t.a *= inside(at);
+    return t;
+#else
+    return picture(at);
+#endif
+}
+
 #ifdef LOOKED
 // The overlay colour for this lightness. A negative strength means that lines stay visible (overlayKeepsLines).
 vec3 overlaid(float light)
