@@ -105,6 +105,9 @@ public sealed partial class ZVArm : ZVBase
             FollowPlayer();
     }
 
+    /// <summary>
+    /// Coming in and leaving (sideways) don't disturb rising and sinking, so an arm that is told both in one frame does both.
+    /// </summary>
     public void Toggle(HandAction action, float duration, bool togglingBothHands = false, bool forceRaise = true)
     {
         lastAction = action;
@@ -116,7 +119,6 @@ public sealed partial class ZVArm : ZVBase
             return;
         foreach (var sprite in allSprites)
             sprite.sprite.KillAllTweens();
-        KillMovementTweens();
         switch (action)
         {
             case HandAction.Show:
@@ -126,6 +128,7 @@ public sealed partial class ZVArm : ZVBase
                     SetX(hiddenX);
                     if (forceRaise)
                     {
+                        yTween?.Kill();
                         isRaised = true;
                         SetY(controller.currentVisibleY);
                     }
@@ -184,31 +187,37 @@ public sealed partial class ZVArm : ZVBase
     }
 
     public void DOMoveX(float xTarget, float duration, Action? then = null) =>
-        xTween = Tween.To(
-            () => transform.x,
-            SetX,
-            xTarget,
-            duration,
-            new()
-            {
-                ease = Ease.OutExpo,
-                target = this,
-                onComplete = then,
-            }
+        Tween.Replace(
+            ref xTween,
+            Tween.To(
+                () => transform.x,
+                SetX,
+                xTarget,
+                duration,
+                new()
+                {
+                    ease = Ease.OutExpo,
+                    target = this,
+                    onComplete = then,
+                }
+            )
         );
 
     public void DOMoveY(float yTarget, float duration, Action? then = null, bool unscaled = false) =>
-        yTween = Tween.To(
-            () => transform.y + HandButtonDiffY,
-            SetY,
-            yTarget,
-            duration,
-            new()
-            {
-                target = this,
-                onComplete = then,
-                unscaled = unscaled,
-            }
+        Tween.Replace(
+            ref yTween,
+            Tween.To(
+                () => transform.y + HandButtonDiffY,
+                SetY,
+                yTarget,
+                duration,
+                new()
+                {
+                    target = this,
+                    onComplete = then,
+                    unscaled = unscaled,
+                }
+            )
         );
 
     /// <summary>The button alone rises at its place.</summary>
