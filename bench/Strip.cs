@@ -15,7 +15,7 @@ public static class Strip
     public const string Command = "strip";
 
     private const string Usage = """
-        strip LEVEL [FIRST-LAST] [two] [calm] [lesson] [loose] [idle] [large] [6x10]
+        strip LEVEL [FIRST-LAST] [two] [calm] [lesson] [loose] [idle] [large] [sparse] [6x10]
           FIRST-LAST  these bars (16-20, or 16); without them, the whole level
           two         two players
           calm        with reduced flashing
@@ -23,10 +23,11 @@ public static class Strip
           loose       presses come too early, exactly and too late in turn
           idle        nobody presses
           large       two pixels for each unit instead of one
+          sparse      one picture a bar, at its first press or in its middle
           6x10        so many columns and rows in a file (3x5)
         """;
 
-    private static readonly string[] known = ["two", "calm", "lesson", "loose", "idle", "large"];
+    private static readonly string[] known = ["two", "calm", "lesson", "loose", "idle", "large", "sparse"];
 
     // A smaller window would cut the picture.
     private const int Width = 2 * scrVfxControl.CanvasWidth;
@@ -83,7 +84,9 @@ public static class Strip
             new(ZVPlayer.P1, Play.P1, words.Contains("loose")),
             new(ZVPlayer.P2, Play.P2, words.Contains("loose")),
         ];
+        private readonly bool isSparse = words.Contains("sparse");
         private int files;
+        private int lastBar = -1;
 
         public void Run()
         {
@@ -113,7 +116,8 @@ public static class Strip
                 var bar = play.Clock.barNumberUpdateOnBar;
                 if (bar > bars.Last)
                     break;
-                play.Game.draws = bar >= bars.First - BarsDrawnBefore;
+                // Of a sparse strip, only what may be kept is drawn.
+                play.Game.draws = isSparse ? bar != lastBar && frame % FramesAPicture == 0 : bar >= bars.First - BarsDrawnBefore;
                 if (!words.Contains("idle"))
                     foreach (var player in players)
                         player.Play(scene);
@@ -125,12 +129,22 @@ public static class Strip
                     nextAnswer = play.Now + (bar < bars.First ? 0 : SecondsToRead);
                 }
                 play.Frame();
-                if (bar >= bars.First && frame % FramesAPicture == 0)
+                if (bar >= bars.First && frame % FramesAPicture == 0 && (!isSparse || IsFirstOfBar(play)))
                     Keep(play);
             }
             Save();
             foreach (var line in play.Complaints.Distinct())
                 Console.WriteLine(line);
+        }
+
+        /// <summary>The first press in this bar, or its middle if there was none until then.</summary>
+        private bool IsFirstOfBar(Play play)
+        {
+            var bar = play.Clock.barNumberUpdateOnBar;
+            if (bar == lastBar || !players.Any(static player => player.isDown) && play.Clock.progressOnCurrentBar < 0.6f)
+                return false;
+            lastBar = bar;
+            return true;
         }
 
         private void Keep(Play play)

@@ -18,6 +18,12 @@ public sealed class CountText : ZVBase
     private Tween? fade;
     private Tween? rise;
 
+    /// <summary>The slip hangs below what it speaks of, with its point up.</summary>
+    public bool hangsBelow
+    {
+        set => slip.flipY = value;
+    }
+
     public string text => letters.text;
     public float alpha => slip.color.a;
 

@@ -158,13 +158,13 @@ public sealed partial class scrVfxControl
         }
     }
 
-    /// <summary>Darker edges, hidden at first.</summary>
+    /// <summary>Darker edges, hidden at first. They lie over the rows and under the hands, which press at the edge of the picture.</summary>
     public SheetSprite InitializeVignette(Camera _)
     {
         var edges = new GameObject("Vignette", topObjects) { transform = { localPosition = new Vector3(0, 0, 1.5f) } };
         var sprite = edges.AddComponent<SheetSprite>();
         sprite.sprite = Resources.LoadSprite("Effects/Vignette");
-        sprite.sortingLayer = SortingLayer.Foreground;
+        sprite.sortingOrder = scrHandController.ButtonOrder - 1;
         edges.SetActive(false);
         return sprite;
     }

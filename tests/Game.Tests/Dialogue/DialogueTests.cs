@@ -36,7 +36,20 @@ public class DialogueTests
         Assert.Equal("Zir", Ink.panel.characterName.text);
         Assert.Equal("happy", Ink.customPortrait.customAnimation.currentClip!.name);
         Assert.Equal("There's a draught.", Shown);
-        Assert.True(play.Until(static () => Shown.StartsWith("Nobody", StringComparison.Ordinal), 5));
+        var held = "happy";
+        Assert.True(
+            play.Until(
+                () =>
+                {
+                    if (Shown.StartsWith("Nobody", StringComparison.Ordinal))
+                        return true;
+                    held = Ink.customPortrait.customAnimation.currentClip!.name;
+                    return false;
+                },
+                5
+            )
+        );
+        Assert.Equal("happy", held);
         Assert.False(Ink.panel.hasPortrait);
         Assert.True(play.Until(static () => !Ink.isPlaying, 8));
         Assert.False(Ink.visible);

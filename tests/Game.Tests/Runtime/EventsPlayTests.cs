@@ -523,7 +523,7 @@ public class EventsPlayTests
             if (press == 14)
                 play.PressAt((press - 0.3) * Beat);
             play.RunTo((press + 1) * Beat);
-            said.Add(GameObject.Find("FlashText0")!.GetComponent<CountText>()!.text);
+            said.Add(GameObject.Find("Margin0")!.GetComponent<CountText>()!.text);
         }
         Assert.Equal(["Perfect", "Early", "Late", "On the seventh!"], said);
     }

@@ -27,7 +27,7 @@ public sealed class scrHandController : ZVBase
     private const float LongComputerPressSeconds = 0.3f;
 
     // The pieces of a hand are drawn in front of all rows.
-    private const int ButtonOrder = 500;
+    public const int ButtonOrder = 500;
     private const int EffectOrder = 501;
     private const int HandOrder = 502;
     private const int SleeveOrder = 503;

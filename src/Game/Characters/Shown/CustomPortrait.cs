@@ -17,6 +17,12 @@ public sealed class CustomPortrait : InvisibleEntity
 
     /// <summary>A clip begins anew instead of giving way to the calm one.</summary>
     public bool forceLoop;
+
+    /// <summary>
+    /// Our own characters hold the last picture of an expression until the next line. Those of players give way to the calm clip, as their
+    /// authors expect.
+    /// </summary>
+    public bool holdsExpressions;
     public CustomAnimation customAnimation = null!;
 
     protected override void OnCreate()
@@ -70,9 +76,11 @@ public sealed class CustomPortrait : InvisibleEntity
         beatsOnThisExpression++;
         if (clip.type == AnimationType.LoopOnBeat)
             customAnimation.AttemptLoopOnBeat(customCrotchet);
-        else if (clip.fps == 0 && beatsOnThisExpression == BeatsOfStill && !forceLoop)
+        else if (clip.fps == 0 && beatsOnThisExpression == BeatsOfStill && !forceLoop && !holdsLastPicture)
             PlayExpression(GC.NeutralExpression);
     }
+
+    private bool holdsLastPicture => holdsExpressions && character != Character.Custom;
 
     private void Show(CustomAnimationData data)
     {
@@ -83,7 +91,7 @@ public sealed class CustomPortrait : InvisibleEntity
 
     private void OnClipEnd(CustomAnimation player, CustomAnimationClip clip)
     {
-        if (clip.name != GC.NeutralExpression && clip.type != AnimationType.LoopOnBeat)
+        if (!holdsLastPicture && clip.name != GC.NeutralExpression && clip.type != AnimationType.LoopOnBeat)
             PlayExpression(forceLoop ? clip.name : GC.NeutralExpression);
     }
 }

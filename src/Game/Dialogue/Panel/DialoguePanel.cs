@@ -263,6 +263,7 @@ public sealed class DialoguePanel : Component
         dialogue_panelUI.sizeDelta = new Vector2(0, Height);
         portrait = RawImage.Make(dialogue_panelUI, "Portrait").rectTransform;
         customPortrait = portrait.gameObject.AddComponent<CustomPortrait>();
+        customPortrait.holdsExpressions = true;
         paper = UI.Panel(dialogue_panelUI, "Paper", "speech_teal");
         dialogueTextLatinPixel = Text.Make(paper.transform, "Text", "", TextAnchor.UpperLeft, Theme.Ink);
         dialogueTextVector = RichText.Make(paper.transform, "VectorText", "", TextAnchor.UpperLeft, Theme.Ink);

@@ -11,6 +11,9 @@ public sealed partial class RowEntity : InvisibleEntity
     private const float StepWidth = GC.PlayerboxWidth;
     private const int DebugTextOrder = 500;
 
+    /// <summary>Where words stand whose row has another one above it. Further down, they would lie under the hands.</summary>
+    private const float BelowRow = -27;
+
     /// <summary>The width of the cloth before the first box.</summary>
     public const float StartWidth = 19;
 
@@ -168,7 +171,30 @@ public sealed partial class RowEntity : InvisibleEntity
     /// <summary>Shows the number of a beat over the row, if the room has this switched on.</summary>
     public void ShowCount(int number) => ShowCount(number, hitstripCenter.position);
 
-    public void ShowCount(int number, Vector3 at) => room?.BeatboxPulsed(at, number);
+    public void ShowCount(int number, Vector3 at)
+    {
+        if (room is not { } shown)
+            return;
+        var height = WordHeight;
+        shown.countText.hangsBelow = height < 0;
+        shown.BeatboxPulsed(at with { Y = at.Y + height - ZVRoom.CountHeight }, number);
+    }
+
+    /// <summary>How far from the middle of the row numbers and words stand: above it, or below it if another row lies there.</summary>
+    public float WordHeight
+    {
+        get
+        {
+            foreach (var other in game.rows)
+                if (
+                    other.room == row.room
+                    && other.ent is { rowIsVisible: true } above
+                    && above.yGlobal - yGlobal is > 1 and < ZVRoom.CountHeight + StepWidth
+                )
+                    return BelowRow;
+            return ZVRoom.CountHeight;
+        }
+    }
 
     /// <summary>Shows the number of the row and its player to developers.</summary>
     private void ShowDebugText()

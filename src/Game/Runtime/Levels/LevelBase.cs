@@ -65,7 +65,7 @@ public partial class LevelBase : ZVClass
     private readonly LevelEventRunner eventRunner;
     private readonly LevelTags tagGroups;
     private readonly LevelFormulas formulas;
-    private readonly MarginFeedback marginFeedback = new();
+    protected readonly MarginFeedback marginFeedback = new();
 
     public LevelBase()
     {

@@ -1,6 +1,8 @@
+using System.Numerics;
+
 namespace Zomvara;
 
-/// <summary>Says over a row how each press on it was: early, late or perfect.</summary>
+/// <summary>Says beside a row how each press on it was: early, late or perfect. Each row has a text of its own.</summary>
 public sealed class MarginFeedback : ZVClass
 {
     private scrExecuteOnHit? early;
@@ -8,6 +10,10 @@ public sealed class MarginFeedback : ZVClass
     private scrExecuteOnHit? perfect;
     private scrExecuteOnHit? completeMiss;
     private bool hasWarned;
+    private readonly Dictionary<int, CountText> words = [];
+
+    /// <summary>If this is set, only the rows of this room are judged in words.</summary>
+    public int? onlyRoom { get; set; }
 
     public void SetUp(RowType rowType, float lengthInCrotchets, bool flash)
     {
@@ -18,7 +24,7 @@ public sealed class MarginFeedback : ZVClass
 
         scrExecuteOnHit Say(HitType type, Func<string> word) =>
             scrExecuteOnHit.AddWithRow(
-                row => Vfx.FlashText(ZVString.Get("status." + word()), lengthInCrotchets, 1, flash, row),
+                row => SayBeside(row, ZVString.Get("status." + word()), lengthInCrotchets * conductor.crotchet, flash),
                 type,
                 persistent: true,
                 overwrite: false
@@ -30,6 +36,18 @@ public sealed class MarginFeedback : ZVClass
         foreach (var feedback in (scrExecuteOnHit?[])[early, late, perfect, keepCompleteMiss ? null : completeMiss])
             if (feedback is not null)
                 feedback.isActive = active;
+    }
+
+    private void SayBeside(int row, string word, float seconds, bool flash)
+    {
+        if (!game.currentLevel.flashTextEnabled || game.rows[row] is not { ent: { } drawn, room: var room } || room != (onlyRoom ?? room))
+            return;
+        if (flash)
+            Vfx.Flash(room, 0.25f, 0.5f);
+        if (!words.TryGetValue(row, out var text) || !text.Exists())
+            words[row] = text = ZVBase.CreateIfNotFound($"Margin{row}").GetOrAddComponent<CountText>();
+        text.hangsBelow = drawn.WordHeight < 0;
+        text.Show(word, isPress: false, drawn.hitstripCenter.position + new Vector3(0, drawn.WordHeight, 0), 0, 0, seconds);
     }
 
     /// <summary>Who keeps missing a classic row is reminded on which beat to press.</summary>

@@ -20,7 +20,6 @@ public sealed class Level_BeansHopper(ZVLevelData data) : LevelBase(data)
 
     public override void Init()
     {
-        hideHandsAfterStart = true;
         useScore = true;
     }
 

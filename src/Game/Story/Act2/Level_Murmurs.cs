@@ -12,8 +12,6 @@ public sealed class Level_Murmurs(ZVLevelData data) : LevelBase(data)
     private Tide tide = null!;
     private float wanted;
 
-    public override void Init() => hideHandsAfterStart = true;
-
     public override IEnumerator<Wait> LoadBigAssets()
     {
         tide = new Tide();

@@ -23,8 +23,6 @@ public sealed class Level_SongOfTheSea(ZVLevelData data) : LevelBase(data)
 
     private static ZVCoffeeShop? coffeeShop => game.rooms[0].coffeeShop;
 
-    public override void Init() => hideHandsAfterStart = true;
-
     public override IEnumerator<Wait> LoadBigAssets()
     {
         tide = new Tide();

@@ -61,10 +61,7 @@ public sealed class Level_Trailer(ZVLevelData data) : RooftopLevel(data)
         game.hpController.Show(true, 1);
         game.hpController.bossHP.SetMaxHP(CountHits(), compensateMisses: true);
         SetUpFlashMarginFeedback(RowType.Oneshot, 1, flash: false);
-        // Only words over the rows of one room are to be seen.
-        for (var room = 0; room < GC.RoomsCount; room++)
-            if (room != FightRoom)
-                ZVBase.CreateIfNotFound("FlashText" + room).transform.localScale = default;
+        marginFeedback.onlyRoom = FightRoom;
     }
 
     private static void SetZoom(bool on)

@@ -10,7 +10,6 @@ public sealed class Level_GongXi(ZVLevelData data) : LevelBase(data)
     public override void Init()
     {
         songsUsed = ["gongxirag2"];
-        hideHandsAfterStart = true;
         bars.Before(1, () => Vfx.GetRoomOverlay(0).SetColor(Color.black));
         bars.Before(2, () => Vfx.GetRoomOverlay(0).SetColor(Color.clear));
         bars.At(1, () => game.rooms[0].showTextAboveBeatboxes = game.rooms[1].showTextAboveBeatboxes = true);

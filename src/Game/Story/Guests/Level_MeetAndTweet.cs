@@ -29,8 +29,6 @@ public sealed class Level_MeetAndTweet(ZVLevelData data) : LevelBase(data)
     public int individualCockatielIndex;
     public List<LevelEvent_MakeSprite> spriteData = [];
 
-    public override void Init() => hideHandsAfterStart = true;
-
     public override IEnumerator<Wait> LoadBigAssets()
     {
         spriteData = data!.sprites;

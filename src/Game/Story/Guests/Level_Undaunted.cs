@@ -30,7 +30,6 @@ public sealed class Level_Undaunted(ZVLevelData data) : LevelBase(data)
 
     public override void Init()
     {
-        hideHandsAfterStart = true;
         bars.At(59, () => scrExecuteOnUpdate.Add(CopyClef));
     }
 

@@ -48,7 +48,12 @@ public sealed class ZVBeatLegion : InvisibleEntity
         Vfx.SetHudClear(opaque: !enabled && Vfx.rooms.Length > 1);
     }
 
-    public void ZoomIn() => time += Time.deltaTime * speed;
+    /// <summary>With reduced flashing the zoom stands still, with the row whole and in its place.</summary>
+    public void ZoomIn()
+    {
+        if (game is not { reducedFlash: true })
+            time += Time.deltaTime * speed;
+    }
 
     /// <summary>The zoom stops at the plain picture.</summary>
     public void JustShowASimpleScreen()
