@@ -12,6 +12,7 @@ public sealed partial class ZVRoom
     private const float CountRiseSeconds = 0.5f;
     private const float BeforeTheHeart = 10;
     private const float SyncSeconds = 0.05f;
+    private const int SyncLeft = 64;
     private const float SyncHeal = -0.3f;
     private const float RingReach = 800;
     private const float HueStep = 0.28f;
@@ -35,6 +36,9 @@ public sealed partial class ZVRoom
     private MeshRenderer? ring;
     private int lastNumberPulsed;
     private CountText? mCountText;
+
+    /// <summary>The dark ground without which nobody could read the green word.</summary>
+    private MeshRenderer? syncGround;
 
     [LevelCall]
     public bool showTextAboveBeatboxes
@@ -228,7 +232,8 @@ public sealed partial class ZVRoom
                 y = MathF.Max(y, press.Y);
                 count += 1;
             }
-            ShowSyncText(new Vector3(x / Math.Max(1, count), y + CountHeight, 0));
+            // Beside the words over the presses
+            ShowSyncText(new Vector3(x / Math.Max(1, count) - SyncLeft, y + CountHeight, 0));
             game.OnMistakeOrHeal(weight: SyncHeal, removeMistakes: true, currentPlayer: ZVPlayer.BOTH);
         }
         game.syncHitRemainingTime = SyncSeconds;
@@ -242,11 +247,28 @@ public sealed partial class ZVRoom
         syncText.font = ZVString.GetAppropiateFlashFontForString(syncText.text);
         syncText.sortingOrder = RingOrder;
         syncText.color = syncGreen;
+        var size = syncText.size;
+        if (!syncGround.Exists())
+        {
+            syncGround = new GameObject("Ground", syncText.transform).AddComponent<MeshRenderer>();
+            syncGround.mesh = Mesh.square;
+            syncGround.sortingOrder = RingOrder - 1;
+        }
+        syncGround.transform.localScale = new Vector3(MathF.Ceiling(size.X) + 8, MathF.Ceiling(size.Y) + 2, 1);
+        syncGround.color = RowTones.Ink;
+        Tweens.Kill(syncGround);
         Tweens.Kill(syncText);
         Tweens.Kill(syncText.transform);
         syncText.transform.position = at;
         syncText.transform.TweenLocalY(syncText.transform.y + CountRise, CountRiseSeconds, new() { snap = true });
         syncText.TweenAlpha(0, CountRiseSeconds);
+        Tween.To(
+            () => syncGround.color.a,
+            a => syncGround.color = syncGround.color.WithAlpha(a),
+            0,
+            CountRiseSeconds,
+            new() { target = syncGround }
+        );
     }
 
     private void MakeShockwavePool()

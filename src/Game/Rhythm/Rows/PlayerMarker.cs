@@ -52,12 +52,13 @@ public sealed class PlayerMarker(RowEntity patient)
         patient.characterMarker.sprite = frames[frame % frames.Length];
     }
 
-    /// <summary>The sign fades and hides with the heart, and it is never mirrored.</summary>
+    /// <summary>The sign fades and hides with the heart, and it is never mirrored, also when its row or the whole room is.</summary>
     public void FollowHeart()
     {
         var sign = patient.characterMarker;
         sign.visible = (GC.twoPlayerMode || patient.cpuControlled) && patient.heart.visible;
         sign.color = sign.color.WithAlpha(patient.heart.sprite.color.a);
-        sign.flipX = sign.transform.lossyScale.X < 0;
+        var pictureIsMirrored = patient.room?.zvCamera.GetFilter("Flip")["_FlipX"] > 0;
+        sign.flipX = sign.transform.lossyScale.X < 0 != pictureIsMirrored;
     }
 }

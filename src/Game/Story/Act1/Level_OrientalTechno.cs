@@ -10,10 +10,13 @@ public sealed class Level_OrientalTechno(ZVLevelData data) : LevelBase(data)
 
     // The floor of the ward, for the row of each player, below the place that rows have by themselves.
     private const int FloorP1 = -30;
+
+    /// <summary>With two players, the upper bed makes room for the lower one.</summary>
+    private const int FloorP1Of2 = FloorP2 + 42;
     private const int FloorP2 = -49;
 
     // Above the picture, where the rows fly to.
-    private const float OrbitP1 = 250;
+    private const float OrbitP1 = 273;
     private const float OrbitP2 = 231;
 
     private const float BelowPicture = -200;
@@ -215,7 +218,7 @@ public sealed class Level_OrientalTechno(ZVLevelData data) : LevelBase(data)
 
     private void PutRowsInWard()
     {
-        Put(game.rows[1].ent!, FloorP1);
+        Put(game.rows[1].ent!, GC.twoPlayerMode ? FloorP1Of2 : FloorP1);
         if (!GC.twoPlayerMode)
             return;
         Put(game.rows[2].ent!, FloorP2);
