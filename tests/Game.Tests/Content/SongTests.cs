@@ -79,6 +79,30 @@ public class SongTests
         Assert.Equal((4 * second, 4 * second + 21 * second / 4), SongPlayer.SpanOf(song, song.Files[1]));
     }
 
+    [Fact]
+    public void A_song_names_what_is_written_and_never_played()
+    {
+        string[] text =
+        [
+            "track t tick",
+            "track idle tick",
+            "tune A c4:8 |",
+            "tune B c4:8 |",
+            "chords HA C:8 |",
+            "chords HB F:8 |",
+            "beat b 1",
+            "  t x.......",
+            "steps s 1 1.......",
+            "section one 1 chords=HA",
+            "  t A",
+            "section two 1 chords=HB",
+            "  t B b s",
+            "order one",
+        ];
+        var song = SongArranger.Read("rest", SoundSource.Lines("rest", text));
+        Assert.Equal(["track idle", "tune B", "chords HB", "steps s", "beat b", "section two"], song.Unplayed);
+    }
+
     private static double[] Levels(StereoSound song) =>
         [
             .. octaves
