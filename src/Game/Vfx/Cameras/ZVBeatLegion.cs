@@ -25,6 +25,9 @@ public sealed class ZVBeatLegion : InvisibleEntity
     public float time;
     public Camera newFrontCam = null!;
 
+    /// <summary>With reduced flashing only the plain picture is seen, with the row whole and in its place.</summary>
+    private static bool standsStill => game is { reducedFlash: true };
+
     private readonly Transform[] mQuads = new Transform[Levels];
     private Transform pivot = null!;
     private Transform quadsContainer = null!;
@@ -48,10 +51,9 @@ public sealed class ZVBeatLegion : InvisibleEntity
         Vfx.SetHudClear(opaque: !enabled && Vfx.rooms.Length > 1);
     }
 
-    /// <summary>With reduced flashing the zoom stands still, with the row whole and in its place.</summary>
     public void ZoomIn()
     {
-        if (game is not { reducedFlash: true })
+        if (!standsStill)
             time += Time.deltaTime * speed;
     }
 
@@ -118,7 +120,7 @@ public sealed class ZVBeatLegion : InvisibleEntity
         for (var i = 0; i < Levels; i++)
         {
             var size = MathF.Pow(factor, -i);
-            if (size < SmallestSize)
+            if (size < SmallestSize || standsStill && i > 0)
                 size = 0;
             mQuads[i].localPosition = new Vector3(0, -below, -i);
             mQuads[i].localScale = new Vector3(size, size, 1);
