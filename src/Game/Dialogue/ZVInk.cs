@@ -165,11 +165,12 @@ public sealed partial class ZVInk : ZVBase
         return Begin(Play(file, knot, onComplete, variables));
     }
 
-    public ZVInk Run(string knot, Action? onComplete = null, Dictionary<string, object>? variables = null, bool keepExitPlayStyle = false)
-    {
-        printe("calling " + knot);
-        return Run(null, knot, onComplete, variables, keepExitPlayStyle);
-    }
+    public ZVInk Run(
+        string knot,
+        Action? onComplete = null,
+        Dictionary<string, object>? variables = null,
+        bool keepExitPlayStyle = false
+    ) => Run(null, knot, onComplete, variables, keepExitPlayStyle);
 
     public ZVInk RunNotification(string? file, string knot, Action? onComplete = null, Dictionary<string, object>? variables = null) =>
         Run(file, knot, onComplete, variables);
@@ -213,7 +214,7 @@ public sealed partial class ZVInk : ZVBase
         // The callback of the dialogue before may still need its own story.
         EndOthers();
         Use(inline, "");
-        Run("Dialogue", static () => printes("we finished!"));
+        Run("Dialogue");
     }
 
     public void Stop(bool instant)
@@ -230,10 +231,7 @@ public sealed partial class ZVInk : ZVBase
         if (currentCoroutine is null)
             return;
         if (conductor.lastBarScrubbed == lastBarScrubbed)
-        {
-            printe($"<color=red>not adding more fast forwards because we already added on this bar {lastBarScrubbed}</color>");
             return;
-        }
         lastBarScrubbed = conductor.lastBarScrubbed;
         playbackTime += seconds;
     }
@@ -244,11 +242,7 @@ public sealed partial class ZVInk : ZVBase
     public void Load(string file)
     {
         if (file == this.file && loadedLanguage == ZVString.language)
-        {
-            printe(file + " was already loaded, skipping.");
             return;
-        }
-        printe("Loading " + file);
         var loaded = DialogueFiles.Load(file);
         Use(loaded, loaded is null ? "" : file);
     }
@@ -276,7 +270,6 @@ public sealed partial class ZVInk : ZVBase
 
     public ZVInk Freeze(PlayStyleChange changeAtStart, PlayStyleChange changeAfterDialogue)
     {
-        printe($"<color=cyan>changeAtStart {changeAtStart}, changeAfterDialogue {changeAfterDialogue}</color>");
         conductor.SetPlayStyle(changeAtStart);
         exitPlayStyleCache = changeAfterDialogue;
         return this;
@@ -296,7 +289,6 @@ public sealed partial class ZVInk : ZVBase
     {
         if (exitPlayStyleCache == PlayStyleChange.None || !conductor.Exists())
             return;
-        printe($"Unfreeze {exitPlayStyleCache}");
         conductor.SetPlayStyle(exitPlayStyleCache);
     }
 
@@ -312,7 +304,6 @@ public sealed partial class ZVInk : ZVBase
 
     public string SetSpeed(float speed)
     {
-        printe($"speed changed to {speed}");
         if (speed > 0)
             timePerChar = DefaultTimePerChar / speed;
         return "";
@@ -349,7 +340,6 @@ public sealed partial class ZVInk : ZVBase
             return;
         }
         HidePanel(instant: false);
-        printe("endCutscene");
         Timer.Add(
             static () =>
             {
@@ -451,7 +441,8 @@ public sealed partial class ZVInk : ZVBase
         timePerChar = DefaultTimePerChar;
         if (!FindKnot(knot))
         {
-            printe($"<color=yellow>Knot {knot} not found, not playing it.</color>");
+            var searched = this.file == "" ? "The dialogue in the level" : $"The dialogue {this.file}";
+            Log.Warning($"{searched} has no knot {knot}, so nothing is said");
             DialogueEnded(instant: false);
             yield break;
         }

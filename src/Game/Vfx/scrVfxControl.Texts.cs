@@ -142,7 +142,7 @@ public sealed partial class scrVfxControl
         if (FindLyrics(id) is { } lyrics)
             lyrics.AdvanceText();
         else
-            ZVClassDll.printes($"id {id} doesn't exist");
+            Log.Warning($"AdvanceLyricsText: no text with the id {id} is shown");
     }
 
     /// <summary>None before the text is first shown, and after its last piece.</summary>

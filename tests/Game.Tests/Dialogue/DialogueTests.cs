@@ -81,6 +81,16 @@ public class DialogueTests
     }
 
     [Fact]
+    public void Names_that_a_level_has_wrong_are_in_the_log()
+    {
+        using var play = Say("Zir_hapy: Hello.", more: "}, { \"bar\": 1, \"beat\": 2, \"type\": \"AdvanceText\", \"id\": 7");
+        play.RunTo(2);
+        Assert.Equal("neutral", Ink.customPortrait.customAnimation.currentClip!.name);
+        foreach (var wrong in (string[])["Zir has no expression \"hapy\"", "id 7"])
+            Assert.Contains(play.Complaints, line => line.Contains(wrong));
+    }
+
+    [Fact]
     public void A_story_in_the_level_offers_choices_and_remembers_them()
     {
         using var play = Say("[[ink:this]]~ setDialogueType(\"Active\")\nGently?\n* [No.]\n  Loud.\n* [Yes.]\n  Soft.\n- -> END");
@@ -98,14 +108,15 @@ public class DialogueTests
     }
 
     [Theory]
-    [InlineData("[[ink:diaIntro,nowhere]]")]
-    [InlineData("[[ink:diaNowhere,part1]]")]
-    [InlineData("[[ink:this]]{ broken")]
-    public void A_dialogue_that_cannot_run_ends_at_once(string text)
+    [InlineData("[[ink:diaIntro,nowhere]]", "diaIntro has no knot nowhere")]
+    [InlineData("[[ink:diaNowhere,part1]]", "diaNowhere")]
+    [InlineData("[[ink:this]]One.\n{ broken", "log 2: ")]
+    public void A_dialogue_that_cannot_run_ends_at_once_and_names_the_fault(string text, string fault)
     {
         using var play = Say(text);
         play.RunTo(2);
         Assert.False(Ink.isPlaying);
+        Assert.Contains(play.Complaints, line => line.Contains(fault));
         var ended = false;
         Ink.Run("nowhere", () => ended = true);
         Assert.True(ended);

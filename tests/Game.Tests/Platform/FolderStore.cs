@@ -39,7 +39,6 @@ public sealed class FolderStore(string folder) : IStoreClient
     public Action<ulong, ulong, StoreResult>? onItemDownloaded { get; set; }
     public Action<ulong, ulong>? onItemSubscribed { get; set; }
     public Action<ulong, ulong>? onItemUnsubscribed { get; set; }
-    public Action<ulong, ulong>? onItemInstalled { get; set; }
 
     public bool CheckStructures() => true;
 
@@ -110,12 +109,6 @@ public sealed class FolderStore(string folder) : IStoreClient
             states.Remove(item);
             onItemDownloaded?.Invoke(Game, item, StoreResult.OK);
         });
-        return true;
-    }
-
-    public bool GetDownloadProgress(ulong item, out ulong downloadedBytes, out ulong totalBytes)
-    {
-        (downloadedBytes, totalBytes) = (1, 2);
         return true;
     }
 

@@ -27,7 +27,7 @@ public sealed partial class CustomAnimationData
         }
         catch (Exception e) when (e is FormatException or OverflowException)
         {
-            ZVClassDll.printes("Error deserializing json: " + e.Message);
+            Log.Warning($"The description of the character {title} can't be read: {e.Message}");
             jsonErrors.Add(JsonError.FailedDeserializing);
         }
     }
@@ -44,7 +44,7 @@ public sealed partial class CustomAnimationData
         }
         catch (FormatException e)
         {
-            ZVClassDll.printes("Error getting sprite size: " + e.Message);
+            Log.Warning("The description of a character can't be read: " + e.Message);
             return default;
         }
     }

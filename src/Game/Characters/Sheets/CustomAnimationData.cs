@@ -11,6 +11,16 @@ public sealed partial class CustomAnimationData
     private static readonly Texture2D black = new(1, 1) { name = "No sheet" };
     private static readonly Texture2D white = MakeWhite();
 
+    private static readonly string[] standardExpressions =
+    [
+        GC.NeutralExpression,
+        GC.BarelyExpression,
+        GC.MissedExpression,
+        GC.HappyExpression,
+        GC.BeepExpression,
+        GC.PrehitExpression,
+    ];
+
     public Texture? mainTexture;
 
     /// <summary>A sheet of the same layout with the outline's shape alone. A missing one is clear, and the outline is then worked out.</summary>
@@ -38,6 +48,8 @@ public sealed partial class CustomAnimationData
     public float rowPreviewScale;
     public Vector2 rowPreviewOffset;
 
+    private string title => name == "" ? mainTexture?.name ?? "" : name;
+
     /// <summary>The character's own ice, if it has one.</summary>
     public Texture? ownIce => freezeTexture == white ? null : freezeTexture;
 
@@ -49,6 +61,14 @@ public sealed partial class CustomAnimationData
         freezeTexture = freeze ?? white;
         outlineTexture.filter = freezeTexture.filter = Engine.TextureFilter.Point;
         LoadFromJson(jsonText);
+    }
+
+    /// <summary>The clip of an expression. One that the character lacks is named in the log, unless every character may lack it.</summary>
+    public CustomAnimationClip? FindClip(string expression)
+    {
+        if (!clips.TryGetValue(expression, out var clip) && !standardExpressions.Contains(expression))
+            Log.Warning($"The character {title} has no expression \"{expression}\"");
+        return clip;
     }
 
     /// <summary>A frame must fit into the sheet.</summary>

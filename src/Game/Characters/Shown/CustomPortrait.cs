@@ -58,11 +58,8 @@ public sealed class CustomPortrait : InvisibleEntity
     {
         if (expression == "" || keepAnimation && !ignoreKeep)
             return false;
-        if (!customAnimation.data.clips.TryGetValue(expression, out var clip))
-        {
-            ZVClassDll.printes($"animation {expression} for character {customCharacter} was not found");
+        if (customAnimation.data.FindClip(expression) is not { } clip)
             return false;
-        }
         customAnimation.PlayFromClip(clip, speedMultiplier, customCrotchet);
         beatsOnThisExpression = 0;
         return true;

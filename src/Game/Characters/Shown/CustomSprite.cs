@@ -78,11 +78,8 @@ public sealed class CustomSprite : ZVBase
     {
         if (expression == "")
             return;
-        if (!customAnimation.data.clips.TryGetValue(expression, out var clip))
-        {
-            ZVClassDll.printes($"animation for custom character {expression} was not found");
+        if (customAnimation.data.FindClip(expression) is not { } clip)
             return;
-        }
         customAnimation.PlayFromClip(clip, speedMultiplier);
         beatsOnThisExpression = 0;
     }

@@ -120,10 +120,8 @@ public partial class scrChar : Entity
             expression = $"{expressionPrefix}_{expression}";
         if (expression == "" || keepAnimation && !ignoreKeep || noBeat && expression != neutralAnimName && IsReacting())
             return;
-        if (customAnimation.data.clips.TryGetValue(expression, out var clip))
+        if (customAnimation.data.FindClip(expression) is { } clip)
             customAnimation.PlayFromClip(clip, timeStart: time);
-        else
-            ZVClassDll.printes($"animation for custom character {expression} was not found");
         beatsOnThisExpression = 0;
     }
 

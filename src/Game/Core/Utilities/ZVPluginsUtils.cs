@@ -11,10 +11,15 @@ public static class ZVPluginsUtils
     /// Turns ink source into a story. If it has errors, they go to the log and the result is null. The source goes there too, because the
     /// errors name its lines.
     /// </summary>
-    public static Story? CompileInk(string text)
+    /// <param name="before">Declarations that the source needs. Its lines are counted without them.</param>
+    public static Story? CompileInk(string text, string before = "")
     {
         Log.Info("Compiling ink:\n\n" + text);
-        return Compiler.Compile(text, static message => Log.Warning($"Couldn't parse log {message}"));
+        var linesBefore = before.Count(static letter => letter == '\n');
+        return Compiler.Compile(
+            before + text,
+            message => Log.Warning($"Couldn't parse log {message with { Line = Math.Max(0, message.Line - linesBefore) }}")
+        );
     }
 
     /// <summary>True when a request has ended without a usable answer: no connection, an error of the server, or broken data.</summary>

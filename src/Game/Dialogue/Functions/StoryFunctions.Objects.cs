@@ -29,14 +29,7 @@ public sealed partial class StoryFunctions
         story.BindExternalFunction<string, float>("scaleX", static (name, x) => Scale(name, s => s with { X = x }));
         story.BindExternalFunction<string, float>("scaleY", static (name, y) => Scale(name, s => s with { Y = y }));
         story.BindExternalFunction<string, float, float>("scale", static (name, x, y) => Scale(name, s => s with { X = x, Y = y }));
-        story.BindExternalFunction<string, float>(
-            "waitN",
-            static (name, x) =>
-            {
-                ZVClassDll.printes("waitN");
-                Scale(name, s => s with { X = x });
-            }
-        );
+        story.BindExternalFunction<string, float>("waitN", static (name, x) => Scale(name, s => s with { X = x }));
 
         story.BindExternalFunction<string, string>("animCharacter", static (name, animation) => Animate(name, animation));
         story.BindExternalFunction<string, string>("playExpression", static (name, expression) => PlayExpression(name, expression));

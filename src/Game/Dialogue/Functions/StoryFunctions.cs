@@ -62,14 +62,7 @@ public sealed partial class StoryFunctions(ZVInk ink)
             }
         );
         story.BindExternalFunction<float, string>("setSpeed", ink.SetSpeed);
-        story.BindExternalFunction<float>(
-            "hidePanel",
-            seconds =>
-            {
-                ZVClassDll.printes($"hidepanel: {seconds}");
-                ink.HideTemporarily(seconds);
-            }
-        );
+        story.BindExternalFunction<float>("hidePanel", ink.HideTemporarily);
         story.BindExternalFunction("waitForAnimations", () => ink.shouldWait = true);
         story.BindExternalFunction<string>(
             "setPanelSide",
@@ -173,20 +166,16 @@ public sealed partial class StoryFunctions(ZVInk ink)
         conductor.SetBPM(bpm);
         conductor.startOfNextBar = conductor.audioPos + scrConductor.latency;
         conductor.PlaySong(name, ZVUtils.GetMixerGroup("OtherMusic"));
-        ZVClassDll.printes("Ink playMusic: " + name);
     }
 
     private static void StopMusic(float fadeDuration)
     {
         Ward?.CancelSongCall();
         ZVBase.conductor.StopSong(fadeDuration);
-        ZVClassDll.printes("Ink stopMusic");
     }
 
     private static void ChangeAmbiences(string method, float seconds, Action<IStoryWard, float> inWard)
     {
-        var place = Ward is null ? "cutscene level" : "level select";
-        ZVClassDll.printes($"Ink {char.ToLowerInvariant(method[0])}{method[1..]} called in {place}");
         if (Ward is { } ward)
             inWard(ward, seconds);
         else
@@ -194,11 +183,8 @@ public sealed partial class StoryFunctions(ZVInk ink)
     }
 
     /// <summary>Runs the level's events that carry the tag.</summary>
-    private static void RunLevelEvent(string tag)
-    {
-        ZVClassDll.printes("running event " + tag);
+    private static void RunLevelEvent(string tag) =>
         Level?.RunEventsWithTag(tag, -1, runPreEvent: false, legacy: false, TaggedEventType.All, chooseOneRandomly: false);
-    }
 
     /// <summary>Calls what level files may call too, and nothing else: a story may come from a stranger.</summary>
     private static void CallLevel(string name, params object[] arguments)

@@ -48,12 +48,8 @@ public static class DialogueFiles
     }
 
     /// <summary>A story from the text in a level file, which may call all functions of the game.</summary>
-    public static Story? CompileInline(string text)
-    {
-        var source = $"{Resources.LoadText(Functions)}\nVAR type = \"Passive\"\n=== Dialogue === \n{text}\n-> END";
-        ZVClassDll.printes("dialogue:\n" + source);
-        return ZVPluginsUtils.CompileInk(source);
-    }
+    public static Story? CompileInline(string text) =>
+        ZVPluginsUtils.CompileInk($"{text}\n-> END", $"{Resources.LoadText(Functions)}\nVAR type = \"Passive\"\n=== Dialogue === \n");
 
     private static string KeyOf(string file, SystemLanguage language) => $"{file}_{language}";
 

@@ -344,11 +344,7 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
     {
         base.OnFrame();
         if (SteamIntegration.initialized)
-        {
             SteamIntegration.CheckCallbacks();
-            if (SteamWorkshop.isDownloadingItem)
-                SteamWorkshop.CheckDownloadInfo();
-        }
         if (ShowDetailStaticNoise)
             staticNoise.sprite = noiseFrames[(int)(Time.unscaledTime / SecondsANoiseFrame) % noiseFrames.Count];
         carousel.FollowScrolling();

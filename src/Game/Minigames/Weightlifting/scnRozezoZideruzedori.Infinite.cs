@@ -8,10 +8,7 @@ public sealed partial class scnRozezoZideruzedori
     public void OnEnterInfiniteModeGameplay(bool fromLevelSelect, bool fromIntro)
     {
         if (fromLevelSelect || fromIntro)
-        {
-            printe("setting lives to " + InfiniteMode.infiniteModeMaxLives);
             infinite.StartRun();
-        }
         if (infinite.hasEarnedExtraLife)
         {
             stage.extraLife.Play();
@@ -20,7 +17,6 @@ public sealed partial class scnRozezoZideruzedori
         UpdateInfiniteModeLivesUI();
         infinite.StartRound();
         ResetGameplay(playWhistle: true);
-        printe("Restarting or continuing to next round in infinite mode.");
         var round = ZVString.Get("rozezoZideruzedori.round").Replace("[roundNumber]", infinite.currentInfiniteModeRound.ToString());
         ShowLevelOnBoard(infinite.hasObtainedBestRound ? $"<color=#FFFF00>{round}</color>" : round);
         ShowingScore = false;
@@ -31,7 +27,6 @@ public sealed partial class scnRozezoZideruzedori
 
     public void ShowLivesIndicators(bool maximized)
     {
-        printef("Showing Score {0}", ShowingScore);
         stage.livesText.gameObject.SetActive(maximized);
         stage.FadeIndicators(stage.livesIndicators, !ShowingScore);
     }
@@ -45,9 +40,6 @@ public sealed partial class scnRozezoZideruzedori
     private void WinRound(string rank)
     {
         infinite.WinRound(rank, Persistence.GetBestInfiniteRound());
-        printef("Incrementing infinite mode round to {0}", infinite.currentInfiniteModeRound);
-        if (infinite.hasEarnedExtraLife)
-            printe("Gained a life (S rank)");
         // At once, because the player may leave in the middle of the best run.
         SaveBestRound();
     }

@@ -149,8 +149,6 @@ public sealed partial class scnRozezoZideruzedori
         canReceiveInput = false;
         if (isInfiniteMode)
         {
-            if (infinite.infiniteModeCurrentLives > 0)
-                printef("Starting round {0} with {1} lives left.", infinite.currentInfiniteModeRound, infinite.infiniteModeCurrentLives);
             SetScreen(infinite.infiniteModeCurrentLives > 0 ? Screen.Gameplay : Screen.LevelSelect);
             return;
         }

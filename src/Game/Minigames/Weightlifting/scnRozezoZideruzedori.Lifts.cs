@@ -157,7 +157,6 @@ public sealed partial class scnRozezoZideruzedori
         StartAmbience();
         if (LevelIndex != lastLevelPlayed)
         {
-            printef("LevelIndex {0} lastLevelPlayed {1}", LevelIndex, lastLevelPlayed);
             if (LevelIndex == 0)
                 Narration.Say(ZVString.Get("RozezoZideruzedori.desc1"), NarrationCategory.Description);
             SayCurrentLevel(levelSelect: false);
@@ -177,10 +176,7 @@ public sealed partial class scnRozezoZideruzedori
             return;
         var knot = "level" + LevelIndex;
         if (!HasKnot(inGameInk, knot))
-        {
-            printe($"knot {knot} doesn't exist!");
             return;
-        }
         LiftingStage.PlaceDialogue(inGameInk);
         inGameInk.Run(knot, () => RunOutGame(knot + "_0", PlayWhistleSound));
     }
@@ -197,7 +193,6 @@ public sealed partial class scnRozezoZideruzedori
         {
             infinite.infiniteModeCurrentLives--;
             UpdateInfiniteModeLivesUI();
-            printef("Lost a life, {0} lives remaining.", infinite.infiniteModeCurrentLives);
         }
         Tween.Call(1, () => Flash(StartAgain), new() { target = this });
 
@@ -288,7 +283,6 @@ public sealed partial class scnRozezoZideruzedori
 
     public void ResetProgress()
     {
-        printe("progress reset!");
         lastUnlockedLevelIndex = 0;
         LevelIndex = 0;
         shouldShowEnding = false;
@@ -343,7 +337,6 @@ public sealed partial class scnRozezoZideruzedori
         var next = LevelIndex + 1;
         if (next > levels.Length || next <= lastUnlockedLevelIndex)
             return;
-        printef("level no. {0} unlocked!", next + 1);
         lastUnlockedLevelIndex = next;
         Persistence.SetRozezoZideruzedoriLastLevelUnlocked(next);
         RunOutGame($"level{LevelIndex}complete", onEnd: null);
@@ -447,8 +440,6 @@ public sealed partial class scnRozezoZideruzedori
             outGameInk.Run(knot, onEnd);
             return;
         }
-        if (isDesktop)
-            printe($"possible knot {knot} not found.");
         onEnd?.Invoke();
     }
 }

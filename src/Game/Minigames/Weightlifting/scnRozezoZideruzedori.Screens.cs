@@ -39,8 +39,6 @@ public sealed partial class scnRozezoZideruzedori
 
     public void SetScreen(Screen next)
     {
-        if (next == Screen.Gameplay)
-            printe("going to gameplay screen");
         var fromIntro = screen == Screen.Intro;
         var picksUp = fromIntro && next != Screen.DeleteData;
         var fromLevelSelect = screen == Screen.LevelSelect;
@@ -209,7 +207,6 @@ public sealed partial class scnRozezoZideruzedori
     {
         if (ambienceLoopAudioSrc.Exists())
             return;
-        printe("ambience created");
         ambienceLoopAudioSrc = RWPlaySound("sndCrowdAmbienceLoop");
         if (ambienceLoopAudioSrc is not null)
             ambienceLoopAudioSrc.loop = true;

@@ -37,9 +37,6 @@ public interface IStoreClient
     /// <summary>Game and item.</summary>
     Action<ulong, ulong>? onItemUnsubscribed { get; set; }
 
-    /// <summary>Game and item.</summary>
-    Action<ulong, ulong>? onItemInstalled { get; set; }
-
     // Start and end
 
     /// <summary>False when the structures of the library have another layout than this program expects.</summary>
@@ -81,7 +78,6 @@ public interface IStoreClient
     /// <summary>Asks for a download before all others. False when the store refuses.</summary>
     bool DownloadItem(ulong item);
 
-    bool GetDownloadProgress(ulong item, out ulong downloadedBytes, out ulong totalBytes);
     void Unsubscribe(ulong item, Action<StoreAnswer> onAnswer);
     void DeleteItem(ulong item, Action<StoreAnswer> onAnswer);
 

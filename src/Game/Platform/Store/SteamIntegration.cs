@@ -60,8 +60,6 @@ public static class SteamIntegration
         var branch = client.GetBranchName(LongestBranchName);
         Log.Info("[SteamIntegration] Branch: " + (branch == "" ? "default" : branch));
         userSteamID = client.userId;
-        if (ZVBase.isDev)
-            ZVClassDll.printes($"<color=green>[SteamIntegration] {userSteamID} is a developer</color>");
         DebugSettings.instance.RunningOnSteamDeck = client.isHandheld;
         everInitialized = true;
     }

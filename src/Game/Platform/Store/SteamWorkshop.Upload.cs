@@ -38,7 +38,6 @@ public static partial class SteamWorkshop
         ulong updateId
     )
     {
-        ZVClassDll.printes($"UploadToWorkshop: {contentPath} --- {previewPath}");
         var found = errors = [];
         warnings = [];
         itemUploadProgress = 0;
@@ -71,7 +70,7 @@ public static partial class SteamWorkshop
                         return;
                     }
                     found.Add(Error.CreateItemFailed);
-                    ZVClassDll.printes($"Create item failed: {answer}, must accept WLA = {mustAccept}");
+                    Log.Warning($"The workshop didn't take \"{title}\": {answer}{Agreement(mustAccept)}");
                 }
             );
             yield return Wait.Until(() => isAnswered);
@@ -91,7 +90,6 @@ public static partial class SteamWorkshop
             && update.SetPublic();
         if (isAccepted)
         {
-            ZVClassDll.printes($"Uploading to workshop with id {item}");
             var isAnswered = false;
             update.Submit(
                 (answer, mustAccept) =>
@@ -100,7 +98,7 @@ public static partial class SteamWorkshop
                     if (answer.succeeded)
                         return;
                     found.Add(Error.UpdateItemFailed);
-                    ZVClassDll.printes($"SubmitItemUpdateResult: {answer}, needs to accept legal agreement: {mustAccept}");
+                    Log.Warning($"The workshop didn't take the files of item {item}: {answer}{Agreement(mustAccept)}");
                 }
             );
             yield return Wait.Until(() => isAnswered);
@@ -108,7 +106,6 @@ public static partial class SteamWorkshop
         else
             found.Add(Error.InvalidUpdateHandle);
         errors = found;
-        ZVClassDll.printes($"UploadToWorkshop success: {found.Count == 0}, errors: {found.Count}");
         // An item without its level is of no use to anybody.
         if (found.Count > 0 && updateId == 0)
             for (var deletion = DeleteItem(item); deletion.MoveNext(); )
@@ -120,13 +117,14 @@ public static partial class SteamWorkshop
     {
         if (store is null || updateHandle is null)
             return;
-        var status = updateHandle.GetProgress(out var processed, out var total);
+        updateHandle.GetProgress(out var processed, out var total);
         if (processed == 0 || processed >= total || processed == lastBytesProcessed)
             return;
         lastBytesProcessed = processed;
         itemUploadProgress = (float)((double)processed / total);
-        ZVClassDll.printes($"{lastUploadId} upload info: status = {status}, progress = {itemUploadProgress * 100:00.00}%");
     }
+
+    private static string Agreement(bool mustAccept) => mustAccept ? "; its conditions must be accepted first" : "";
 
     private static void ResetUpload()
     {
@@ -146,7 +144,7 @@ public static partial class SteamWorkshop
         else if (new FileInfo(previewPath).Length is var bytes and (< MinPreviewBytes or > MaxPreviewBytes))
         {
             found.Add(Error.PreviewImageInvalidSize);
-            ZVClassDll.printes($"Preview Image invalid size {bytes}");
+            Log.Warning($"The preview picture has {bytes} bytes; the workshop takes {MinPreviewBytes} to {MaxPreviewBytes}: {previewPath}");
         }
         if (!Directory.Exists(contentPath))
             found.Add(Error.ItemDirectoryNotFound);

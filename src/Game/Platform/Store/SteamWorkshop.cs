@@ -88,7 +88,6 @@ public static partial class SteamWorkshop
         client.onOverlayToggled = OnToggleGameOverlay;
         client.onItemSubscribed = OnItemSubscribed;
         client.onItemUnsubscribed = OnItemUnsubscribed;
-        client.onItemInstalled = OnItemInstalled;
         UpdateSubscribedItemsArray();
         itemsUnsubscribed = 0;
     }
@@ -187,22 +186,12 @@ public static partial class SteamWorkshop
         yield return Wait.Until(() => isDone);
     }
 
-    public static void CheckDownloadInfo()
-    {
-        if (store is not { } client)
-            return;
-        var answered = client.GetDownloadProgress(lastDownloadId, out var downloaded, out var total);
-        if (downloaded > 0 && downloaded < total)
-            ZVClassDll.printes($"Download info: {lastDownloadId}, {downloaded}, {total}, {answered}");
-    }
-
     // The player's own items
 
     /// <summary>Reads a page of the player's own items with their preview images. The first page is 1.</summary>
     /// <param name="onLoadingLevel">Gets the index of each item before it is read.</param>
     public static IEnumerator<Wait> GetPublishedItems(int pageNumber, Action<int>? onLoadingLevel)
     {
-        ZVClassDll.printes($"pageNumber: {pageNumber}");
         totalPublishedItems = 0;
         var items = resultItems = [];
         var found = errors = [];
@@ -248,7 +237,6 @@ public static partial class SteamWorkshop
             }
         }
         Finish(found);
-        ZVClassDll.printes($"completed: {items.Count} items, {found.Count} errors");
     }
 
     public static IEnumerator<Wait> DeleteItem(ulong id)
@@ -262,7 +250,7 @@ public static partial class SteamWorkshop
         if (arrived!.Value.succeeded)
             yield break;
         found.Add(Error.DeleteItemFailed);
-        ZVClassDll.printes($"Couldn't delete the item in the workshop: {arrived}, for item = {id}");
+        Log.Warning($"The workshop didn't delete item {id}: {arrived}");
     }
 
     // Pages of the store
@@ -309,7 +297,6 @@ public static partial class SteamWorkshop
         if (!IsOurs(game))
             return;
         var wasAskedHere = unsubscribedHere.Remove(id);
-        ZVClassDll.printes($"item {id} unsubscribed from game: {wasAskedHere}");
         var wasNew = newSubscribedItemsDict.Remove(id);
         if (!wasAskedHere && !wasNew && cls is { ShowingWard: false })
             itemsUnsubscribed++;
@@ -318,18 +305,12 @@ public static partial class SteamWorkshop
             isDownloadingItem = false;
     }
 
-    private static void OnItemInstalled(ulong game, ulong id)
-    {
-        if (IsOurs(game))
-            ZVClassDll.printes(subscribedItemsId.Contains(id) ? $"Item {id} updated" : $"New item {id} installed");
-    }
-
     private static void OnItemDownloaded(ulong game, ulong id, StoreResult result)
     {
         if (!IsOurs(game) || id != lastDownloadId)
             return;
         if (result != StoreResult.OK)
-            ZVClassDll.printesw($"ERROR OnDownloadItemResult: {result}");
+            Log.Warning($"The workshop didn't deliver item {id}: {result}");
         isDownloadingItem = false;
     }
 

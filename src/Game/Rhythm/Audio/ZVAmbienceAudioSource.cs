@@ -99,7 +99,7 @@ public sealed class ZVAmbienceAudioSource : ZVBase
         amb.loop = mode == AmbienceMode.SimpleLoop;
         if (mode != AmbienceMode.OnAnimation || animator is not null)
             return;
-        printem($"ambience source {name} is controlled by animation, but missing reference to an animator!!!");
+        Log.Warning($"The ambience {name} follows an animation but has no animator, so it stays silent");
         gameObject.SetActive(false);
     }
 

@@ -52,7 +52,6 @@ public class ZVEnvironment : ZVBase
             StartAmbiences(ZVAmbienceAudioSource.defaultFadeInDuration);
             return;
         }
-        printem($"{name} has no ambient sound sources, disabling ambience behaviours");
         enabled = false;
     }
 }

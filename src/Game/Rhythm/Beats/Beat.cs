@@ -164,7 +164,6 @@ public abstract partial class Beat : ZVClass
             if (row.playerBox is null || row.dead)
             {
                 DestroyBeat(killSounds: false, evenIfHalfwayPlaying: true, cutHeldSounds: true);
-                printem("Beat deleted cause no corresponding rowProperty");
                 return;
             }
             if (bomb)

@@ -251,10 +251,7 @@ public sealed partial class BeatClassic : Beat
     private void UpdateCurrentBeatbox()
     {
         if (row.id >= game.rows.Length)
-        {
-            printes($"rowID is {row.id} and game.rows.Length is {game.rows.Length}");
             return;
-        }
         var passed = PassedPulses();
         justPulsed = passed - 1 != currentActivatedArrayPosition;
         currentActivatedArrayPosition = passed - 1;

@@ -14,7 +14,6 @@ public sealed class Narration : ZVBase
 
     /// <summary>While this is true, F6, F7 and F8 don't switch narration.</summary>
     public static bool lockToggleHotkeys;
-    private static bool printToConsole;
     public NarrationData data = new();
     public NarrationHandler narrationHandler = null!;
 
@@ -48,7 +47,6 @@ public sealed class Narration : ZVBase
     {
         instance = null;
         lockToggleHotkeys = false;
-        printToConsole = false;
     }
 
     protected override void OnCreate()
@@ -157,8 +155,6 @@ public sealed class Narration : ZVBase
             first = false;
         }
         instance.instructionSpeech = text;
-        if (printToConsole)
-            printem("Set instructions: " + text);
     }
 
     /// <summary>Speaks what F1 says, for places where nobody can know that key yet.</summary>
@@ -280,10 +276,7 @@ public sealed class Narration : ZVBase
     private void ReadKeys()
     {
         if (Engine.Input.GetKeyDown(Key.F1))
-        {
-            printToConsole = true;
             SayKeysOfScene();
-        }
         if (Engine.Input.GetKeyDown(Key.F5))
             Say(lastNonInstructionSpeech, NarrationCategory.Navigation);
         if (lockToggleHotkeys)
@@ -373,8 +366,6 @@ public sealed class Narration : ZVBase
             Log.Warning($"Unimplemented narration category for message: \"{currentSpeech}\"");
 
         var queue = category != NarrationCategory.Navigation ^ flip;
-        if (printToConsole)
-            printem($"QUEUE: {queue}, CATEGORY: {category}, {currentSpeech}");
         if (queue)
             messages.Add((category, currentSpeech));
         else

@@ -28,7 +28,10 @@ public sealed class LevelEvent_AdvanceText : LevelEvent_Base, IDurationHaver
                 game.currentLevel.levelEvents.Find(e => e is LevelEvent_FloatingText other && other.id == id)
                 is not LevelEvent_FloatingText shown
             )
+            {
+                Log.Warning($"AdvanceText in bar {bar}: the level has no floating text with the id {id}");
                 return;
+            }
             foreach (var number in shown.currentIds)
                 Vfx.FindLyrics(number)?.AdvanceText(fadeOutDuration is { } beats ? Seconds(beats) : null);
         });

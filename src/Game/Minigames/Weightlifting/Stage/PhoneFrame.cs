@@ -43,15 +43,6 @@ public sealed class PhoneFrame : ZVBase
         cables.SetActive(layout.hasCables);
         sliderAndLogo.SetActive(layout.hasSliderAndLogo);
         heartMonitor.SetActive(layout.hasHeartMonitor);
-        printef(
-            "{0} -> Resolution scale adjusted for "
-                + (layout.cameraScale > 1 ? "narrow screen" : "wide screens")
-                + ", resolution {1}x{2}, aspect {3}",
-            nameof(PhoneFrame),
-            Screen.width,
-            Screen.height,
-            aspect
-        );
     }
 
     public void ShowMetronome(bool isOn)
