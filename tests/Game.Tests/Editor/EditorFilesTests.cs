@@ -57,12 +57,16 @@ public class EditorFilesTests : MenuPlay
             LevelTexts
                 .Read(
                     67,
-                    "{ \"type\": \"PlaySong\", \"bar\": 1, \"song\": { \"filename\": \"song.ogg\" } }",
-                    "{ \"type\": \"PlaySound\", \"bar\": 1, \"sound\": { \"filename\": \"../outside.ogg\" } }"
+                    """
+                    { "type": "PlaySong", "bar": 1, "song": { "filename": "song.ogg" } },
+                    { "type": "PlaySound", "bar": 1, "sound": { "filename": "../outside.ogg" } },
+                    { "type": "ShowDialogue", "bar": 1, "text": "It rains.\nNora_wet: Note: take this.\nmap.png: Here." }
+                    """
                 )
                 .Encode()
         );
-        Write("first", "song.ogg", "song");
+        foreach (var name in (string[])["song.ogg", "Nora.json", "Nora.png", "Note", "map.png", "unused.png"])
+            Write("first", name, "{}");
         Write("", "outside.ogg", "not the level's");
         Open(file);
         var copy = Path.Combine(folder, "second", "main.zvlevel");
@@ -70,7 +74,10 @@ public class EditorFilesTests : MenuPlay
         Editor.files.SaveFileAs(cloning: true);
         Game.Frames(3);
         Assert.Equal(copy, Editor.openedFilePath);
-        Assert.Equal(["main.zvlevel", "song.ogg"], Directory.GetFiles(Path.GetDirectoryName(copy)!).Select(Path.GetFileName).Order());
+        Assert.Equal(
+            ["main.zvlevel", "map.png", "Nora.json", "Nora.png", "song.ogg"],
+            Directory.GetFiles(Path.GetDirectoryName(copy)!).Select(Path.GetFileName).Order(StringComparer.OrdinalIgnoreCase)
+        );
     }
 
     [Fact]

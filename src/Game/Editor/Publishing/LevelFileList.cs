@@ -23,7 +23,8 @@ public static class LevelFileList
             if (levelEvent is LevelEvent_ChangeCharacter { customCharacter: { Length: > 0 } character })
                 AddCharacter(character);
             else if (levelEvent is LevelEvent_ShowDialogue dialogue)
-                AddPortraits(list, dialogue.text);
+                foreach (var speaker in dialogue.speakers)
+                    AddSpeaker(speaker);
         }
         foreach (var row in level.rows)
         {
@@ -42,6 +43,17 @@ public static class LevelFileList
         if (level.settings.specialArtistType == SpecialArtistType.None)
             CheckFile(list, level.settings.artistPermissionFileName);
         return [.. list];
+
+        void AddSpeaker(string speaker)
+        {
+            if (LevelFiles.IsImageFile(speaker))
+                CheckFile(list, speaker);
+            else if (LevelEvent_ShowDialogue.OwnCharacter(speaker) is { } name && DescriptionOf(name) is not null)
+                AddCharacter(name);
+        }
+
+        string? DescriptionOf(string name) =>
+            LevelFiles.Find(folder, name + ".json") ?? LevelFiles.Find(folder, Path.Combine(name, name + ".json"));
 
         void AddCharacter(string name)
         {
@@ -117,19 +129,6 @@ public static class LevelFileList
                         yield return name;
                     break;
             }
-    }
-
-    /// <summary>The lines of a dialogue begin with a speaker, who can be a picture. The first line without one ends the search.</summary>
-    private static void AddPortraits(List<string> list, string? text)
-    {
-        foreach (var line in (text ?? "").Split('\n'))
-        {
-            var end = line.IndexOf(':');
-            if (end < 0)
-                return;
-            if (line[..end].Trim() is var speaker && LevelFiles.IsImageFile(speaker))
-                CheckFile(list, speaker);
-        }
     }
 
     private static IEnumerable<string> ClipNames(string folder, string character)

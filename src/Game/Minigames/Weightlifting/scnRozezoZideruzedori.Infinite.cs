@@ -1,5 +1,3 @@
-using Zomvara.RozezoZideruzedori;
-
 namespace Zomvara;
 
 // The infinite mode, as far as it is seen.

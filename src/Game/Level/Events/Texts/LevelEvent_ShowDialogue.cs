@@ -83,6 +83,16 @@ public sealed class LevelEvent_ShowDialogue : LevelEvent_Base
         localizedTexts = new Dictionary<string, string?>(((LevelEvent_ShowDialogue)other).localizedTexts);
     }
 
+    /// <summary>The speakers in all languages: pictures, and names with their expressions. Most texts with a colon name nobody.</summary>
+    internal IEnumerable<string> speakers => localizedTexts.Values.Prepend(text).SelectMany(SpeakersIn).Distinct();
+
+    /// <summary>The name without its expression, or null if the game has a character of that name.</summary>
+    internal static string? OwnCharacter(string speaker) =>
+        speaker.Split('_')[0] is { Length: > 0 } name && !Enum.IsDefined(typeof(Character), name) ? name : null;
+
+    private static IEnumerable<string> SpeakersIn(string? text) =>
+        (text ?? "").Split('\n').Where(static line => line.Contains(':')).Select(static line => line[..line.IndexOf(':')].Trim());
+
     private bool IsInk => text?.StartsWith(InkBegins, StringComparison.Ordinal) == true;
 
     /// <summary>Takes the text of the player's language, and loads whoever speaks in it.</summary>
@@ -93,8 +103,8 @@ public sealed class LevelEvent_ShowDialogue : LevelEvent_Base
             yield break;
         if (localized && localizedTexts.GetValueOrDefault(ZVString.language.ToString()) is { Length: > 0 } translated)
             text = translated;
-        foreach (var line in (text ?? "").Split('\n').TakeWhile(static line => line.Contains(':')))
-            for (var loading = LoadSpeaker(line[..line.IndexOf(':')].Trim()); loading.MoveNext(); )
+        foreach (var speaker in SpeakersIn(text))
+            for (var loading = LoadSpeaker(speaker); loading.MoveNext(); )
                 yield return loading.Current;
         prepared = true;
     }
@@ -119,12 +129,14 @@ public sealed class LevelEvent_ShowDialogue : LevelEvent_Base
                 ShowWhole(picture, speaker);
             yield break;
         }
-        name = name.Split('_')[0];
-        // Most texts with a colon name nobody: only a description in the level's folder makes a character of the word.
-        if (!loaded.ContainsKey(name) && (!HasDescription(name) || !LevelEvent_MakeRow.UpdateCustomCharacter(name)))
+        // Only a description in the level's folder makes a character of the word.
+        if (
+            OwnCharacter(name) is not { } own
+            || !loaded.ContainsKey(own) && (!HasDescription(own) || !LevelEvent_MakeRow.UpdateCustomCharacter(own))
+        )
             yield break;
         // An event that only shows the character doesn't load its voice.
-        for (var loading = LevelEvent_MakeRow.PrepareCustomCharacter(name); loading.MoveNext(); )
+        for (var loading = LevelEvent_MakeRow.PrepareCustomCharacter(own); loading.MoveNext(); )
             yield return loading.Current;
     }
 
@@ -141,12 +153,8 @@ public sealed class LevelEvent_ShowDialogue : LevelEvent_Base
     }
 
     private static bool HasDescription(string name) =>
-        name != ""
-        && !Enum.IsDefined(typeof(Character), name)
-        && (
-            ZVEditorUtils.LevelHasFile(scnGame.levelToLoadSource, name + ".json")
-            || ZVEditorUtils.LevelHasFile(scnGame.levelToLoadSource, name + ".json", name)
-        );
+        ZVEditorUtils.LevelHasFile(scnGame.levelToLoadSource, name + ".json")
+        || ZVEditorUtils.LevelHasFile(scnGame.levelToLoadSource, name + ".json", name);
 
     private void RunLines()
     {
