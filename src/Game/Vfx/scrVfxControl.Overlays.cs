@@ -150,7 +150,11 @@ public sealed partial class scrVfxControl
 
     public void BgColor(uint color, int cameraIndex) => BgColor(ZVUtils.ARGBToColor(color), cameraIndex);
 
-    public void BgColor(Color color, Camera camera) => camera.backgroundColor = color.WithBrightness(backgroundDimming, fadeAlpha: false);
+    public void BgColor(Color color, Camera camera) => camera.backgroundColor = Dimmed(color);
+
+    /// <summary>The colour of a background as dark as the player wants it.</summary>
+    public Color Dimmed(Color color) =>
+        color.WithBrightness(Calmer(backgroundDimming, 1 - Persistence.GetBackgroundDimming() / 100f), fadeAlpha: false);
 
     /// <summary>Somebody shouts: the first room jolts and is bright for a moment.</summary>
     [LevelCall]
@@ -221,7 +225,12 @@ public sealed partial class scrVfxControl
     [LevelCall]
     public void InvertScreenColors(bool invert, int roomIndex) =>
         GetCamera(roomIndex).GetFilter("Invert").enabled =
-            invert && !(ZVUtils.IsInAccessibilityScope() && flashIntensity < LeastIntensityToInvert);
+            invert && !(ZVUtils.IsInAccessibilityScope() && AllowedFlash < LeastIntensityToInvert);
+
+    private float AllowedFlash => Calmer(flashIntensity, Persistence.GetFlashIntensity() / 100f);
+
+    /// <summary>If a level has set what isn't a number, the player's limit counts.</summary>
+    private static float Calmer(float wanted, float limit) => wanted < limit ? wanted : limit;
 
     private scrQuad Covered(int roomIndex, Color color)
     {
@@ -248,7 +257,7 @@ public sealed partial class scrVfxControl
     /// <summary>White as bright as the player allows.</summary>
     private Color FlashColor(float alpha)
     {
-        var c = Color.white.WithAlpha(alpha).WithBrightness(flashIntensity);
+        var c = Color.white.WithAlpha(alpha).WithBrightness(AllowedFlash);
         return new Color(c.r * FlashStrength, c.g * FlashStrength, c.b * FlashStrength, c.a * FlashStrength);
     }
 

@@ -40,11 +40,14 @@ public sealed partial class scrVfxControl : ZVBase
     /// <summary>A glitch over the whole screen.</summary>
     public Background fxGlitch => disturbances.LayerOf(ZVThemeFX.GlitchObstruction);
 
-    /// <summary>How bright flashes are that the player allows: 1 is full. It counts only where accessibility settings apply.</summary>
+    /// <summary>
+    /// How bright flashes are: 1 is full. Levels may calm them, but never exceed what the player allows. It counts only where accessibility
+    /// settings apply.
+    /// </summary>
     [LevelCall]
     public float flashIntensity = 1;
 
-    /// <summary>How bright backgrounds are that the player wants, in the same way.</summary>
+    /// <summary>How bright backgrounds are, in the same way.</summary>
     [LevelCall]
     public float backgroundDimming = 1;
 

@@ -121,9 +121,11 @@ public sealed class MistakesManager : ZVClass
         return offsets.DefaultIfEmpty(0).Average();
     }
 
-    /// <summary>Saves the number of mistakes and the average offset. Dialogues after the level refer to them.</summary>
+    /// <summary>Saves the number of mistakes and the average offset. Dialogues after a level of the story refer to them.</summary>
     public void SaveMistakesData()
     {
+        if (game is { changesStory: false })
+            return;
         if (mistakes > 0)
             Persistence.SetMistakeOffset(GetAverage(ZVPlayer.BOTH));
         Persistence.SetMistakeCount(mistakes);

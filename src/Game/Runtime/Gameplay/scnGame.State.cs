@@ -82,7 +82,7 @@ public partial class scnGame
 
     /// <summary>A player cannot skip a story that is still unknown.</summary>
     private bool SeesStoryForTheFirstTime() =>
-        levelToLoadSource == LevelSource.InternalPath
+        levelSource == LevelSource.InternalPath
         && currentLevel.levelType is not (LevelType.Tutorial or LevelType.Intermission or LevelType.Cutscene)
         && !currentLevel.alwaysSkippableCutscene
         && Persistence.GetStateFromLevel(LevelSelector.LevelFromString(levelIdentifier)) != LevelState.Passed

@@ -28,6 +28,9 @@ public partial class scnGame : scnBase
     /// <summary>The name of a story level or cutscene.</summary>
     public static string? internalIdentifier;
 
+    /// <summary>A player's level has led to a level of the story that is still locked. It is played, but nothing of it is saved.</summary>
+    public static bool requestIsVisit;
+
     /// <summary>Loads the lesson before the level, if it has one.</summary>
     public static bool attemptToLoadTutorial;
 
@@ -91,6 +94,15 @@ public partial class scnGame : scnBase
     // The level that plays.
 
     public LevelBase currentLevel = null!;
+
+    /// <summary>Where this level came from. A level can request the next one while it plays, so the request doesn't tell.</summary>
+    public LevelSource levelSource { get; private set; } = LevelSource.InternalPath;
+
+    /// <inheritdoc cref="requestIsVisit"/>
+    public bool isVisit { get; private set; }
+
+    /// <summary>What happens in this level is saved as part of the story.</summary>
+    public bool changesStory => levelSource == LevelSource.InternalPath && !isVisit;
 
     /// <summary>The name of a story level, or the path of a file.</summary>
     public string levelIdentifier = "";
@@ -194,7 +206,7 @@ public partial class scnGame : scnBase
         currentLevelPath = null;
         internalIdentifier = null;
         customDebugText = "";
-        attemptToLoadTutorial = loadDogMode = forceNextTimeStartImmediately = goToScnMenuAfterHelpingHands = false;
+        attemptToLoadTutorial = loadDogMode = requestIsVisit = forceNextTimeStartImmediately = goToScnMenuAfterHelpingHands = false;
         tapsOnly = drumMode = pauseBlocked = false;
         lastBarDiedAt = 0;
         p1DefibMode = DefibMode.Normal;
@@ -206,7 +218,6 @@ public partial class scnGame : scnBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        Persistence.SetMistakeOffset(NoMistakeOffset);
         scrChar.FlushCharacters();
         ZVGameSounds.LoadDefaults();
         p1DefibMode = Persistence.GetDefibrillatorP1();
@@ -397,6 +408,10 @@ public partial class scnGame : scnBase
         }
         else
             found = RequestedLevel.Find();
+        levelSource = levelToLoadSource;
+        isVisit = requestIsVisit;
+        if (changesStory)
+            Persistence.SetMistakeOffset(NoMistakeOffset);
         levelIdentifier = found.identifier;
         var level = found.storyClass is { } coded ? LevelBase.InstantiateLevelClass(coded) : null;
         if (level is null)
@@ -447,11 +462,11 @@ public partial class scnGame : scnBase
     {
         if (ZVRichPresence.instance is not { } presence)
             return;
-        var isStoryLevel = currentLevel.levelType != LevelType.Tutorial && levelToLoadSource == LevelSource.InternalPath;
+        var isStoryLevel = currentLevel.levelType != LevelType.Tutorial && levelSource == LevelSource.InternalPath;
         presence.PublishLevel(
             isStoryLevel ? ZVString.Get("levelSelect." + levelIdentifier) : currentLevel.data?.settings.levelName ?? levelIdentifier,
             currentLevel.levelType,
-            levelToLoadSource == LevelSource.ExternalPath
+            levelSource == LevelSource.ExternalPath
         );
     }
 

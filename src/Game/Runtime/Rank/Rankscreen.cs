@@ -46,7 +46,7 @@ public partial class Rankscreen : ZVBase
             rankscreenShowReferenceTime = Time.unscaledTime;
             game.windowChoreographer?.Cancel();
         }
-        if (scnGame.levelToLoadSource == LevelSource.CutscenesPath)
+        if (game.levelSource == LevelSource.CutscenesPath)
         {
             if (trueGameover == Description)
                 scnBase.GoToLevelSelect();
@@ -141,9 +141,9 @@ public partial class Rankscreen : ZVBase
         if (bossLevelFailed && level.levelType == LevelType.Boss)
             mRank = Rank.F;
         game.IncrementLevelTries();
-        if (scnGame.levelToLoadSource == LevelSource.InternalPath)
+        if (game.changesStory)
             SaveStoryLevel(level, bossLevelFailed);
-        else
+        else if (!game.isVisit)
         {
             var key = CustomLevelKey();
             var speed = scnGame.levelSpeed;

@@ -145,6 +145,11 @@ public abstract partial class scnBase
         if (source != scnGame.levelToLoadSource || name != requested)
             scnGame.lastBarDiedAt = 0;
         scnGame.levelToLoadSource = source;
+        // Players' levels may lead into the story, but must not unlock it. The same holds for the level after such a visit.
+        scnGame.requestIsVisit =
+            source == LevelSource.InternalPath
+            && instance is scnGame { levelSource: LevelSource.ExternalPath } or scnGame { isVisit: true }
+            && Persistence.GetStateFromLevel(LevelSelector.LevelFromString(name)) == LevelState.NotAvailable;
         requested = name;
     }
 }

@@ -354,9 +354,10 @@ public sealed class Level_Intro : LevelBase
         FadeOutMusic(1);
         zvBasement.StopAmbiences(1);
         yield return Wait.Seconds(1);
-        Persistence.SetFirstTimePlaying(false);
+        if (game.changesStory)
+            Persistence.SetFirstTimePlaying(false);
         // The ward shows the first patient as one whom the player has met.
-        if (!scnBase.isBooth)
+        if (game.changesStory && !scnBase.isBooth)
             Persistence.SetLevelRank(nameof(Level.OrientalTechno), Rank.NotFinished, force: false, setResult: true);
         scnBase.GoToLevelWithEnum((Level)levelToSkipTo);
     }

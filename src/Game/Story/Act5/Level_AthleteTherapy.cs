@@ -94,7 +94,7 @@ public sealed class Level_AthleteTherapy(ZVLevelData data) : LevelBase(data)
     public void TryGrantEavesdroppingAchievement()
     {
         // Players' own levels can use this class, but earn nothing.
-        if (eavesdroppingProgress == MomentsToOverhear && scnGame.levelToLoadSource == LevelSource.InternalPath)
+        if (eavesdroppingProgress == MomentsToOverhear && game.changesStory)
             Persistence.UnlockAchievement(Achievement.Eavesdropping, storeStats: true);
     }
 }

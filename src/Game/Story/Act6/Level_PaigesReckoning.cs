@@ -96,7 +96,7 @@ public sealed class Level_PaigesReckoning(ZVLevelData data) : ArmLevel(data)
     [LevelCall]
     public void SetEnding(bool vuzuzStays)
     {
-        if (scnGame.levelToLoadSource != LevelSource.InternalPath)
+        if (!game.changesStory)
             return;
         skippableRankScreen = false;
         customGameoverDescription = ZVString.Get("PaigesReckoning.rankscreen." + (vuzuzStays ? "vuzuzStays" : "vuzuzLeaves"));

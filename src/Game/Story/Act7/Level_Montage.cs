@@ -137,7 +137,7 @@ public sealed class Level_Montage(ZVLevelData data) : MontageBoss(data)
     [LevelCall]
     public void SetLevelAsPassed()
     {
-        if (scnGame.levelToLoadSource != LevelSource.InternalPath)
+        if (!game.changesStory)
             return;
         game.rankscreen.SaveCurrentBossLevelAsPassed(perfectRun: !missedOnce);
         if (levelWasAlreadyPassed && !missedOnce && !game.GetPassedLevelWithoutCheckpoints)
@@ -148,7 +148,7 @@ public sealed class Level_Montage(ZVLevelData data) : MontageBoss(data)
     [LevelCall]
     public void PrepNextLevel()
     {
-        if (scnGame.levelToLoadSource == LevelSource.InternalPath)
+        if (game.changesStory)
             Persistence.SetLastPlayedLevel(Level.Montage2);
     }
 

@@ -115,7 +115,7 @@ public sealed class LevelEvent_SetBackgroundColor : LevelEvent_Base, IDurationHa
             else
                 room.GetTextureLayer(ZVSortingLayer.Background)!
                     .Show(
-                        new TextureLayer(textures, contentMode, shade.WithBrightness(Vfx.backgroundDimming, fadeAlpha: false), fps)
+                        new TextureLayer(textures, contentMode, Vfx.Dimmed(shade), fps)
                         {
                             Filter =
                                 filter == Zomvara.TextureFilter.Bilinear

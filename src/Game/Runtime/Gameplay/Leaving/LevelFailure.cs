@@ -58,7 +58,8 @@ public sealed class LevelFailure(scnGame scene) : ZVClass
     public void IncrementLevelTries()
     {
         if (
-            scnGame.levelToLoadSource == LevelSource.ExternalPath
+            scene.levelSource == LevelSource.ExternalPath
+            || scene.isVisit
             || scene.currentLevel?.levelType is null or LevelType.Tutorial or LevelType.Intro or LevelType.Cutscene
         )
             return;
@@ -85,7 +86,7 @@ public sealed class LevelFailure(scnGame scene) : ZVClass
     /// <summary>The level was played, and not finished. Those of other players have their ranks elsewhere, where only complete runs count.</summary>
     public static void SaveRank(string level)
     {
-        if (scnGame.levelToLoadSource == LevelSource.InternalPath)
+        if (game.changesStory)
             Persistence.SetLevelRank(level, Rank.NotFinished);
     }
 

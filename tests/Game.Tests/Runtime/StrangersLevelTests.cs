@@ -1,0 +1,79 @@
+using Xunit;
+
+namespace Zomvara.Game.Tests.Runtime;
+
+/// <summary>What levels from other players can't do: change the story, or take the player's protection away.</summary>
+public sealed class StrangersLevelTests
+{
+    private const string Row = "{ \"row\": 0, \"rowType\": \"Classic\", \"player\": \"P1\", \"character\": \"Samurai\" }";
+
+    [Theory]
+    [InlineData("PaigesReckoning", "SetEnding(true)")]
+    [InlineData("Montage", "SetLevelAsPassed()", "PrepNextLevel()")]
+    public void A_level_changes_nothing_in_the_story_while_it_leads_to_another_one(string storyClass, params string[] lines)
+    {
+        using var play = Start(storyClass);
+        var before = Saved();
+        Call(["GoToLevelInstantly(str:Intro)", .. lines]);
+        play.Scene.FailLevel(null);
+        Assert.Equal(before, Saved());
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_level_of_the_story_that_a_stranger_leads_to_is_saved_only_if_it_was_open(bool isOpen)
+    {
+        using var play = Start("");
+        if (isOpen)
+            Persistence.SetLevelRank(Level.Montage, Rank.NotFinished);
+        var before = Saved();
+        var first = play.Scene;
+        Call(["GoToLevelInstantly(str:Montage)"]);
+        Assert.True(play.Until(() => play.Scene != first && play.Scene.startTheGameCalled, 20));
+        Call(["SetLevelAsPassed()", "PrepNextLevel()"]);
+        play.Scene.FailLevel(null);
+        Assert.Equal(isOpen, Persistence.GetLevelRank(Level.Montage).passed);
+        Assert.Equal(isOpen, before != Saved());
+    }
+
+    [Fact]
+    public void A_level_can_calm_flashes_and_backgrounds_but_not_strengthen_them()
+    {
+        using var play = Start("");
+        var vfx = ZVBase.Vfx;
+        Persistence.SetAccessibilityScope(AccessibilityScope.AllLevels);
+        Persistence.SetFlashIntensity(10);
+        Persistence.SetBackgroundDimming(50);
+        Call(["vfx.flashIntensity = 1", "vfx.backgroundDimming = 5"]);
+        Assert.Equal((false, 0.55f), Shown());
+        Call(["vfx.flashIntensity = 0.0 / 0.0", "vfx.backgroundDimming = 0.0 / 0.0"]);
+        Assert.Equal((false, 0.55f), Shown());
+        Persistence.SetFlashIntensity(100);
+        Call(["vfx.flashIntensity = 1", "vfx.backgroundDimming = 0"]);
+        Assert.Equal((true, 0.1f), Shown());
+
+        (bool Inverts, float Background) Shown()
+        {
+            vfx.InvertScreenColors(true, 0);
+            vfx.BgColor(Color.white, 0);
+            return (vfx.GetCamera(0).GetFilter("Invert").enabled, MathF.Round(vfx.GetCamera(0).camera.backgroundColor.r, 3));
+        }
+    }
+
+    private static Play Start(string storyClass) =>
+        new Play(
+            LevelTexts
+                .Write(67, rows: Row)
+                .Replace("\"songNameHue\"", $"\"customClass\": \"{storyClass}\", \"songNameHue\"", StringComparison.Ordinal)
+        ).Begin();
+
+    private static void Call(string[] lines)
+    {
+        foreach (var line in lines)
+            new CustomMethodCall(line, scnGame.instance.currentLevel).Run();
+    }
+
+    private static string Saved() =>
+        string.Join('\n', Persistence.currentSlot.dict!.Select(static kept => $"{kept.Key}: {kept.Value}").Order());
+}
