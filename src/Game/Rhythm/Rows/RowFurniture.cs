@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Zomvara;
 
 /// <summary>
-/// The frame of the bed under a row. It is visible only while the row is upright, has its normal size, and stands in its usual place.
+/// The frame of the bed under a row. It is visible only while the row is upright, has its normal size, and begins at its usual place.
 /// </summary>
 public sealed class RowFurniture : InvisibleEntity
 {
@@ -34,7 +34,8 @@ public sealed class RowFurniture : InvisibleEntity
         base.OnFrameEnd();
         var stands =
             ent.rowIsVisible
-            && !ent.customPosition
+            // A row that an event only moved up or down, or holds where it is, takes its bed along.
+            && (!ent.customPosition || ent.transform.x == GC.RowPositionX)
             && ent.transform.angle == 0
             && ent.rowContainer.angle == 0
             && ent.transform.localScale.X == 1
