@@ -65,6 +65,7 @@ public static partial class ZVStartup
             );
             Step("DeleteTempUnzippingFolder", TempFolders.Begin);
             Step("LoadRichPresence", LoadRichPresence);
+            Step("LoadFanArt", static () => new GameObject("FanArt").AddComponent<FanArtLoader>());
             Step("SetupFileURLHandler", SetupFileURLHandler);
             Step("InitResolution", WindowFit.InitResolution);
         }

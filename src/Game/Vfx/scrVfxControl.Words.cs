@@ -23,7 +23,7 @@ public sealed partial class scrVfxControl
             field = glitch.gameObject;
             var frames = field.AddComponent<SpriteAnimation>();
             frames.currentAnimationData = new() { sprites = [.. Resources.LoadSheet("Places/Glitch").frames] };
-            frames.singleSpriteDuration = game.reducedFlash ? 1 / 8f : 1 / 60f;
+            field.AddComponent<Flicker>(flicker => flicker.setFps = fps => frames.singleSpriteDuration = 1 / fps);
             frames.Play();
             field.SetActive(false);
             return field;

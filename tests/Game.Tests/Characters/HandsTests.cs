@@ -18,6 +18,20 @@ public class HandsTests
             settings: settings
         );
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void Sleeves_are_as_warm_or_cool_as_the_rows_of_their_players(int slot)
+    {
+        using var game = new Headless(GameStart.Options);
+        var colors = ZVConstants.data;
+        Assert.Equal(IsWarm(colors.player1StripColor), IsWarm(new ArmSkin(slot, ZVPlayer.P1).sleeveColor));
+        Assert.Equal(IsWarm(colors.player2StripColor), IsWarm(new ArmSkin(slot, ZVPlayer.P2).sleeveColor));
+
+        static bool IsWarm(Color color) => color.r > color.b;
+    }
+
     [Fact]
     public void Hands_press_what_the_player_presses_and_leave_when_the_level_begins()
     {

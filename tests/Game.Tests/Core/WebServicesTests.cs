@@ -85,7 +85,9 @@ public sealed class WebServicesTests : IDisposable
     {
         pages["/fanart"] = Encoding.UTF8.GetBytes($$"""{"artist":"Viz","tags":"happy, hen","url":"{{address}}picture"}""");
         pages["/picture"] = PictureFile.EncodePng(new byte[4 * 2 * 3], 2, 3);
-        new GameObject("FanArt").AddComponent<FanArtLoader>();
+        // The game asks when it starts.
+        game.Dispose();
+        Start();
         Wait(() => FanArtLoader.art is not null);
         Assert.Equal((2, "Viz"), (FanArtLoader.art!.width, FanArtLoader.artist));
         Assert.Equal(["happy", "hen"], FanArtLoader.tags);

@@ -118,6 +118,25 @@ public sealed class InputHubTests : IDisposable
         Assert.Equal((false, false, true), P1);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void APadThatDropsOutForAMomentGetsItsPlayerBack(int lost)
+    {
+        Pad[] pads = [InputFeed.ConnectPad("One"), InputFeed.ConnectPad("Two")];
+        game.Frame();
+        InputFeed.DisconnectPad(pads[lost]);
+        game.Frame();
+        pads[lost] = InputFeed.ConnectPad("Again");
+        game.Frame();
+        for (var player = 0; player < 2; player++)
+        {
+            InputFeed.PadDown(pads[player], PadButton.South);
+            game.Frame();
+            Assert.Equal((player == 0, player == 1), (ZVInput.p1Press, ZVInput.p2Press));
+        }
+    }
+
     [Fact]
     public void WithTapsOnlyEveryPressIsAShortHold()
     {

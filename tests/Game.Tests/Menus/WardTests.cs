@@ -159,6 +159,24 @@ public sealed class WardTests : MenuPlay
     }
 
     [Fact]
+    public void A_new_language_holds_for_the_signs_and_the_people_of_the_ward()
+    {
+        OpenWard((Level.OrientalTechno, Rank.A), (Level.Intimate, Rank.NotFinished));
+        var english = Words();
+        ZVString.ChangeLanguage(SystemLanguage.German, setLanguageForVoice: false);
+        Ward.Localize();
+        var german = Words();
+        Assert.Empty(english.Intersect(german));
+        // Nothing is left for the next patient to change.
+        scnBase.GoToLevelSelect();
+        Wait(1);
+        Assert.Equal(Words(), german);
+
+        static List<string> Words() =>
+            [.. Ward.signs.GetComponentsInChildren<Text>().Select(static text => text.text).Where(static words => words.Length > 2)];
+    }
+
+    [Fact]
     public void The_wished_number_of_players_comes_back_after_a_level_for_another_number()
     {
         OpenWard((Level.OrientalTechno, Rank.NotFinished));

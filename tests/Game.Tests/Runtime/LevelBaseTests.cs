@@ -55,6 +55,29 @@ public class LevelBaseTests
     }
 
     [Fact]
+    public void Reduced_flashing_calms_a_glitch_that_shows_already()
+    {
+        using var play = new Play(LevelTexts.Write(67));
+        play.Scene.currentLevel.AddThemeFX(ZVThemeFX.GlitchObstruction, -1);
+        Assert.InRange(ChangesInASecond(), 50, 61);
+        play.Scene.reducedFlash = true;
+        Assert.InRange(ChangesInASecond(), 5, 6);
+
+        int ChangesInASecond()
+        {
+            var glitch = ZVBase.Vfx.fxGlitch;
+            var changes = 0;
+            for (var i = 0; i < 60; i++)
+            {
+                var before = glitch.currentFrame;
+                play.Game.Frame();
+                changes += glitch.currentFrame == before ? 0 : 1;
+            }
+            return changes;
+        }
+    }
+
+    [Fact]
     public void More_rows_than_a_level_can_have_are_left_out()
     {
         var rows = string.Join(

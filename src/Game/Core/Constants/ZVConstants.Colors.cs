@@ -105,10 +105,12 @@ public sealed partial class ZVConstants
         teal,
     ];
     public Color[] nailColors = [paper, pink, red, violet, blue, teal, yellow, ink, orange, green, silver, deepRed];
-    public int[] defaultP1SleeveColor = [0, 2, 3];
+
+    // The first player begins with a cool sleeve and the second one with a warm one, like their rows.
+    public int[] defaultP1SleeveColor = [1, 2, 3];
     public int[] defaultP1SkinColor = [0, 1, 2];
     public int[] defaultP1NailColor = [0, 0, 0];
-    public int[] defaultP2SleeveColor = [1, 4, 7];
+    public int[] defaultP2SleeveColor = [6, 4, 7];
     public int[] defaultP2SkinColor = [2, 3, 0];
     public int[] defaultP2NailColor = [0, 0, 0];
     public float[] defaultP1PalmLightness = [0.2f, 0.3f, 0.4f];

@@ -85,6 +85,17 @@ public sealed class KeyHelper : ZVBase
         LayOut();
     }
 
+    /// <summary>Shows the word in the player's language.</summary>
+    public void Localize()
+    {
+        if (localizationKey.Length == 0)
+            return;
+        text.text = ZVString.Get(localizationKey);
+        text.font = ZVString.GetAppropiateFontForString(text.text);
+        ZVStringToUIText.Apply(text, changeFontForLanguage: true, isStatusText: false, 0);
+        LayOut();
+    }
+
     protected override void OnEnable()
     {
         base.OnEnable();
@@ -94,14 +105,7 @@ public sealed class KeyHelper : ZVBase
             UpdateCurrentInfo(Engine.Input.pads.Count > 0 ? Engine.Input.pads[0] : null);
             setDefaultKeyHelperInfo = true;
         }
-        if (localizationKey.Length > 0)
-        {
-            text.text = ZVString.Get(localizationKey);
-            text.font = ZVString.GetAppropiateFontForString(text.text);
-            ZVStringToUIText.Apply(text, changeFontForLanguage: true, isStatusText: false, 0);
-            if (!enabledOnce)
-                LayOut();
-        }
+        Localize();
     }
 
     protected override void OnStart()

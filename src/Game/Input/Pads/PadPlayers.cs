@@ -8,6 +8,12 @@ public static class PadPlayers
     private static readonly PadPlayer[] players = [new(), new()];
     private static readonly List<Pad> connected = [];
 
+    /// <summary>
+    /// The player to whom the only pad goes as soon as there is a second one: whoever had it before the others were lost. So nobody changes
+    /// sides when a pad drops out for a moment.
+    /// </summary>
+    private static int ownerOfOnlyPad;
+
     /// <summary>The pad that was used last. Null if the player has used keyboard or mouse since.</summary>
     public static Pad? lastActive { get; private set; }
 
@@ -33,6 +39,7 @@ public static class PadPlayers
         players[0] = new PadPlayer();
         players[1] = new PadPlayer();
         connected.Clear();
+        ownerOfOnlyPad = 0;
         lastActive = null;
     }
 
@@ -43,9 +50,8 @@ public static class PadPlayers
             GiveToBoth(pad);
         else
         {
-            foreach (var shared in connected)
-                if (players[0].pads.Contains(shared))
-                    players[1].pads.Remove(shared);
+            if (connected.Count == 2)
+                Give(connected[0], ownerOfOnlyPad);
             Give(pad, players[0].pads.Count > players[1].pads.Count ? 1 : 0);
         }
         ChooseLayouts();
@@ -59,7 +65,10 @@ public static class PadPlayers
         if (lastActive == pad)
             lastActive = null;
         if (connected.Count == 1)
+        {
+            ownerOfOnlyPad = players[0].pads.Contains(connected[0]) ? 0 : 1;
             GiveToBoth(connected[0]);
+        }
         else if (connected.Count >= 2)
         {
             if (players[0].pads.Count == 0)

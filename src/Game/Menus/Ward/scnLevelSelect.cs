@@ -160,6 +160,16 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
                 patient.OnBeat();
     }
 
+    public override void Localize()
+    {
+        base.Localize();
+        ink.Load(LevelSelectDialogueFile);
+        signs.Localize(currentWardIndex, isNight);
+        var text = TextOf(selectedEntity);
+        signs.ShowText(text);
+        speech.Change(text.Message);
+    }
+
     /// <summary>Starts the duet in which dogs sing, if the player has reached it.</summary>
     public override void OnDogCheat()
     {

@@ -5,8 +5,6 @@ namespace Zomvara;
 public sealed class Disturbances(int room)
 {
     private const int Order = 200;
-    private const int FastFps = 60;
-    private const int SlowFps = 8;
 
     private static readonly Dictionary<ZVThemeFX, (string Picture, int[] Frames)> pictures = new()
     {
@@ -22,8 +20,8 @@ public sealed class Disturbances(int room)
         if (made.TryGetValue(fx, out var known))
             return known;
         var (picture, frames) = pictures[fx];
-        var fps = ZVBase.game is { reducedFlash: true } ? SlowFps : FastFps;
-        var layer = ZVBase.Vfx.AddBgSingle(picture, frames, fps, room, isForeground: true).SetRoom(room).SetBackgroundOrder(Order);
+        var layer = ZVBase.Vfx.AddBgSingle(picture, frames, 0, room, isForeground: true).SetRoom(room).SetBackgroundOrder(Order);
+        layer.gameObject.AddComponent<Flicker>(flicker => flicker.setFps = fps => layer.fps = fps);
         if (room == scrVfxControl.TopCameraIndex)
             layer.SetLayer(GC.GameHUDLayer);
         layer.visible = false;

@@ -140,6 +140,16 @@ public sealed class WardSigns : ZVBase
         keys.UpdateShortcutsRow(wanted);
     }
 
+    /// <summary>Shows everything again in the player's language, but for the text of the selected entity.</summary>
+    public void Localize(int ward, bool isNight)
+    {
+        ShowWard(ward);
+        SetNightMode(isNight);
+        foreach (var hint in keys.shortcutKeyHelpers)
+            hint.Localize();
+        keys.UpdateShortcutsRow(shownKeys);
+    }
+
     /// <summary>The rims of the arrows tell how far the player got with the selected patient.</summary>
     public void ChangeArrowsOutline(Color color)
     {

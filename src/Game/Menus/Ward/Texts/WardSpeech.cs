@@ -53,6 +53,9 @@ public sealed partial class WardSpeech(scnLevelSelect scene) : ZVClass
         saidFirstSpeech = true;
     }
 
+    /// <summary>Says this the next time, for the player is reading something else now.</summary>
+    public void Change(string speech) => lastEntityNarration = speech;
+
     public void Repeat() => SayCurrentEntity(lastEntityNarration);
 
     public void SayThatThereIsNoOtherShift()
