@@ -368,8 +368,11 @@ public sealed partial class LevelText
                 var id = conditions.FindIndex(c => c.Name == name) + 1;
                 if (id == 0 && name is not ("p" or "f" or "n" or "o"))
                     throw line.Error($"there is no condition \"{name}\"");
-                return word[..^name.Length] + (id == 0 ? name : id.ToString(CultureInfo.InvariantCulture));
-            });
+                return (Id: id, Text: word[..^name.Length] + (id == 0 ? name : id.ToString(CultureInfo.InvariantCulture)));
+            })
+            // As the editor writes them: first those that every level has.
+            .OrderBy(static c => c.Id > 0)
+            .Select(static c => c.Text);
         return $"\"{string.Join('&', ids)}d0\"";
     }
 
