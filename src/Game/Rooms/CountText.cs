@@ -18,11 +18,8 @@ public sealed class CountText : ZVBase
     private Tween? fade;
     private Tween? rise;
 
-    /// <summary>The slip hangs below what it speaks of, with its point up.</summary>
-    public bool hangsBelow
-    {
-        set => slip.flipY = value;
-    }
+    /// <summary>The next text hangs below what it speaks of, with its point up, and sinks instead of rising.</summary>
+    public bool hangsBelow { get; set; }
 
     public string text => letters.text;
     public float alpha => slip.color.a;
@@ -42,6 +39,10 @@ public sealed class CountText : ZVBase
     {
         fade?.Kill();
         rise?.Kill();
+        slip.flipY = hangsBelow;
+        if (hangsBelow)
+            height = -height / 2;
+        hangsBelow = false;
         letters.font = ZVString.GetAppropiateFlashFontForString(words);
         letters.text = words;
         slip.sprite = Slip((int)MathF.Ceiling(letters.size.X) + 2 * Margin, isPress);
