@@ -388,11 +388,6 @@ public sealed partial class scnEditor : ZVEditorBase
         characters = new EditorCharacters(this);
         commands = new EditorCommands(this);
         preview = new LevelPreview(this);
-        model.document.changed += change =>
-        {
-            if ((change & EditorChange.Step) != 0)
-                preview.MarkOld(true);
-        };
         scaleFactor = Persistence.GetLevelEditorScaleFactor();
         var now = DateTime.Now;
         xmasSeason = now is { Month: 12, Day: > 20 };
@@ -462,6 +457,7 @@ public sealed partial class scnEditor : ZVEditorBase
         var end = Math.Min(levelTitle.preferredWidth, levelTitle.rectTransform.width);
         unsavedMark.rectTransform.Put(Engine.TextAnchor.MiddleLeft, end + 3, 0, 0, EditorLook.FileStripHeight);
         unsavedMark.gameObject.SetActive(model.document.hasUnsavedChanges);
+        preview.CompareWithLevel();
     }
 
     protected override void OnDestroy()

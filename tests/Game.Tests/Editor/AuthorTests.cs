@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.Json;
 using Xunit;
 using Zomvara.Game.Tests.Menus;
 using ZVLevelEditor;
@@ -227,6 +228,48 @@ public class AuthorTests : MenuPlay
         InputFeed.MouseMove(((RectTransform)metronome).LocalToScreen(((RectTransform)metronome).rect.center));
         Game.Frames(2);
         Assert.EndsWith("(M)", Editor.canvas.transform.Find("EventTooltip")!.GetComponentInChildren<Text>()!.text);
+    }
+
+    [Fact]
+    public void After_a_change_the_jump_buttons_tell_that_the_play_is_old()
+    {
+        Open(Flashes, Tab.Actions);
+        WaitForPreview();
+        var jump = (Image)Editor.strip.Find("rewind")!.GetComponent<Button>()!.words!;
+        var usual = jump.sprite;
+        Press(Key.P, 1);
+        Press(Key.P);
+        SelectFirst<LevelEvent_Flash>();
+        Assert.Equal((Color.white, usual), (jump.color, jump.sprite));
+        Press(Key.Delete);
+        // Red would be black on a dark icon.
+        Assert.Equal((Theme.Red, true), (jump.color, jump.sprite != usual));
+    }
+
+    [Fact]
+    public void A_new_event_is_seen_though_the_filter_hides_its_type()
+    {
+        Open("", Tab.Actions);
+        Model.filter.ShowOnly(LevelEventType.SetTheme, LevelEventType.ShowHands);
+        Model.filter.ShowRooms([2]);
+        Assert.True(Model.events.CreateInCell(2, 0)!.isBase);
+        Model.events.SetLevelEventControlType(LevelEventType.Flash, copyRow: false);
+        Assert.True(Model.filter.EventIsVisible(Editor.selectedControl!.levelEvent));
+        Assert.False(Model.filter.ActionTypeIsVisible(LevelEventType.PulseCamera));
+    }
+
+    [Theory]
+    [InlineData("Is it my turn?", "Vuzuz_happy: Is it my turn?")]
+    [InlineData("Samurai: Hello.\nZir_angry: Note: it rains.", "Samurai: Hello.\nVuzuz_happy: Note: it rains.")]
+    public void Who_speaks_begins_the_last_line_until_the_author_clicks_elsewhere(string text, string spoken)
+    {
+        Open($"{{ \"type\": \"ShowDialogue\", \"bar\": 1, \"beat\": 1, \"text\": {JsonSerializer.Serialize(text)} }}", Tab.Actions);
+        var dialogue = (LevelEvent_ShowDialogue)SelectFirst<LevelEvent_ShowDialogue>().levelEvent;
+        Panel.GetComponentInChildren<CharacterPicker>()!.onEndEdit!(new(Character.Vuzuz, expression: "happy"));
+        Assert.Equal(spoken, dialogue.text);
+        Panel.GetComponentInChildren<LetterMovementPicker>()!.onEndEdit!(LetterMovementType.Wave);
+        var words = spoken[(spoken.LastIndexOf("happy: ", StringComparison.Ordinal) + 7)..];
+        Assert.Equal(spoken.Replace(words, $"<wave>{words}</wave>"), dialogue.text);
     }
 
     private void Open(string events, Tab tab)

@@ -254,7 +254,7 @@ public class PanelTests : MenuPlay
         Begin();
         EditorWebServices.artists =
         [
-            new(1, "Night Nurse", [], null, null, ApprovalLevel.Allowed),
+            new(1, "Night Nurse", [], "https://www.nurse.example/songs", null, ApprovalLevel.Allowed),
             new(2, "The Nurses", [], null, null, ApprovalLevel.Declined),
             new(3, "Nurse", [], null, null, ApprovalLevel.Pending),
         ];
@@ -273,7 +273,43 @@ public class PanelTests : MenuPlay
         Game.Frames(2);
         Assert.Equal("Night Nurse", Settings.artist);
         Assert.True(Editor.popups.Get<ArtistUIDisclaimer>().isOpen);
+        Assert.Contains(
+            "nurse.example",
+            Editor.popups.Get<ArtistUIDisclaimer>().GetComponentsInChildren<Text>().Select(static t => t.text)
+        );
+
+        // Return ends the typing, and nothing stays open.
+        Editor.popups.HideAll();
+        LineOf("artist").GetComponentInChildren<InputField>()!.ActivateInputField();
+        InputFeed.Text("s");
+        Game.Frames(3);
+        Assert.True(popup.isOpen);
+        Press(Key.Return);
+        Assert.False(popup.isOpen);
         AssertNoException();
+    }
+
+    [Fact]
+    public void The_part_that_players_hear_ends_with_the_song_and_is_silent_beside_the_level()
+    {
+        using var level = new LevelFolder(LevelTexts.Write(67)).AddSilence("song.wav", 30);
+        Start("scnEditor", level.Level);
+        Game.Frames(3);
+        (Settings.previewSongName, Settings.previewSongDuration) = ("song.wav", 20);
+        Editor.LevelSettingsClick();
+        var panel = Panel<InspectorPanel_LevelSettings>();
+        panel.ShowExport();
+        var tester = panel.GetComponent<PreviewSongTester>()!;
+        for (var i = 0; i < 300 && tester.loadedClip is null; i++)
+            Game.Frame();
+        Type(LineOf("previewSongStartTime").GetComponentInChildren<InputField>()!, "25");
+        Assert.Equal((25f, 5f), (Settings.previewSongStartTime, Settings.previewSongDuration));
+        panel.TogglePlayPreviewSong();
+        Game.Frames(2);
+        Assert.True(tester.isPlaying);
+        Editor.popups.Get<ZVPublishPopup>().Show();
+        Game.Frames(2);
+        Assert.False(tester.isPlaying);
     }
 
     private void Begin()

@@ -11,7 +11,7 @@ public sealed class TransportBar : ZVEditorBase
     private const int PlayWidth = 26;
     private const float FlashToWhite = 0.7f;
 
-    private Button[] jumps = [];
+    private (Button Button, string Icon)[] jumps = [];
     private Button play = null!;
     private Image playIcon = null!;
     private Image metronomeIcon = null!;
@@ -105,9 +105,20 @@ public sealed class TransportBar : ZVEditorBase
         var preview = editor.preview;
         play.interactable = !preview.isLoading;
         playIcon.sprite = Icon(preview.isPlaying ? "pause" : "play");
-        foreach (var jump in jumps)
-            jump.words!.color = preview.needsReload && game is not null ? Theme.Red : Theme.Ink;
+        ShowWhetherOld(preview.playsOldLevel);
         ShowPlace();
+    }
+
+    /// <summary>After a pause, an old level goes on as it was. The buttons that load it anew are red then.</summary>
+    private void ShowWhetherOld(bool isOld)
+    {
+        foreach (var (jump, icon) in jumps)
+        {
+            var image = (Image)jump.words!;
+            // Only a light icon takes a colour.
+            image.sprite = isOld ? Resources.LoadSprite("UI/ToolsDark", icon) : Icon(icon);
+            image.color = isOld ? Theme.Red : Color.white;
+        }
     }
 
     private static Sprite Icon(string name) => Resources.LoadSprite("UI/Tools", name);
@@ -121,7 +132,7 @@ public sealed class TransportBar : ZVEditorBase
         playIcon = (Image)play.words!;
         play.look = Theme.ToolOn;
         var next = Next("next", editor => editor.NextButtonClick());
-        jumps = [rewind, previous, next];
+        jumps = [(rewind, "rewind"), (previous, "previous"), (next, "next")];
         x += 6;
         autoplay = Next("autoplayOff", editor => editor.AutoplayButtonClick());
         autoplayIcon = (Image)autoplay.words!;

@@ -52,6 +52,15 @@ public sealed class ActionFilter(EditorModel editor)
         editor.document.Tell(EditorChange.Filter);
     }
 
+    /// <summary>Shows all events of this one's type and rooms, if the filter hides it: the author has just made it.</summary>
+    public void Reveal(LevelEvent_Base levelEvent)
+    {
+        if (EventIsVisible(levelEvent))
+            return;
+        hiddenRooms.ExceptWith(levelEvent.rooms);
+        ShowTypes([levelEvent.type], show: true);
+    }
+
     public void Toggle(LevelEventType type) => ShowTypes([type], !ActionTypeIsVisible(type));
 
     /// <summary>Hides all other types.</summary>

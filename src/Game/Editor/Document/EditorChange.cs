@@ -19,7 +19,7 @@ public enum EditorChange
     /// <summary>The author went to another tab, page, row or decoration.</summary>
     Place = 64,
 
-    /// <summary>An undo step was taken. What the game's preview has loaded is older than the level now.</summary>
+    /// <summary>An undo step was taken.</summary>
     Step = 128,
 
     /// <summary>Another level was opened.</summary>

@@ -134,6 +134,7 @@ public sealed class EventEdits(EditorModel editor)
         using var step = new SaveStateScope(editor.history, skipTimelinePos: true);
         Delete([old]);
         var block = CreateEventControl(levelEvent, old.tab);
+        editor.filter.Reveal(levelEvent);
         editor.selection.SelectEventControl(block, sound: false);
     }
 

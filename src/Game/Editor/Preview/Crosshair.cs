@@ -81,14 +81,14 @@ public sealed class Crosshair : ZVEditorBase
             );
             var color = picker is ColorPicker ? ReadColor(share) : Color.white;
             edge.effectColor = ZVEditorUtils.ColorIsDark(color) ? Color.white : Color.black;
-            label.text = picker is ColorPicker ? Describe(color) : ReadPlace(share);
+            label.text = picker is ColorPicker ? Describe(color) : ReadPlace(PlaceFor(picker, share));
         }
         ShowCorners(picker, isInside ? share : null);
         if (Input.GetMouseButtonDown(0))
         {
             CancelCrosshairSelection();
             if (isInside)
-                picker.TakePoint(share);
+                picker.TakePoint(PlaceFor(picker, share));
         }
         else if (Input.GetMouseButtonDown(1))
             CancelCrosshairSelection();
@@ -101,7 +101,7 @@ public sealed class Crosshair : ZVEditorBase
         if (picker is not ColorPicker)
             return;
         editor.PauseIfUnpaused();
-        if (game is null || editor.preview.picture is not { } drawn || GraphicsDevice.ReadBack(drawn) is not { Length: > 0 } pixels)
+        if (game is null || editor.view.visiblePicture is not { } drawn || GraphicsDevice.ReadBack(drawn) is not { Length: > 0 } pixels)
         {
             Log.Error("Texture is null");
             return;
@@ -116,6 +116,10 @@ public sealed class Crosshair : ZVEditorBase
         foreach (var side in sides)
             side.gameObject.SetActive(false);
     }
+
+    /// <summary>While windows dance, the picture is a desktop. Only the windows have their places there; all else lies in one of them.</summary>
+    private static Vector2 PlaceFor(ICrosshairPicker picker, Vector2 share) =>
+        picker is ColorPicker || model.selection.selectedControl?.tab == Tab.Windows ? share : PreviewView.ShareInWindow(share);
 
     private static string ReadPlace(Vector2 share)
     {

@@ -30,8 +30,13 @@ public sealed class LevelPreview(scnEditor editor)
     public float speedToPlayAfterLoading = 1;
     public LevelPlayMode levelPlayMode;
 
-    /// <summary>The level has changed since the preview was loaded.</summary>
-    public bool needsReload { get; private set; }
+    /// <summary>The preview was loaded for another number of players, or for another desktop.</summary>
+    private bool needsReload;
+    private LevelSnapshot? loaded;
+    private bool levelHasChanged;
+
+    /// <summary>What plays, or goes on after a pause, isn't the level as it is now. Before its start, a preview is loaded anew instead.</summary>
+    public bool playsOldLevel => game is { started: true } && (needsReload || levelHasChanged);
 
     private static scnGame? game => scnEditor.gameInstance;
 
@@ -53,6 +58,10 @@ public sealed class LevelPreview(scnEditor editor)
 
     public void MarkOld(bool isOld) => needsReload = isOld;
 
+    /// <summary>Runs after changes of the level.</summary>
+    public void CompareWithLevel() =>
+        levelHasChanged = game is { started: true } && loaded is not null && !model.document.TakeSnapshot().SavesTheSameAs(loaded);
+
     /// <summary>Loads the preview with the present state of the level.</summary>
     public void ReloadGameScene(bool playAsSoonItReloads, bool isNewlyOpenedFile)
     {
@@ -61,7 +70,8 @@ public sealed class LevelPreview(scnEditor editor)
             Log.Warning("reloading game already!");
             return;
         }
-        needsReload = false;
+        needsReload = levelHasChanged = false;
+        loaded = model.document.TakeSnapshot();
         editor.view.SaveWindowDance();
         this.playAsSoonItReloads = playAsSoonItReloads;
         zvlevelText = model.document.Encode();

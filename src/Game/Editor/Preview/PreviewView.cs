@@ -67,6 +67,9 @@ public sealed class PreviewView : ZVEditorBase
         return new((local.X - rect.rect.xMin) / rect.width, (local.Y - rect.rect.yMin) / rect.height);
     }
 
+    /// <summary>The same place in the window that is seen there, if the picture is a desktop.</summary>
+    internal static Vector2 ShareInWindow(Vector2 share) => dance?.ShareInWindow(share) ?? share;
+
     public void CycleGamePreviewScale()
     {
         var before = gamePreviewScale;
@@ -179,10 +182,12 @@ public sealed class PreviewView : ZVEditorBase
     }
 
     /// <summary>The level's picture, or the desktop on which its windows dance.</summary>
-    private RenderTexture? visiblePicture =>
-        game is { windowDancing: true, windowChoreographer: VirtualWindowChoreographer { virtualDesktopRenderTexture: { } desktop } }
-            ? desktop
-            : editor.preview.picture;
+    internal RenderTexture? visiblePicture => dance?.virtualDesktopRenderTexture ?? editor.preview.picture;
+
+    private static VirtualWindowChoreographer? dance =>
+        game is { windowDancing: true, windowChoreographer: VirtualWindowChoreographer { virtualDesktopRenderTexture: not null } windows }
+            ? windows
+            : null;
 
     /// <summary>The editor is silent while the level plays. Each preview sets the saved volumes again as it is loaded.</summary>
     private void SetVolumes()

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Zomvara;
 
 /// <summary>Lets windows dance that the game draws on a desktop of its own, inside of its one window.</summary>
@@ -27,6 +29,16 @@ public sealed class VirtualWindowChoreographer : WindowChoreographer
         }
         setup = true;
         yield break;
+    }
+
+    /// <summary>Turns a place on the desktop into one in the window that is seen there, else in the main window. Both count from 0 to 1.</summary>
+    public Vector2 ShareInWindow(Vector2 share)
+    {
+        var place = share * WindowDanceResolution;
+        for (var i = 0; i < zOrder.Length; i++)
+            if (VisibleAt(i)?.window is VirtualWindow window && window.ShareAt(place) is { X: >= 0 and <= 1, Y: >= 0 and <= 1 } inside)
+                return inside;
+        return (mainDancer?.window as VirtualWindow)?.ShareAt(place) ?? share;
     }
 
     public override void UpdateWindowZOrders()

@@ -41,6 +41,9 @@ public sealed class VirtualWindow : Window
 
     public override Int2 GetPosition() => corner - (BorderSide, BorderBottom);
 
+    /// <summary>Where a pixel of the desktop lies in the view: from 0 to 1, or outside.</summary>
+    public Vector2 ShareAt(Vector2 place) => (place - corner) / viewSize;
+
     public override void SetFrame(Int2 position, Int2 newViewSize)
     {
         corner = position + (BorderSide, BorderBottom);

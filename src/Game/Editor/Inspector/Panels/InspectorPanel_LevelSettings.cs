@@ -453,6 +453,7 @@ public sealed class InspectorPanel_LevelSettings : FormPanel
     {
         var last = preview.loadedClip is { } clip ? clip.Length - 1 : float.MaxValue;
         settings.previewSongStartTime = NumberText.TryRead(text, out var start) && start >= 0 && start <= last ? start : 0;
+        EndWithSong();
     }
 
     private void SetDuration(string text)
@@ -462,9 +463,14 @@ public sealed class InspectorPanel_LevelSettings : FormPanel
             && duration is >= LevelValidation.MinPreviewSongDuration and <= LevelValidation.MaxPreviewSongDuration;
         if (!isAllowed)
             duration = LevelValidation.DefaultPreviewSongDuration;
-        if (preview.loadedClip is { } clip)
-            duration = MathF.Min(duration, clip.Length - settings.previewSongStartTime);
         settings.previewSongDuration = duration;
+        EndWithSong();
+    }
+
+    private void EndWithSong()
+    {
+        if (preview.loadedClip is { } clip)
+            settings.previewSongDuration = MathF.Min(settings.previewSongDuration, clip.Length - settings.previewSongStartTime);
     }
 
     /// <summary>While the song plays, the author hears what is typed.</summary>

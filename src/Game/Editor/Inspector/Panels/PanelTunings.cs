@@ -20,7 +20,9 @@ internal static class PanelTunings
         [LevelEventType.AddClassicBeat] = Show<LevelEvent_AddClassicBeat>(
             static (panel, beat) =>
             {
-                panel.Control<PropertyControl_Slider>("swing").UpdateBounds(0, 2 * beat.tick);
+                var swing = panel.Control<PropertyControl_Slider>("swing");
+                swing.UpdateBounds(0, 2 * beat.tick);
+                swing.slider.gameObject.GetOrAddComponent<SwingMarks>();
                 SnapToGrid(panel, "swing");
             }
         ),

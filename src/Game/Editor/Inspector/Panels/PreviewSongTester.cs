@@ -51,6 +51,14 @@ public sealed class PreviewSongTester : ZVEditorBase
         previewSongPlayer = gameObject.AddComponent<PreviewSongPlayer>();
     }
 
+    /// <summary>It gives way to the level, and to the popup that publishes it.</summary>
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (isPlaying && (editor.isPlaying || editor.popups.takesKeys))
+            Stop();
+    }
+
     protected override void OnDisable()
     {
         base.OnDisable();

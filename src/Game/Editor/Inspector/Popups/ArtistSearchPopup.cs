@@ -73,9 +73,11 @@ public sealed class ArtistSearchPopup : EditorPopup
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (!isOpen || !Input.GetMouseButtonDown(0) || panel.ContainsScreenPoint(Input.mousePosition))
+        var hasTyped = Input.GetKeyDown(Key.Return) || Input.GetKeyDown(Key.KeypadEnter) || Input.GetKeyDown(Key.Tab);
+        var hasLeft = Input.GetMouseButtonDown(0) && !panel.ContainsScreenPoint(Input.mousePosition);
+        if (!isOpen || !hasTyped && !hasLeft)
             return;
-        // A click elsewhere takes the artist whose name is complete.
+        // The end of typing takes the artist whose name is complete.
         if (currentArtist is { } artist)
             Choose(artist);
         else

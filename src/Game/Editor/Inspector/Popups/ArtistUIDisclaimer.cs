@@ -8,7 +8,12 @@ public sealed class ArtistUIDisclaimer : EditorPopup
 {
     private const string Prefix = "editor.ArtistDisclaimer";
     private const int Width = 230;
-    private const int Height = 128;
+    private const int Height = 146;
+    private const int LinkHeight = 15;
+    private const int MostLinks = 3;
+
+    /// <summary>The setting with the address of the artists' pages, to which an artist's number is added.</summary>
+    private const string PageKey = "artists.page";
 
     private Text selectedArtistText = null!;
     private Text approvalLevelText = null!;
@@ -17,16 +22,20 @@ public sealed class ArtistUIDisclaimer : EditorPopup
     private Button confirm = null!;
     private Button cancel = null!;
     private Button close = null!;
+    private RectTransform linkLine = null!;
+    private ArtistData currentArtistData = null!;
 
     /// <param name="data">The artist.</param>
     /// <param name="onlyCheckingMode">The level names the artist already, and nothing changes.</param>
     public void SetData(ArtistData data, bool onlyCheckingMode)
     {
+        currentArtistData = data;
+        var hasLinks = ShowLinks();
         var isDeclined = data.approvalLevel == ApprovalLevel.Declined;
+        var description = hasLinks ? ".conditionDescription" : ".conditionUnlinked";
         selectedArtistText.text = TextOf(".selected", data);
         approvalLevelText.text = ZVString.Get($"{Prefix}.{data.approvalLevel}");
-        conditionText.text =
-            $"{TextOf(".condition", data)}\n{TextOf(isDeclined ? ".conditionDeclinedDescription" : ".conditionDescription", data)}";
+        conditionText.text = $"{TextOf(".condition", data)}\n{TextOf(isDeclined ? ".conditionDeclinedDescription" : description, data)}";
         conditionCheckToggle.SetSilently(false);
         conditionCheckToggle.gameObject.SetActive(!isDeclined && !onlyCheckingMode);
         confirm.gameObject.SetActive(conditionCheckToggle.gameObject.activeSelf);
@@ -36,6 +45,9 @@ public sealed class ArtistUIDisclaimer : EditorPopup
         OpenInMiddle(Width, Height);
     }
 
+    /// <summary>Opens the artist's page in the browser. The conditions stand there.</summary>
+    public void ShowArtistDisclaimer() => App.OpenAddress(Preferences.GetString(PageKey, "") + currentArtistData.id);
+
     protected override void Build()
     {
         var title = Line(0, 14, ZVString.Get(Prefix), Theme.Ink);
@@ -44,11 +56,30 @@ public sealed class ArtistUIDisclaimer : EditorPopup
         approvalLevelText = Line(30, 14, "", Theme.Plum);
         conditionText = Line(46, 40, "", Theme.Ink);
         conditionCheckToggle = UI.CheckBox(panel, ZVString.Get(Prefix + ".conditionCheck"));
-        conditionCheckToggle.rectTransform.Put(Corner.UpperLeft, Margin, -Margin - 88, Width, UI.FieldHeight);
+        conditionCheckToggle.rectTransform.Put(Corner.UpperLeft, Margin, -Margin - 106, Width, UI.FieldHeight);
+        linkLine = RectTransform.Make("Links", panel);
+        linkLine.Put(Corner.UpperLeft, Margin, -Margin - 88, Width, LinkHeight);
         conditionCheckToggle.onValueChanged = isOn => confirm.interactable = isOn;
         confirm = Choice(".confirm", Width - 104);
         cancel = Choice(".cancel", Width - 50);
         close = Choice(".close", Width - 50);
+    }
+
+    /// <summary>Offers the artist's page, and the addresses from the list of artists. False if there are none.</summary>
+    private bool ShowLinks()
+    {
+        foreach (var old in linkLine.GetComponentsInChildren<Button>(includeInactive: true))
+            old.gameObject.Destroy();
+        var links = new List<(string Text, Action Open)>();
+        if (Preferences.GetString(PageKey, "") != "")
+            links.Add((ZVString.Get(Prefix + ".page"), ShowArtistDisclaimer));
+        foreach (var address in currentArtistData.evidenceURLs.Append(currentArtistData.link1).Append(currentArtistData.link2).Distinct())
+            if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Host != "")
+                links.Add((uri.Host.Replace("www.", ""), () => App.OpenAddress(uri.AbsoluteUri)));
+        const int Step = Width / MostLinks;
+        for (var i = 0; i < Math.Min(links.Count, MostLinks); i++)
+            UI.ToolButton(linkLine, links[i].Text, links[i].Open).rectTransform.Put(Corner.UpperLeft, i * Step, 0, Step - 3, LinkHeight);
+        return links.Count > 0;
     }
 
     private Text Line(int y, int height, string text, Color color)

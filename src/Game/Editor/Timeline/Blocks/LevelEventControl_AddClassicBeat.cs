@@ -21,6 +21,9 @@ public sealed class LevelEventControl_AddClassicBeat(LevelEvent_Base levelEvent)
     /// <summary>The edge that the pointer would hold.</summary>
     internal DraggingPosition mouseOverPosition = DraggingPosition.Middle;
 
+    /// <summary>Thin lines show the exact times of the pulses.</summary>
+    internal bool showingPulses;
+
     /// <summary>From the first pulse to the hit of the last loop, without syncopation.</summary>
     private float beats =>
         levelEvent switch
@@ -164,6 +167,9 @@ public sealed class LevelEventControl_AddClassicBeat(LevelEvent_Base levelEvent)
             else
                 marks.Pulse(PlaceOf(i));
         marks.Hit(PlaceOf(hit), HitColor);
+        if (showingPulses)
+            for (var i = 0; i <= hit; i++)
+                marks.Line(PlaceOf(i), Theme.Yellow);
 
         float PlaceOf(int pulse)
         {

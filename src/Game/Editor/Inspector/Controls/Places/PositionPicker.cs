@@ -83,8 +83,11 @@ public sealed class PositionPicker : ZVEditorBase, ICrosshairPicker
 
     public void TakePoint(Vector2 share)
     {
-        percent = new FloatExpression2(share.X * Percent, share.Y * Percent);
+        percent = new FloatExpression2(Tenths(share.X, unit.X), Tenths(share.Y, unit.Y));
         onEndEdit?.Invoke();
+
+        // No hand is more exact.
+        static float Tenths(float share, float unit) => MathF.Round(share * Percent * unit, 1) / unit;
     }
 
     private InputField Field(string name, float left, bool withFormulas)

@@ -58,9 +58,9 @@ public sealed class PropertyControl_ShowDialogue : PropertyControl
     public override void UpdateUI(LevelEvent_Base levelEvent)
     {
         var text = (string?)GetEventValue(levelEvent) ?? "";
-        // After an edit, the author goes on where they were.
+        // After an edit, the author goes on where they were. Before the first click into the text, its last line is meant.
         if (text != inputField.text)
-            (caretPosition, selectionStart) = (0, 0);
+            (caretPosition, selectionStart) = (text.Length, StartOfWords(text, text.Length));
         inputField.SetSilently(text);
         portraitPicker.ShowText(ZVString.Get("editor.ShowDialogue.speaker"));
     }
@@ -84,16 +84,29 @@ public sealed class PropertyControl_ShowDialogue : PropertyControl
         ZVEditorBase.LevelEditorPlaySound("sndEditorEventCreateMultiple", MixerPath.LevelEditor);
     }
 
-    /// <summary>Writes who speaks, and how they look, at the beginning of the line with the caret.</summary>
+    /// <summary>Writes who speaks, and how they look, at the beginning of the line with the caret, instead of who spoke there before.</summary>
     private void AddPortrait(CharacterChoice choice)
     {
-        var speaker = choice.character == Character.Custom ? choice.customCharacter : choice.character.ToString();
+        var speaker = choice.character == Character.Custom ? choice.customCharacter ?? "" : choice.character.ToString();
         if (choice.expression is { } expression && expression != GC.NeutralExpression)
             speaker += "_" + expression;
         var text = inputField.text;
         var caret = Math.Min(caretPosition, text.Length);
-        var start = caret == 0 ? 0 : text.LastIndexOf('\n', caret - 1) + 1;
-        inputField.SetSilently(text.Insert(start, speaker + ": "));
+        var (start, words) = (StartOfLine(text, caret), StartOfWords(text, caret));
+        inputField.SetSilently($"{text[..start]}{speaker}: {text[words..]}");
+        (caretPosition, selectionStart) = (inputField.text.Length - (text.Length - Math.Max(caret, words)), start + speaker.Length + 2);
+    }
+
+    private static int StartOfLine(string text, int caret) => caret == 0 ? 0 : text.LastIndexOf('\n', caret - 1) + 1;
+
+    /// <summary>Where the line with the caret goes on after its speaker, if it has one.</summary>
+    private static int StartOfWords(string text, int caret)
+    {
+        var start = StartOfLine(text, caret);
+        var colon = text.IndexOf(": ", start, StringComparison.Ordinal);
+        var name = colon < 0 ? "" : text[start..colon].Split('_')[0];
+        var isSpeaker = Enum.IsDefined(typeof(Character), name) || ZVEditorBase.editor.characters.ownNames.Contains(name);
+        return isSpeaker ? colon + 2 : start;
     }
 
     private void AddTextEffect(int start, int end, LetterMovementType movementType)
