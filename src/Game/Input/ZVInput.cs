@@ -275,7 +275,7 @@ public static partial class ZVInput
             return;
         Persistence.SetSwapP1AndP2Controls(actuallySwapped);
         if (GC.twoPlayerMode)
-            SayPlayerPositions();
+            Narration.Say(PlayerPositions(), NarrationCategory.Navigation);
     }
 
     /// <summary>Lets the sounds of each player come from the side on which the player sits.</summary>
@@ -338,15 +338,13 @@ public static partial class ZVInput
     private static (bool press, bool isPressed, bool release) GetStates(ZVInputAction action) =>
         (GetState(action, ZVButtonState.WentDown), GetState(action, ZVButtonState.IsDown), GetState(action, ZVButtonState.WentUp));
 
-    private static void SayPlayerPositions()
+    /// <summary>Tells who plays on which side, for players who listen.</summary>
+    public static string PlayerPositions()
     {
         var (one, two) = (ZVString.Get("narration.gameplay.player1"), ZVString.Get("narration.gameplay.player2"));
-        Narration.Say(
-            ZVString
-                .Get("narration.gameplay.playerPositions")
-                .Replace("[playerRight]", actuallySwapped ? two : one)
-                .Replace("[playerLeft]", actuallySwapped ? one : two),
-            NarrationCategory.Navigation
-        );
+        return ZVString
+            .Get("narration.gameplay.playerPositions")
+            .Replace("[playerRight]", actuallySwapped ? two : one)
+            .Replace("[playerLeft]", actuallySwapped ? one : two);
     }
 }

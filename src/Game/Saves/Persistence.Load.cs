@@ -39,7 +39,7 @@ public static partial class Persistence
         if (release <= 39 && !generalPrefs.ContainsKey("narration") && firstActPassedByAnySlot)
             SetNarration(false);
         PlayerPrefsJson.NoteStart();
-        currentSlotIndex = Math.Clamp(generalPrefs.GetInt(PlayedSlotKey, 0), 0, SlotCount - 1);
+        ReturnToPlayedSlot();
     }
 
     /// <summary>

@@ -42,6 +42,9 @@ public static partial class Persistence
         generalPrefs.Set(PlayedSlotKey, slot);
     }
 
+    /// <summary>Some parts of the menu use a slot of their own. Whatever comes after them belongs to the slot that the player plays.</summary>
+    public static void ReturnToPlayedSlot() => currentSlotIndex = Math.Clamp(generalPrefs.GetInt(PlayedSlotKey, 0), 0, SlotCount - 1);
+
     // Flags and counters
 
     public static string? GetLastPlayedLevel() => currentSlot.GetString("just_finished_level", null);

@@ -2,9 +2,12 @@ using System.Numerics;
 
 namespace Zomvara;
 
-// The size of the game's window. The player picks it in the settings, or goes through all sizes with Ctrl+W.
+// The size of the game's window. The player picks it in the settings, or goes through all sizes with a key.
 public sealed partial class scrVfxControl
 {
+    /// <summary>With Control, this key goes through all sizes.</summary>
+    public const Key WindowSizeKey = Key.W;
+
     public const int MinimumResolutionScale = 2;
     public const int MinWindowWidth = 704;
     public const int MinWindowHeight = 396;
@@ -22,7 +25,7 @@ public sealed partial class scrVfxControl
     /// <summary>Each scene that lets the player change the window by key calls this in every frame.</summary>
     public static void CheckKeyComboForResolutionChange()
     {
-        if (Engine.Input.control && Engine.Input.GetKeyDown(Key.W))
+        if (Engine.Input.control && Engine.Input.GetKeyDown(WindowSizeKey))
             CycleWindowResolutions();
     }
 

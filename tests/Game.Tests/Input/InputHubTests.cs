@@ -138,6 +138,21 @@ public sealed class InputHubTests : IDisposable
     }
 
     [Fact]
+    public void TheKeyThatChangesTheWindowDoesNotPress()
+    {
+        InputFeed.KeyDown(Key.LeftControl);
+        InputFeed.KeyDown(Key.W);
+        game.Frame();
+        Assert.Equal((false, false, false), P2);
+        InputFeed.KeyUp(Key.LeftControl);
+        InputFeed.KeyUp(Key.W);
+        game.Frame();
+        InputFeed.KeyDown(Key.W);
+        game.Frame();
+        Assert.Equal((true, true, false), P2);
+    }
+
+    [Fact]
     public void WithTapsOnlyEveryPressIsAShortHold()
     {
         scnGame.tapsOnly = true;

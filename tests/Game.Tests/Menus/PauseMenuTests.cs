@@ -274,6 +274,20 @@ public sealed class PauseMenuTests
     }
 
     [Fact]
+    public void A_confirmed_value_is_said()
+    {
+        using var play = new Play(Level, settings: "narration=1");
+        GoTo(play, PauseModeName.GameSettings);
+        Page.SelectDirectly(Page.CurrentCategory.rows.FindIndex(static r => r.entry.name == PauseContentName.Fullscreen));
+        Page.ChangeContentValue(1, finerChange: false);
+        play.Frame();
+        Assert.Equal("On, Press to confirm. ", Speech.Spoken[^1]);
+        scnGame.instance.pauseMenu.StartRoutine(Page.SelectContent(-1));
+        play.Until(static () => false, 1);
+        Assert.Equal("On. ", Speech.Spoken[^1]);
+    }
+
+    [Fact]
     public void A_value_that_was_not_confirmed_goes_back_and_a_confirmed_language_is_there_at_once()
     {
         using var play = new Play(Level);

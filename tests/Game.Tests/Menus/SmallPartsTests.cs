@@ -113,6 +113,21 @@ public sealed class SmallPartsTests : MenuPlay
         }
     }
 
+    [Theory]
+    [InlineData(GC.SceneZirDesktop, "Press Escape to leave. ")]
+    [InlineData(GC.SceneZodiriStacker, "A bed slides past once a beat. Press on the beat and it stays. Press Escape to leave. ")]
+    public void The_key_for_help_tells_the_keys_of_this_scene(string scene, string help)
+    {
+        Start(GC.SceneMainMenu);
+        Narration.ForceNarrationOn(feedback: false);
+        Wait(1);
+        ZVInk.activeDialoguePresent = true;
+        scnBase.GoToScene(scene);
+        Wait(1);
+        Press(Key.F1);
+        Assert.Equal(help, Speech.Spoken[^1]);
+    }
+
     [Fact]
     public void A_line_of_texts_goes_round()
     {

@@ -84,6 +84,21 @@ public sealed class TitleTests : MenuPlay
     }
 
     [Fact]
+    public void A_hidden_word_chooses_nothing_in_the_menu_and_belongs_to_the_slot_that_is_played()
+    {
+        Start(GC.SceneMainMenu);
+        Persistence.PlaySlot(1);
+        Persistence.currentSlotIndex = 2;
+        scnBase.GoToMainMenu();
+        Wait(1);
+        foreach (var letter in scnBase.SongOfTheSeaCheatCode.SkipLast(1))
+            Press(letter, 0.7);
+        Assert.Equal(MenuSection.MainMenu, Menu.section);
+        Press(scnBase.SongOfTheSeaCheatCode[^1], 1);
+        Assert.Equal((nameof(Level.SongOfTheSea), 1), (scnGame.internalIdentifier, Persistence.currentSlotIndex));
+    }
+
+    [Fact]
     public void The_song_begins_anew_every_17_bars()
     {
         Start(GC.SceneMainMenu);

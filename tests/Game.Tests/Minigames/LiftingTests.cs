@@ -165,6 +165,20 @@ public sealed class LiftingTests : MenuPlay
     }
 
     [Fact]
+    public void The_title_names_the_buttons_of_the_device_in_use()
+    {
+        Start(GC.SceneRozezoZideruzedori);
+        Wait(1);
+        var words = scnRozezoZideruzedori.gameInstance!.stage.howToBegin;
+        Assert.Contains("F and J", words.text);
+        var pad = InputFeed.ConnectPad("Pad");
+        Game.Frame();
+        InputFeed.PadDown(pad, PadButton.South);
+        Wait(0.1);
+        Assert.Contains("both buttons", words.text);
+    }
+
+    [Fact]
     public void What_lifts_does_nothing_else()
     {
         Begin();

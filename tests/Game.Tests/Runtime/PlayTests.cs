@@ -300,6 +300,20 @@ public class PlayTests
         Assert.True(play.Scene.startTheGameCalled);
     }
 
+    [Theory]
+    [InlineData(0, "Left half and right half: hold both to begin")]
+    [InlineData(1, "Left half and right half: hold both to begin")]
+    [InlineData(2, "Hold both buttons to begin")]
+    public void Two_players_are_told_and_hear_what_to_hold(int pads, string sign)
+    {
+        using var play = new Play(LevelFile("Sample"), settings: "switcherTwoPlayer=1");
+        for (var i = 0; i < pads; i++)
+            InputFeed.ConnectPad("Pad " + i);
+        play.Until(static () => false, 0.1);
+        Assert.Equal(sign, play.Scene.statusText.text);
+        Assert.StartsWith(sign + ". Player two is on the left, Player one is on the right", Speech.Spoken[^1]);
+    }
+
     [Fact]
     public void A_package_plays_and_what_cannot_be_read_leads_back()
     {

@@ -22,6 +22,15 @@ public sealed class PatientNarrationTests
         Assert.Equal("Player two " + said, Speech.Spoken[^1]);
     }
 
+    [Fact]
+    public void A_name_and_the_beats_are_told_apart()
+    {
+        using var rows = new Rhythm.PlayedRows();
+        Narration.NarrateRowInfo(rows.Game.rows[0], NarrateInfoType.Connect, soundOnly: true, customPattern: "-x----");
+        rows.Frame();
+        Assert.Equal("Samurai. Beats 2 are skipped. ", Speech.Spoken[^1]);
+    }
+
     /// <summary>Only the beats are said when the same row changes its sound again. A new level begins anew.</summary>
     [Fact]
     public void EveryLevelNamesItsFirstPatient()

@@ -58,6 +58,27 @@ public sealed class LyricsTests
     }
 
     [Fact]
+    public void Of_several_who_sing_at_once_only_the_leading_voice_is_read()
+    {
+        using var play = new Play(RoomLevel.Text([0]), settings: "narration=1").Begin();
+        var (lead, other) = (Make(), Make());
+        other.leadingVoice = lead;
+        (LyricsGame Who, string Line)[] sung = [(other, "o alone"), (lead, "la"), (other, "o too"), (lead, "la la")];
+        foreach (var who in (LyricsGame[])[lead, other])
+        {
+            who.manualAdvance = who.autoNarration = who.dontDestroyOnComplete = true;
+            who.LoadLinesAndTimes(string.Join('\n', sung.Where(s => s.Who == who).Select(static s => s.Line)), null, multilineMode: false);
+        }
+        var said = Speech.Spoken.Count;
+        foreach (var (who, _) in sung)
+        {
+            who.AdvanceText();
+            play.Frame();
+        }
+        Assert.Equal(["o alone. ", "la. ", "la la. "], Speech.Spoken.Skip(said));
+    }
+
+    [Fact]
     public void The_outline_of_a_pale_text_doesnt_shine_through_it()
     {
         using var game = Headless.Empty();

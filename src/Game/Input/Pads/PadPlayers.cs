@@ -17,6 +17,9 @@ public static class PadPlayers
     /// <summary>The pad that was used last. Null if the player has used keyboard or mouse since.</summary>
     public static Pad? lastActive { get; private set; }
 
+    /// <summary>Neither player has to share a pad with the other.</summary>
+    public static bool eachHasPad => connected.Count >= 2;
+
     /// <summary>A button of any device went down in this frame, keyboard and mouse included.</summary>
     public static bool AnyButtonDown => Engine.Input.anyKeyDown || AnyPadButtonDown;
 

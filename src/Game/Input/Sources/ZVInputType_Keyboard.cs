@@ -86,7 +86,7 @@ public class ZVInputType_Keyboard(int schemeIndex) : ZVInputType(schemeIndex)
     {
         if (ZVInput.context.hasShortcuts && ZVInput.CheckForStateInKeys(EditorKeys, state))
             return false;
-        return IsMouseButton(state) && mouseButtonsAvailable || ZVInput.CheckForStateInKeys(currentMainKeys, state);
+        return IsMouseButton(state) && mouseButtonsAvailable || Array.Exists(currentMainKeys, key => IsMainKey(key, state));
     }
 
     public override uint MainKeys(ZVButtonState state)
@@ -95,7 +95,7 @@ public class ZVInputType_Keyboard(int schemeIndex) : ZVInputType(schemeIndex)
         var hasShortcuts = ZVInput.context.hasShortcuts;
         var keys = currentMainKeys;
         for (var i = 0; i < keys.Length; i++)
-            if (ZVInput.CheckForStateInKey(keys[i], state) && !(hasShortcuts && EditorKeys.Contains(keys[i])))
+            if (IsMainKey(keys[i], state) && !(hasShortcuts && EditorKeys.Contains(keys[i])))
                 bits |= 1u << i;
         return bits;
     }
@@ -123,6 +123,10 @@ public class ZVInputType_Keyboard(int schemeIndex) : ZVInputType(schemeIndex)
     public override bool FaceUp(ZVButtonState state) => false;
 
     public override bool Select(ZVButtonState state) => false;
+
+    /// <summary>With Control, one of the letters changes the size of the window and doesn't press.</summary>
+    private static bool IsMainKey(Key key, ZVButtonState state) =>
+        ZVInput.CheckForStateInKey(key, state) && !(key == scrVfxControl.WindowSizeKey && Engine.Input.control);
 
     private bool IsMouseButton(ZVButtonState state) =>
         state switch

@@ -520,13 +520,15 @@ public class scnCalibration : scnBase
         words.text = on ? words.text.Replace(UsualColor, lit) : words.text.Replace(GreenColor, UsualColor).Replace(PinkColor, UsualColor);
     }
 
-    private static void SayOffset(float seconds, NarrationCategory category, params NarrationActionName[] actions) =>
-        Narration.Say(
-            ZVString.Get("narration.offsetMilliseconds").Replace("[offset]", Milliseconds(seconds)),
-            category,
-            flipCategoryQueueBehaviour: false,
-            actions
-        );
+    /// <summary>Many voices leave out a minus, so a word stands for it.</summary>
+    private static void SayOffset(float seconds, NarrationCategory category, params NarrationActionName[] actions)
+    {
+        var offset = Milliseconds(MathF.Abs(seconds));
+        var key = "narration.offsetMilliseconds";
+        if (offset != "0")
+            key += seconds < 0 ? ".early" : ".late";
+        Narration.Say(ZVString.Get(key).Replace("[offset]", offset), category, flipCategoryQueueBehaviour: false, actions);
+    }
 
     private static string Milliseconds(float seconds) => MathF.Round(seconds * 1000).ToString("0", CultureInfo.InvariantCulture);
 

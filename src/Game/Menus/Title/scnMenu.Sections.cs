@@ -99,6 +99,7 @@ public partial class scnMenu
     {
         creditsTransform.gameObject.SetActive(true);
         ShowCreditsPage(0);
+        Narration.SetInstructions("", NarrationActionName.ToGoBack);
         Slide(creditsTransform, Vector2.Zero, CreditsSeconds);
         Slide(mainMenu, new(ratioDistance, 0), CreditsSeconds, EndChange);
     }

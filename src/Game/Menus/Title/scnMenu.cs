@@ -86,6 +86,7 @@ public partial class scnMenu : scnBase
     {
         base.OnCreate();
         instance = this;
+        Persistence.ReturnToPlayedSlot();
         SpeedrunValues.inGame = false;
         GC.twoPlayerMode = HeartMonitor.preferTwoPlayerMode;
         washingFrames = Resources.LoadSheet("Menus/menu/washing").frames;
@@ -130,7 +131,7 @@ public partial class scnMenu : scnBase
         if (onBeatRecentlyCalled && Time.unscaledTime - lastBeatTime > conductor.crotchet * BeatShare)
             OnBeatInternal(on: false);
         ScrollWard();
-        if (isBlocked)
+        if (isBlocked || isTypingHiddenWord)
             return;
         switch (section)
         {
@@ -158,6 +159,9 @@ public partial class scnMenu : scnBase
 
     /// <summary>Whether the song of the menus is over and begins again with this bar.</summary>
     public static bool SongStartsAgain(int bar) => bar > 3 && (bar - 1) % BarsOfSong == 0;
+
+    /// <summary>The letters of a hidden word press, too. After the first one, they don't choose anything here.</summary>
+    private bool isTypingHiddenWord => lettersOfHiddenWord > 1;
 
     public override void OnSongOfTheSeaCheat() => GoToLevelWithEnum(Level.SongOfTheSea);
 

@@ -87,6 +87,7 @@ public class scnZirDesktop : scnBase
         mainFader.color = Color.black;
         mainFader.TweenAlpha(0, WindowSeconds, new() { unscaled = true });
         Narration.Say(ZVString.Get(isKnown ? "zirDesktop.title" : "zirDesktop.login"), NarrationCategory.Notification);
+        Narration.SetInstructions("", NarrationActionName.ToExit);
         if (isKnown)
             SayProgram();
     }
@@ -168,7 +169,7 @@ public class scnZirDesktop : scnBase
     {
         vevuvurScreen.gameObject.SetActive(true);
         PlaySound(HighBeep);
-        Narration.Say(ZVString.Get("vevuvur.description"), NarrationCategory.Navigation);
+        SayHowToPlay();
         var scale = vevuvurBG.localScale;
         vevuvurBG.localScale = new Vector3(0, 0, 1);
         vevuvurBG.gameObject.SetActive(true);
@@ -227,7 +228,7 @@ public class scnZirDesktop : scnBase
             () =>
             {
                 vevuvurManager.InitializeBars();
-                Narration.Say(ZVString.Get("vevuvur.description"), NarrationCategory.Navigation);
+                SayHowToPlay();
                 Tween.Call(FreeplayInputDelay, () => vevuvurManager.enableInput = true, new() { target = vevuvurManager });
             }
         );
@@ -269,6 +270,13 @@ public class scnZirDesktop : scnBase
             return;
         PlaySound(LowBeep);
         SayProgram();
+    }
+
+    private static void SayHowToPlay()
+    {
+        var words = ZVString.Get("vevuvur.description");
+        Narration.Say(words, NarrationCategory.Navigation);
+        Narration.SetInstructions(words, NarrationActionName.ToExit);
     }
 
     private void SayProgram() =>

@@ -32,7 +32,7 @@ public class scnSleevePaint : scnBase
         Key.Delete,
         Key.End,
     ];
-    public static readonly Key[] NbCheatCode = [Key.F2, Key.F4, Key.F6, Key.F8, Key.F10, Key.F12, Key.F14, Key.F15];
+    public static readonly Key[] NbCheatCode = [Key.F2, Key.F4, Key.F6, Key.F8, Key.F10, Key.F12];
 
     private static readonly string[] labels =
     [

@@ -105,6 +105,7 @@ public sealed class ZodiriStackerManager : scnBase
             ZVString.Get("zodiriStacker.title") + Narration.ShortPause + ZVString.Get("zodiriStacker.description"),
             NarrationCategory.Navigation
         );
+        Narration.SetInstructions(ZVString.Get("zodiriStacker.description"), NarrationActionName.ToExit);
     }
 
     protected override void OnEnable()
@@ -206,8 +207,7 @@ public sealed class ZodiriStackerManager : scnBase
         Narration.Say(
             Words("zodiriStacker.mistake")
                 .Replace("[timing]", ZVString.Get(drop.isEarly ? "zodiriStacker.early" : "zodiriStacker.late"))
-                .Replace("[length]", drop.overhang.ToString())
-                .Replace("[remaining]", drop.width.ToString()),
+                .Replace("[remaining]", (drop.width * 100 / FirstBlockWidth).ToString()),
             NarrationCategory.Navigation
         );
     }

@@ -87,6 +87,9 @@ public sealed partial class scnRozezoZideruzedori : scnBase
     private RWSound[] sounds = [];
     private bool dogMode;
 
+    /// <summary>The title names the buttons of a pad, not the keys.</summary>
+    private bool tellsOfPad;
+
     /// <summary>Set while it is being played.</summary>
     public static scnRozezoZideruzedori? gameInstance => instance as scnRozezoZideruzedori;
 
@@ -172,12 +175,7 @@ public sealed partial class scnRozezoZideruzedori : scnBase
         foreach (var sound in sounds)
             sound.Pan *= scrConductor.GlobalPanningStrength * scrConductor.GlobalPanningInvert;
         mixerGroup = ZVUtils.GetMixerGroup(MixerPath.ZirDesktop);
-        Narration.SetInstructions(
-            ZVString.Get("rozezoZideruzedori.holdToBegin")
-                + Narration.ShortPause
-                + ZVString.Get("narration.rozezoZideruzedori.resetProgress"),
-            NarrationActionName.ToExit
-        );
+        ShowHowToBegin();
         // The right button lifts the right side, whatever the players chose for levels.
         if (ZVInput.actuallySwapped)
             ZVInput.SwapP1AndP2Controls(changePersistence: false);
@@ -186,6 +184,8 @@ public sealed partial class scnRozezoZideruzedori : scnBase
     protected override void OnFrame()
     {
         base.OnFrame();
+        if (screen == Screen.Intro && tellsOfPad != isGamepad)
+            ShowHowToBegin();
         stage.phone?.LayOut();
         if (Metronome && screen == Screen.Gameplay && gameState is GameState.Playing or GameState.Paused)
             metronome.Step(CurrentLevel, gameState == GameState.Paused);
@@ -287,6 +287,17 @@ public sealed partial class scnRozezoZideruzedori : scnBase
                 + Narration.ShortPause
                 + ZVString.Get("rozezoZideruzedori." + (failure == Failure.Consistency ? "tooInconsistent" : "tooSlow")),
             NarrationCategory.Notification
+        );
+    }
+
+    private void ShowHowToBegin()
+    {
+        tellsOfPad = isGamepad;
+        var words = ZVString.Get("rozezoZideruzedori.holdToBegin");
+        MenuWords.Set(stage.howToBegin, words);
+        Narration.SetInstructions(
+            words + Narration.ShortPause + ZVString.Get("narration.rozezoZideruzedori.resetProgress"),
+            NarrationActionName.ToExit
         );
     }
 

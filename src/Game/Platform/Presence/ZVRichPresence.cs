@@ -44,7 +44,7 @@ public sealed partial class ZVRichPresence : ZVBase
     {
         base.OnFrame();
         richPresenceHandler?.Update();
-        var song = editorMode ? ColorTag().Replace(ZVLevelData.current?.settings.song ?? "", "") : "";
+        var song = editorMode ? SongInEditor() : "";
         if (song == cachedSong)
             return;
         cachedSong = song;
@@ -116,6 +116,13 @@ public sealed partial class ZVRichPresence : ZVBase
             default:
                 return ("", "");
         }
+    }
+
+    /// <summary>The name of the song that is edited. Until it has one, the level's file stands for it.</summary>
+    private static string SongInEditor()
+    {
+        var song = ColorTag().Replace(ZVLevelData.current?.settings.song ?? "", "");
+        return song == "" ? Path.GetFileName(editor.openedFilePath) : song;
     }
 
     [GeneratedRegex(@"<\/?color.*?>")]

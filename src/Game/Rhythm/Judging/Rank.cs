@@ -80,6 +80,9 @@ public readonly record struct Rank(int internalValue)
             _ => 0,
         };
 
+    /// <summary>The rank as files of pictures are named after it, such as "A_plus".</summary>
+    public string pictureName => ToString().Replace("+", "_plus").Replace("-", "_minus");
+
     /// <summary>The rank as text, as it is shown and saved.</summary>
     public override string ToString() =>
         internalValue switch

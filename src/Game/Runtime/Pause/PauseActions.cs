@@ -45,8 +45,11 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
             if (page.modeName != PauseModeName.SoundGlossary || entry.name == Entry.Back)
                 PauseMenu.PlaySound(menu.dogMode && entry.name == Entry.Dog_Settings ? DogModeSound : PressSnd);
             yield return Wait.RealSeconds(SelectedContentPressedDuration);
+            var waited = row.arrows is { isWaiting: true };
             row.arrows?.Accept();
             page.PrepareDataToUpdateLevelDetail();
+            if (waited)
+                row.arrows!.Narrate();
             for (var action = Run(entry); action.MoveNext(); )
                 yield return action.Current;
         }
@@ -132,6 +135,7 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
             case Entry.Narration:
                 Persistence.SetNarration(entry.CurrentBoolValue);
                 Narration.LoadNarration(feedback: true);
+                Narration.Say(ZVString.Get("narration.enabled"), NarrationCategory.Notification);
                 break;
             case Entry.NarrationDelayed:
                 Persistence.SetNarration(entry.CurrentBoolValue);

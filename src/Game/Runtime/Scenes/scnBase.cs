@@ -30,6 +30,11 @@ public abstract partial class scnBase : ZVBase
     private ZVCheatCode.CheatCode samuraiModeCheat = null!;
 
     private ZVCheatCode.CheatCode songOfTheSeaCheat = null!;
+
+    /// <summary>How much of one of the hidden sequences was typed just now.</summary>
+    protected int lettersOfHiddenWord =>
+        Math.Max(debugModeCheat.currentIndex, Math.Max(samuraiModeCheat.currentIndex, songOfTheSeaCheat.currentIndex));
+
     private double timeSinceLastDebugMessage = double.NegativeInfinity;
     private string currentDebugMessage = "";
     private float debugMessageDuration = DebugMessageSeconds;
@@ -81,6 +86,8 @@ public abstract partial class scnBase : ZVBase
     {
         base.OnCreate();
         instance = this;
+        // The keys of the scene before do nothing here.
+        Narration.Clear(clearInstructions: true);
         if (this is not scnGame)
             scrVfxControl.CheckForWindowDanceChanges();
     }
@@ -88,8 +95,9 @@ public abstract partial class scnBase : ZVBase
     protected override void OnStart()
     {
         base.OnStart();
+        ZVInk.activeDialoguePresent = false;
         if (ink is { } dialogue)
-            dialogue.isPlaying = ZVInk.activeDialoguePresent = false;
+            dialogue.isPlaying = false;
         Tweens.KillAllExcept(editorMode ? GC.NoKillOnReload : GC.NoKillOnReloadGeneral);
         MuteByFocus();
         audioPaused = false;

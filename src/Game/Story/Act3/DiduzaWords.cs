@@ -66,6 +66,7 @@ public sealed class DiduzaWords : ZVClass
         lyrics2 = MakeLyrics("diduza_lyrics_mrRizodovoz", 1);
         lyrics3 = MakeLyrics("diduza_lyrics_mrsRizodovoz", 2);
         lyrics4 = MakeLyrics("diduza_lyrics_politician", 3);
+        lyrics2.leadingVoice = lyrics3.leadingVoice = lyrics4.leadingVoice = lyrics1;
         lyrics2convo = MakeLyrics("diduza_lyrics_mrRizodovozInterlude", 0, mrRizodovozDummy);
         lyrics1convo = MakeLyrics("diduza_lyrics_vuzuzInterlude", 0, vuzuz);
         foreach (var sung in (ReadOnlySpan<LyricsGame>)[lyrics1, lyrics2, lyrics3, lyrics4])
@@ -135,6 +136,7 @@ public sealed class DiduzaWords : ZVClass
 
         var times = politicianTimings[mHurryUpIndex].Select(static t => t.ToString(CultureInfo.InvariantCulture));
         lyrics4.gameObject.SetActive(true);
+        lyrics4.leadingVoice = null;
         lyrics4.Reset();
         lyrics4.ResetSnapshots();
         lyrics4.textDisplay.fontSize = SmallLetters;

@@ -298,7 +298,8 @@ public sealed class Narration : ZVBase
             if (!ofScene.Contains(hint, StringComparison.Ordinal))
                 speech = ofScene.Length == 0 ? hint : hint + ShortPause + ofScene;
         }
-        Say(speech, NarrationCategory.Instruction, flipCategoryQueueBehaviour: true);
+        if (speech.Length > 0)
+            Say(speech, NarrationCategory.Instruction, flipCategoryQueueBehaviour: true);
         // Any instruction that is said becomes that of the scene, but the dialogue's key matters only now.
         instructionSpeech = ofScene;
     }

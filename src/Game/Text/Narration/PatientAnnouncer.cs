@@ -33,7 +33,11 @@ internal sealed class PatientAnnouncer
         {
             text = Announcement(row, infoType, soundOnly, CharacterNames.ShortOf(character.character, character.charName));
             if (infoType != NarrateInfoType.Disconnect && row.rowType == RowType.Classic)
-                text += RowLength(customRowLength ?? row.rowLengthForNarration) + (narrateSkipBeats ? " " + skips : "");
+            {
+                text += RowLength(customRowLength ?? row.rowLengthForNarration);
+                if (narrateSkipBeats)
+                    text = Narration.AddPause(text, Narration.LongPause) + skips;
+            }
         }
         if (GC.twoPlayerMode)
             text = PlayerName(customPlayer == ZVPlayer.AutoDetect ? row.multiplayerToChangeInto : customPlayer) + text;

@@ -47,6 +47,9 @@ public sealed class LyricsGame : ZVBase
     /// <summary>Each line is spoken when its first piece shows.</summary>
     public bool autoNarration;
 
+    /// <summary>From this one's first piece on, only its lines are spoken: one voice can't read for several who sing at once.</summary>
+    public LyricsGame? leadingVoice;
+
     /// <summary>Lyrics that are sung at the same time.</summary>
     public List<LyricsGame> syncedLyrics = [];
 
@@ -273,8 +276,12 @@ public sealed class LyricsGame : ZVBase
             return;
         var time = times.ElementAtOrDefault(snapshotIndex);
         var isLate = time != 0 && SongTime + offset > time + SkipLeniencySeconds;
-        if (!isLate && !syncedLyrics.Exists(other => other != this && other.HasJustSaid(spoken[next], time)))
-            Narration.Say(spoken[next], NarrationCategory.Subtitles);
+        if (
+            !isLate
+            && leadingVoice is not { snapshotIndex: >= 0 }
+            && !syncedLyrics.Exists(other => other != this && other.HasJustSaid(spoken[next], time))
+        )
+            Narration.Say(spoken[next].Trim(), NarrationCategory.Subtitles);
     }
 
     private bool HasJustSaid(string line, double time) =>

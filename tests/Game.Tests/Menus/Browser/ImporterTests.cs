@@ -228,6 +228,29 @@ public sealed class ImporterTests : IDisposable
         Assert.Equal(Path.GetDirectoryName(package), scnEditor.GetLastUsedFolder());
     }
 
+    [Theory]
+    [InlineData("dialog")]
+    [InlineData("drop")]
+    [InlineData("link")]
+    public void Whoever_listens_hears_how_many_wait_and_where_Install_is(string way)
+    {
+        var package = Package("A.zvzip", "A");
+        var said = Speech.Spoken.Count;
+        if (way == "dialog")
+        {
+            FileDialog.Stand = _ => [package];
+            Press(Key.Return);
+        }
+        else if (way == "drop")
+            Drop(package);
+        else
+            TypeLinks("https://x.example/f.zvzip");
+        game.Frames(10);
+        var heard = string.Concat(Speech.Spoken.Skip(said));
+        Assert.Contains("Install, button", heard);
+        Assert.EndsWith("Waiting (1). ", heard);
+    }
+
     [Fact]
     public void A_text_that_is_no_link_is_told_and_can_be_corrected()
     {

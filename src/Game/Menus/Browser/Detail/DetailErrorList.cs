@@ -56,6 +56,8 @@ public sealed class DetailErrorList : ZVBase
 
     public void ReadKeys()
     {
+        if (ZVInput.upIsPressed || ZVInput.downIsPressed)
+            levelErrorPresentation.Scroll(ZVInput.upIsPressed ? -1 : 1);
         if (ZVInput.leftPress && !ZVInput.rightIsPressed)
             Choose(edit: true);
         else if (ZVInput.rightPress && !ZVInput.leftIsPressed)

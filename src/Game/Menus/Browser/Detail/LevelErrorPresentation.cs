@@ -5,6 +5,8 @@ namespace Zomvara;
 /// <summary>Lists what is wrong with a level, under headings, in a text that scrolls.</summary>
 public sealed class LevelErrorPresentation : ZVBase
 {
+    private const float UnitsASecond = 90;
+
     public Text errorsText = null!;
     public ScrollView scrollRect = null!;
 
@@ -29,6 +31,14 @@ public sealed class LevelErrorPresentation : ZVBase
         scrollRect.content.SetSize(height: errorsText.preferredHeight);
         scrolling?.Stop();
         scrolling = StartRoutine(ScrollToTop());
+    }
+
+    /// <summary>Scrolls up (-1) or down (1) as long as this is called in every frame.</summary>
+    public void Scroll(int direction)
+    {
+        var hidden = scrollRect.content.height - scrollRect.viewport.height;
+        if (hidden > 0)
+            scrollRect.verticalNormalizedPosition -= direction * UnitsASecond * Time.unscaledDeltaTime / hidden;
     }
 
     private IEnumerator<Wait> ScrollToTop()

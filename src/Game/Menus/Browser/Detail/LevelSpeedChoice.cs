@@ -102,12 +102,7 @@ public sealed class LevelSpeedChoice : ZVBase
         var setting = SpeedSettings[currentLevelSpeedIndex];
         rankTicketImage.color = setting.ticketColor;
         rankLetterAnimation.GetComponent<Image>()!.color = setting.ticketLetterColor;
-        var grade = rank.ToNormal().ToString();
-        var sign =
-            rank == rank.ToNormal() ? ""
-            : rank == rank.ToNormal().ToPlus() ? "_plus"
-            : "_minus";
-        rankLetterAnimation.currentAnimationData = new() { sprites = [.. Resources.LoadSheet(Letters + grade + sign).frames] };
+        rankLetterAnimation.currentAnimationData = new() { sprites = [.. Resources.LoadSheet(Letters + rank.pictureName).frames] };
         rankLetterAnimation.singleSpriteDuration = SecondsALetterFrame;
         rankLetterAnimation.Play();
     }

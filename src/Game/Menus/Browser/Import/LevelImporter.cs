@@ -96,8 +96,6 @@ public sealed partial class LevelImporter : ZVBase
             var name = Path.GetFileName(address.LocalPath);
             ToggleInsertUrlContainer(show: false, select: false, playSound: false);
             StartRoutine(AddContent(line, Path.HasExtension(name) ? name : line));
-            NarrateContext();
-            NarrateInfoSection(toInstallIS);
         }
         urlInput.text = "";
     }
@@ -179,8 +177,6 @@ public sealed partial class LevelImporter : ZVBase
         AddFiles([
             .. dialog.paths.Where(static path => ValidExtensions.Contains(Path.GetExtension(path).TrimStart('.').ToLowerInvariant())),
         ]);
-        NarrateContext();
-        NarrateInfoSection(toInstallIS);
     }
 
     private void AddFiles(string[] paths) => StartRoutine(AddInSteps(paths));
@@ -220,7 +216,11 @@ public sealed partial class LevelImporter : ZVBase
     {
         // The dialog for files can stay open while others are installed.
         if (!isInstalling)
+        {
             ShowContent(ContentName.InstallLevelsList);
+            NarrateContext();
+        }
+        NarrateInfoSection(toInstallIS);
         UpdateInfoContentHeight();
         yield return Wait.Frame;
         infoScrollView.verticalNormalizedPosition = 1;

@@ -301,7 +301,7 @@ public sealed class HeartMonitor : ZVBase
         var isShown = rank.isNormalRank;
         rankImage.gameObject.SetActive(isShown);
         if (isShown)
-            rankImage.sprite = Picture("rank_" + rank.ToString()[0]);
+            rankImage.sprite = Picture("rank_" + rank.pictureName);
         star.gameObject.SetActive(isShown && rank.unlocksNightShift);
         papyrus.gameObject.SetActive(isShown && rank.perfected);
         description.rectTransform.sizeDelta = description.rectTransform.sizeDelta with

@@ -75,12 +75,10 @@ public static class EntityTexts
 
     public static EntityText OfProgram(LevelSelectDestination program)
     {
-        var pause = Narration.ShortPause;
-        var named = ZVString.Get("narration.special").Replace("[name]", program.title);
-        return new(
-            [program.title, Colored(program.subtitle, NameColor)],
-            named + pause + program.subtitle + pause + ZVString.Get("narration.unavailable")
-        );
+        var message = ZVString.Get("narration.special").Replace("[name]", program.title) + Narration.ShortPause + program.subtitle;
+        if (program.targetObjectId == scnLevelSelect.SleevePaint)
+            message += Narration.ShortPause + ZVString.Get("narration.unavailable");
+        return new([program.title, Colored(program.subtitle, NameColor)], message);
     }
 
     public static EntityText OfFloors(IReadOnlyList<LevelSelectDestination> floors, int chosen)

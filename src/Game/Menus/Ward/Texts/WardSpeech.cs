@@ -83,12 +83,14 @@ public sealed partial class WardSpeech(scnLevelSelect scene) : ZVClass
                     .selectableEntities.Where(e => e.group == scene.currentWardIndex && (e.normalEnabled || e.hardEnabled))
                     .OrderBy(static e => e.gamePosition.X),
             ];
-            SayWard();
         }
+        // The list is that of this shift, like the places in it.
+        var spoken = allWardEntities.FindAll(e => e.IsEnabled(scene.currentDifficulty));
+        if (isNewWard)
+            SayWard(spoken.Count);
         else if (scene.isNight != lastWasNight)
             Narration.Set(ZVString.Get(scene.isNight ? "levelSelect.nightShift" : "levelSelect.dayShift"), ElementType.None, -1);
         lastWasNight = scene.isNight;
-        var spoken = allWardEntities.FindAll(e => e.IsEnabled(scene.currentDifficulty));
         var (description, actions) = Describe(selected);
         Narration.Say(
             speech,
@@ -104,7 +106,7 @@ public sealed partial class WardSpeech(scnLevelSelect scene) : ZVClass
         lastEntityNarration = speech;
     }
 
-    private void SayWard()
+    private void SayWard(int count)
     {
         var text = ZVString
             .Get("narration.locationFull")
@@ -113,7 +115,7 @@ public sealed partial class WardSpeech(scnLevelSelect scene) : ZVClass
             .Replace("[shift]", ZVString.Get(scene.isNight ? "narration.night" : "narration.day"))
             .TrimStart();
         changingWard = false;
-        Narration.Set(text, ElementType.HorizontalList, allWardEntities.Count);
+        Narration.Set(text, ElementType.HorizontalList, count);
     }
 
     private (string Description, NarrationActionName[] Actions) Describe(SelectableEntity selected)

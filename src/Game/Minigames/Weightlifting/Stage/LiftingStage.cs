@@ -28,6 +28,7 @@ public sealed class LiftingStage
     public LiftingBoard board = null!;
     public LevelSelectPage levelSelect = null!;
     public Ending ending = null!;
+    public Text howToBegin = null!;
     public Text languageText = null!;
 
     // In front of the hall while one lifts
@@ -285,7 +286,7 @@ public sealed class LiftingStage
         var intro = MenuStage.Page(pages, "Intro");
         MenuStage.Picture(intro, "Title", LiftingArt.Sprite("title"), 60, 14);
         var prompt = MenuStage.Block(intro, "Prompt", Theme.Ink, 66, 98, 220, 15);
-        MenuWords.Set(MenuWords.Make(prompt.transform, "Words", 3, 4, 214, Theme.Yellow), ZVString.Get("rozezoZideruzedori.holdToBegin"));
+        howToBegin = MenuWords.Make(prompt.transform, "Words", 3, 4, 214, Theme.Yellow);
         levelSelect = LevelSelectPage.Make(MenuStage.Page(pages, "LevelSelect"), levels);
         var language = TextPage("Language", "rozezoZideruzedori.language");
         languageText = MenuWords.Make(language, "Name", 76, 90, 200, Theme.Red);

@@ -13,15 +13,14 @@ public sealed class LevelStart(scnGame scene) : ZVClass
 
     private bool narratedLevelReady;
 
+    /// <summary>The text is for players who have a button each. All others share the halves of a keyboard, a pad or a screen.</summary>
+    private bool isForTwoButtons;
+
+    private static bool eachHasButton => PadPlayers.eachHasPad || scnBase.isCustomButton;
+
     public void AskForFirstPress()
     {
-        beginLevel = ZVString.Get(
-            (scene.currentLevel.dogMode ? "zomvaDog." : "")
-                + (GC.twoPlayerMode ? "status.beginLevelInstructions2P" : "status.beginLevelInstructions")
-        );
-        Tweens.Kill(scene.statusText.message);
-        scene.statusText.SetStatusText(beginLevel, Color.white);
-        scene.statusText.hideTextAfterSomeTime = false;
+        ShowRequest();
         if (Narration.IsEnabled && !editorMode)
             ZVBase.PlaySound("sndPressToContinue", 1, ZVUtils.GetMixerGroup("InterfaceSoundsParent"));
         var credits = ZVString.GetWithCheck(scene.levelIdentifier + ".extraCredits", out var exists);
@@ -36,11 +35,22 @@ public sealed class LevelStart(scnGame scene) : ZVClass
         if (!scene.levelFinishedLoading || !scene.showLoadingScreen)
             return false;
         var handsAreThere = !scene.handControllerOnTop.slidingIn;
+        if (GC.twoPlayerMode && isForTwoButtons != eachHasButton)
+        {
+            ShowRequest();
+            narratedLevelReady = false;
+        }
         if (handsAreThere && !narratedLevelReady)
         {
             narratedLevelReady = true;
-            NarrationActionName[] hints = GC.twoPlayerMode ? [NarrationActionName.ToSwitchPlayers] : [];
-            Narration.Say(beginLevel, NarrationCategory.Instruction, actions: hints);
+            if (GC.twoPlayerMode)
+                Narration.Say(
+                    beginLevel + Narration.LongPause + ZVInput.PlayerPositions(),
+                    NarrationCategory.Instruction,
+                    actions: NarrationActionName.ToSwitchPlayers
+                );
+            else
+                Narration.Say(beginLevel, NarrationCategory.Instruction);
         }
         if (handsAreThere && StartIsPressed())
         {
@@ -116,6 +126,18 @@ public sealed class LevelStart(scnGame scene) : ZVClass
         if (hasCurtain && scene.statusText.text == customMessage)
             scene.statusText.Hide();
         scnGame.forceNextTimeStartImmediately = false;
+    }
+
+    private void ShowRequest()
+    {
+        isForTwoButtons = eachHasButton;
+        var key = (scene.currentLevel.dogMode ? "zomvaDog." : "") + "status.beginLevelInstructions";
+        if (GC.twoPlayerMode)
+            key += isForTwoButtons ? "2P.twoPads" : "2P";
+        beginLevel = ZVString.Get(key);
+        Tweens.Kill(scene.statusText.message);
+        scene.statusText.SetStatusText(beginLevel, Color.white);
+        scene.statusText.hideTextAfterSomeTime = false;
     }
 
     private static bool StartIsPressed()

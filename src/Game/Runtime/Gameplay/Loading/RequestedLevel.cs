@@ -42,7 +42,7 @@ public readonly record struct RequestedLevel(string text, string identifier, boo
                 return text;
             }
         }
-        Log.Warning("[scnGame] no level chart found. Tried: " + string.Join(", ", tried));
+        Log.Info("[scnGame] no level chart found. Tried: " + string.Join(", ", tried));
         return null;
     }
 

@@ -261,7 +261,8 @@ public sealed class PauseModeContentArrows : ZVBase, IPointerClick
         return contentData.IndexPercentage is >= 0 and <= 1 and var share ? 0.5f + 0.5f * share : 1;
     }
 
-    private void Narrate()
+    /// <summary>Says the value and, if it only waits, that it has to be confirmed.</summary>
+    public void Narrate()
     {
         var speech = pauseMenu.usingOptionDetail ? pauseMenu.detailValue.RemoveRichTextColorTags() : valueText.text;
         if (isWaiting)
