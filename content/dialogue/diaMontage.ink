@@ -33,15 +33,6 @@ HoodieBoy_barely: Got your sleeve, that's nearly a.
 HoodieBoy: And that's the end.
 -> END
 
-// The last seven is not yours to press. One knot for each of them, so that they fall on their beats.
-=== count ===
-Zir: Four. Five. Six.
--> END
-
-=== seven ===
-Vuzuz: Seven.
--> END
-
 === lunch ===
 Farmer: Is that lunch?
 -> END

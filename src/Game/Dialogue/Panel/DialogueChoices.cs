@@ -24,11 +24,8 @@ public sealed class DialogueChoices : Component
             mChoices.Add(row);
         }
         var width = mChoices.Max(static row => row.NeededWidth());
-        var bottom = ZVChoiceControl.Bottom(isOverPanel);
-        var tooHigh = Stack(bottom, width) - scrVfxControl.CanvasHeight;
-        // Many answers cover a part of the panel, so that all of them are seen.
-        if (tooHigh > 0)
-            Stack(bottom - tooHigh, width);
+        var height = Stack(0, width);
+        Stack(ZVChoiceControl.Bottom(height, isOverPanel), width);
         Select(0);
     }
 

@@ -10,6 +10,9 @@ public sealed class ZVChoiceControl : Component
     private const float LineHeight = 17;
     private const float Gap = 2;
     private const float Margin = 6;
+
+    /// <summary>The hands lie there, and some questions are about them.</summary>
+    private const float HandsHeight = 46;
     private const float PanelHeight = 76;
     private const float TextInset = 12;
 
@@ -61,8 +64,16 @@ public sealed class ZVChoiceControl : Component
         return below + Gap + height;
     }
 
-    /// <summary>Where the list begins: over a panel at the lower edge, and else near that edge itself.</summary>
-    public static float Bottom(bool isOverPanel) => (isOverPanel ? PanelHeight : Margin) - Gap;
+    /// <summary>
+    /// Where a list of this height begins: over a panel at the lower edge, and else over the hands. Without room for that, it begins near
+    /// the edge, so that all answers are seen.
+    /// </summary>
+    public static float Bottom(float height, bool isOverPanel)
+    {
+        var hasRoom = isOverPanel || HandsHeight + height <= scrVfxControl.CanvasHeight - PanelHeight;
+        var wanted = isOverPanel ? PanelHeight : HandsHeight;
+        return Math.Min((hasRoom ? wanted : Margin) - Gap, scrVfxControl.CanvasHeight - height);
+    }
 
     public void Show(bool isChosen)
     {

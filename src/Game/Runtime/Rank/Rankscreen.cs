@@ -198,6 +198,9 @@ public partial class Rankscreen : ZVBase
             return level.customGameoverDescription;
         if (ZVTime.speed > 1)
             return ZVString.Get("rankscreen.doublespeedcongratulations");
+        // The heading already praises. After the bosses of the story, a patient has the last word.
+        if (level.bossActNum >= 0)
+            return ZVString.Get($"rankscreen.act{level.bossActNum}Says");
         return ZVString.Get(
             !isAnySRank && game.GetPassedLevelWithoutCheckpoints ? "rankscreen.nocheckpointscongratulations" : "rankscreen.congratulations"
         );
