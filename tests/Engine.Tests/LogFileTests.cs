@@ -30,6 +30,20 @@ public sealed class LogFileTests : IDisposable
     }
 
     [Fact]
+    public void The_log_of_the_start_before_is_kept()
+    {
+        Log.ToConsole = false;
+        foreach (var what in (string[])["first", "crash", "third"])
+        {
+            Log.OpenFile(Path.Combine(folder, "log.txt"));
+            Log.Info(what);
+        }
+        Log.CloseFile();
+        Assert.Equal(["third"], File.ReadAllLines(Path.Combine(folder, "log.txt")));
+        Assert.Equal(["crash"], File.ReadAllLines(Path.Combine(folder, "log-before.txt")));
+    }
+
+    [Fact]
     public void The_file_ends_before_it_fills_the_disk()
     {
         var file = Path.Combine(folder, "log.txt");

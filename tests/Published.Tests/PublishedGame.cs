@@ -13,6 +13,8 @@ public sealed class PublishedGame : IDisposable
     private readonly Process? screen;
     private readonly string? display;
 
+    public string Folder => Path.GetDirectoryName(program)!;
+
     public PublishedGame()
     {
         try

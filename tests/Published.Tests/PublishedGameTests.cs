@@ -13,6 +13,20 @@ public class PublishedGameTests(PublishedGame game) : IClassFixture<PublishedGam
     [InlineData(nameof(scnEditor))]
     public async Task A_scene_opens_without_a_complaint(string scene) => await Visit(scene, "--scene", scene);
 
+    [Fact]
+    public void Each_library_comes_with_its_licence()
+    {
+        var licences = File.ReadAllText(Path.Combine(game.Folder, "licences.txt"));
+        var libraries = Directory
+            .EnumerateFiles(game.Folder)
+            .Select(f => Path.GetFileName(f))
+            .Where(f =>
+                Path.GetExtension(f) is ".dll" or ".so" or ".dylib" && !f.StartsWith("zomvara", StringComparison.OrdinalIgnoreCase)
+            );
+        Assert.All(libraries, f => Assert.Contains(f, licences));
+        Assert.All(["Andrew Ward", "Mark Heath", "Sam Lantinga", "Steve Lillis", "Xamarin"], maker => Assert.Contains(maker, licences));
+    }
+
     private async Task Visit(string goal, params string[] arguments)
     {
         var (lines, exitCode) = await game.Visit(goal, arguments);

@@ -107,17 +107,35 @@ public static class App
     public static int Run(AppOptions options, string[] args)
     {
         GameLoop.Begin(options, args, drivenByCaller: false);
+        if (options.logFile is { } log)
+            Log.OpenFile(Path.Combine(dataFolder, log));
+        if (Play(options) is not { } problem)
+            return 0;
+        // The game's window is gone by now: filling the screen, it would hide the message.
+        Desktop.ShowProblem(options, problem);
+        return 1;
+    }
+
+    private static StartProblem? Play(AppOptions options)
+    {
         try
         {
-            if (!Desktop.Start(options, out var reason))
+            if (!Directory.Exists(Resources.folder))
             {
-                Console.Error.WriteLine(reason);
-                return 1;
+                Log.Error($"There is no folder {Resources.folder}");
+                return StartProblem.NoContent;
             }
+            if (Desktop.Start(options) is { } problem)
+                return problem;
             Audio.Start(AudioMode.Device);
             GameLoop.Start(options);
             Desktop.Loop();
-            return 0;
+            return null;
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, "App");
+            return StartProblem.Broken;
         }
         finally
         {

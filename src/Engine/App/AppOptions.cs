@@ -29,6 +29,12 @@ public sealed record AppOptions
     /// <summary>Further windows can be seen through under X11 too, where the game then draws through another interface of the system.</summary>
     public bool seeThroughWindows { get; init; }
 
+    /// <summary>The name of the log file among the player's files; null: none.</summary>
+    public string? logFile { get; init; }
+
+    /// <summary>What a player reads when the game can't start.</summary>
+    public Func<StartProblem, string> explain { get; init; } = static problem => problem.ToString();
+
     /// <summary>Registers scenes and templates, does the start-up steps and loads the first scene.</summary>
     public required Action start { get; init; }
 }

@@ -9,9 +9,6 @@ namespace Zomvara.Engine;
 /// <summary>The windows of the game, their events, and the loop that runs the frames on a real desktop.</summary>
 internal static unsafe class Desktop
 {
-    private const string NoGraphics =
-        "The game needs a graphics driver with OpenGL 3.3. Please install or update the driver of your graphics card.";
-
     private static readonly List<GameWindow> windows = [];
     private static SDL_GLContextState* context;
     private static float shape;
@@ -24,10 +21,11 @@ internal static unsafe class Desktop
     private static volatile bool quitRequested;
     private static volatile bool hadQuitSignal;
 
-    /// <summary>Opens the main window with its OpenGL context. With <paramref name="offscreen"/>, no display is needed.</summary>
-    public static bool Start(AppOptions options, out string reason, bool offscreen = false)
+    /// <summary>
+    /// Opens the main window with its OpenGL context, or returns what is missing. With <paramref name="offscreen"/>, no display is needed.
+    /// </summary>
+    public static StartProblem? Start(AppOptions options, bool offscreen = false)
     {
-        reason = "";
         // X11 lets a program place its windows, which the game's moving windows need.
         var usual = RuntimeInformation.IsOSPlatform(OSPlatform.Linux) ? "x11,wayland" : null;
         var driver = offscreen ? "offscreen" : Environment.GetEnvironmentVariable("SDL_VIDEODRIVER") ?? usual;
@@ -42,9 +40,8 @@ internal static unsafe class Desktop
         SDL_SetAppMetadata(options.title, null, options.folderName);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
         {
-            reason = "The game found no display to open its window on.";
             Log.Error($"No window: {SDL_GetError()}");
-            return false;
+            return StartProblem.NoDisplay;
         }
         if (!offscreen && !SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD))
             Log.Warning($"Game pads cannot be used: {SDL_GetError()}");
@@ -59,10 +56,9 @@ internal static unsafe class Desktop
         context = handle == null ? null : SDL_GL_CreateContext(handle);
         if (context == null)
         {
-            reason = NoGraphics;
             Log.Error($"No OpenGL 3.3: {SDL_GetError()}");
             SDL_Quit();
-            return false;
+            return StartProblem.NoGraphics;
         }
         var window = new GameWindow(handle, options.title);
         windows.Add(window);
@@ -75,7 +71,17 @@ internal static unsafe class Desktop
         window.ApplyVsync(App.vsync);
         if (options.icon is { } icon && Resources.FindSprite(icon) is { } picture)
             window.SetIcon(picture);
-        return true;
+        return null;
+    }
+
+    /// <summary>Whoever starts the game from the desktop sees no terminal, so a box tells him why there is no game.</summary>
+    public static void ShowProblem(AppOptions options, StartProblem problem)
+    {
+        App.preferredLanguages = Languages();
+        var text = options.explain(problem);
+        Console.Error.WriteLine(text);
+        if (!SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, options.title, text, null))
+            Log.Warning($"No message box: {SDL_GetError()}");
     }
 
     public static void Loop()

@@ -30,8 +30,8 @@ public sealed class Headless : IDisposable
         };
         try
         {
-            if (pictures && !Desktop.Start(options, out var reason, offscreen: true))
-                throw new PlatformNotSupportedException(reason);
+            if (pictures && Desktop.Start(options, offscreen: true) is { } problem)
+                throw new PlatformNotSupportedException(options.explain(problem));
             Screen.width = options.width;
             Screen.height = options.height;
             Audio.Start(sound);

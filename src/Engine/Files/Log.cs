@@ -51,14 +51,20 @@ public static class Log
         Write($"{who}{e.GetType().Name}: {e.Message}", e.StackTrace ?? "", LogKind.Exception);
     }
 
-    /// <summary>Opens the log file. If it can't be written, the game goes on without it.</summary>
+    /// <summary>
+    /// Opens the log file. If it can't be written, the game goes on without it. The last file stays as "NAME-before": after a crash, players
+    /// often start the game again before they look for its log.
+    /// </summary>
     public static void OpenFile(string path)
     {
         CloseFile();
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-            var stream = new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.ReadWrite);
+            if (File.Exists(path))
+                File.Move(path, Path.ChangeExtension(path, null) + "-before" + Path.GetExtension(path), overwrite: true);
+            // Another start of the game may rename the file while this one writes it.
+            var stream = new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete);
             lock (gate)
                 file = new StreamWriter(stream, new UTF8Encoding(encoderShouldEmitUTF8Identifier: false)) { AutoFlush = true };
         }

@@ -10,6 +10,8 @@ public static class GameStart
             folderName = "Zomvara",
             icon = "Menus/logo/splash/0",
             shape = scrVfxControl.DefaultAspectRatio,
+            logFile = LogFileName,
+            explain = StartTexts.Explain,
             start = Begin,
         };
 
@@ -31,8 +33,6 @@ public static class GameStart
     /// <summary>Resets all static fields, registers scenes and templates, prepares the game, and loads the first scene.</summary>
     public static void Begin()
     {
-        if (App.window is not null)
-            Log.OpenFile(Path.Combine(App.dataFolder, LogFileName));
         Conventions.ResetAll();
         Conventions.RegisterAll();
         ZVStartup.Setup();
