@@ -117,6 +117,23 @@ public class EffectTests
     }
 
     [Fact]
+    public void A_pencil_draws_in_the_colour_that_it_is_given()
+    {
+        using var game = Game(out var camera);
+        var pencil = new Filter("Pencil")
+        {
+            ["_Blend"] = 1,
+            ["_Size"] = .01f,
+            ["_Intensity"] = 1,
+        };
+        pencil.material.SetColor("_Color", Color.red);
+        camera.AddEffect(pencil);
+        game.Frame();
+        var drawn = GraphicsDevice.ReadBack(GraphicsDevice.Screen).Chunk(4).MinBy(static p => p[1])!;
+        Assert.True(drawn[0] > 2 * drawn[1], $"{drawn[0]}, {drawn[1]}, {drawn[2]}");
+    }
+
+    [Fact]
     public void Effects_run_in_the_order_of_their_kinds()
     {
         using var game = Game(out var camera);

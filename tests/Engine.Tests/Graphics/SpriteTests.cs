@@ -47,6 +47,10 @@ public class SpriteTests : SmallScreen
                 0x000000
             },
             {
+                new SpriteLook { black = 1, overlay = Color.blue },
+                0x0000ff
+            },
+            {
                 new SpriteLook { greyscale = 1 },
                 0x4c4c4c
             },

@@ -183,7 +183,8 @@ internal sealed unsafe class ShaderProgram
         gl.UseProgram(id);
         ViewProjection = LocationOf("_ViewProjection");
         Model = LocationOf("_Model");
-        Color = LocationOf("_Color");
+        // Filters have no tint, so this name is free for a parameter of theirs.
+        Color = (kind & ShaderKind.Mesh) != 0 ? LocationOf("_Color") : -1;
         Look = LocationOf("_Look");
         Premultiplied = LocationOf("_Premultiplied");
         Time = LocationOf("_Time");

@@ -131,6 +131,9 @@ vec4 printed(vec4 t, vec2 at)
 {
 #ifdef LOOKED
     t = vec4(inTones(t.rgb, lookLight, lookDark), t.a) * tint;
+    // The dark tones come first: on top of them, a tint keeps its colour.
+    float light = lightness(t.rgb);
+    t.rgb = mix(t.rgb, _DarkTones[light > 0.785 ? 3 : light > 0.45 ? 2 : light > 0.205 ? 1 : 0].rgb, lookPowers.z);
     t.rgb = mix(t.rgb, overlaid(lightness(t.rgb)), abs(lookOverlay.a));
 #ifdef FRAMED
     vec2 inFrame = (inSheet(at) - lookFrame.xy) / lookFrame.zw;
@@ -141,9 +144,7 @@ vec4 printed(vec4 t, vec2 at)
     }
     if (lookTextures.y > 0.0) t.rgb *= mix(vec3(1.0), texture(_NoiseTexture, inFrame).rgb, lookTextures.y);
 #endif
-    float light = lightness(t.rgb);
-    t.rgb = mix(t.rgb, vec3(light), lookPowers.w);
-    t.rgb = mix(t.rgb, _DarkTones[light > 0.785 ? 3 : light > 0.45 ? 2 : light > 0.205 ? 1 : 0].rgb, lookPowers.z);
+    t.rgb = mix(t.rgb, vec3(lightness(t.rgb)), lookPowers.w);
     t.rgb = mix(t.rgb, vec3(1.0), lookPowers.y);
     t.rgb += lookAdditive.rgb * lookAdditive.a;
     vec4 printedColour = multiplied(t);

@@ -150,7 +150,8 @@ public sealed class ZVShaderProperties
     {
         if (LookOf(renderer) is not { } look)
             return;
-        look.overlay = _overlayColor;
+        // In the dark print, a tint is darker, too. Its own tones do half of that already.
+        look.overlay = Color.Lerp(_overlayColor, Color.black.WithAlpha(_overlayColor.a), Math.Clamp(_black, 0, 1) / 2);
         look.additive = _additiveColor;
         look.border = _borderColor;
         // Beds are full of colour: in a flat one nobody would see the beats.
