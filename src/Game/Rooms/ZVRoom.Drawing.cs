@@ -37,9 +37,9 @@ public sealed partial class ZVRoom
         zvCamera.LetGlowBeAddedBy(quadMaterial!, isAlone: !isElsewhere);
         var isFree = isElsewhere || quadMaterial!.GetFloat("_Angle") != 0;
         SetPixels(isFree ? float.PositiveInfinity : MathF.Max(MathF.Max(wide, high), 1) * MathF.Abs(quadMaterial!.GetFloat("_Scale")));
-        // Without clearing, the last image stays, and any part of it can be seen later.
-        camera.seenPart =
-            isMoved || isElsewhere || contentMode != ContentMode.Center || camera.clear != CameraClear.Color ? whole : Middle(wide, high);
+        // Without clearing, the last image stays, and any part of it can be seen later. Pieces of glass show all parts of it, too.
+        var isKept = camera.clear != CameraClear.Color || glass is not null;
+        camera.seenPart = isMoved || isElsewhere || isKept || contentMode != ContentMode.Center ? whole : Middle(wide, high);
     }
 
     /// <summary>Draws no more pixels than the window shows of an image that is enlarged so far, or than the windows that dance.</summary>

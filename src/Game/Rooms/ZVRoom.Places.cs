@@ -79,7 +79,7 @@ public sealed partial class ZVRoom
     private ZVTrain LoadTrain()
     {
         var made = Load<ZVTrain>();
-        made.rowContainer = rowContainer;
+        made.rowContainer = rowCarrier;
         return made;
     }
 

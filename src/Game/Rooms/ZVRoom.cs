@@ -25,11 +25,18 @@ public sealed partial class ZVRoom : ZVBase
     /// <summary>One of these is made for each room of a level.</summary>
     public static readonly Template Template = new("Room", Build);
 
+    /// <summary>What stands in front of all rooms has cameras of its own, also where it shares its place with a room.</summary>
+    internal static uint shownLayers =>
+        ~(1u << GC.GameHUDLayer | 1u << GC.InfiniteZoomLayer | 1u << ZVLayer.WindowEdges | 1u << ZVLayer.HandsOnTop);
+
     // Set by the template
     public Camera camera = null!;
     public RoomCamera zvCamera = null!;
     public Transform cameraContainer = null!;
     public Transform rowContainer = null!;
+
+    /// <summary>Places move this one, so that a train doesn't undo the height that a level gives the rows.</summary>
+    private Transform rowCarrier = null!;
     public Transform spriteContainer = null!;
 
     /// <summary>For backgrounds that stay where they are in the room.</summary>
@@ -61,12 +68,13 @@ public sealed partial class ZVRoom : ZVBase
     {
         var room = root.AddComponent<ZVRoom>();
         room.cameraContainer = Child("CameraContainer", root.transform);
-        room.rowContainer = Child("Rows", root.transform);
+        room.rowCarrier = Child("RowCarrier", root.transform);
+        room.rowContainer = Child("Rows", room.rowCarrier);
         room.spriteContainer = Child("Sprites", root.transform);
         room.backgroundContainerWorldspace = Child("Backgrounds", root.transform);
         var eye = Child("Camera", room.cameraContainer);
         room.camera = eye.gameObject.AddComponent<Camera>();
-        room.camera.layerMask = ~(1u << GC.GameHUDLayer | 1u << GC.InfiniteZoomLayer | 1u << ZVLayer.WindowEdges);
+        room.camera.layerMask = shownLayers;
         room.zvCamera = eye.gameObject.AddComponent<RoomCamera>();
         room.renderTexPaster = eye.gameObject.AddComponent<scrPasteToRenderTex>();
         room.stutter = eye.gameObject.AddComponent<scrStutter>(static s => s.enabled = false);

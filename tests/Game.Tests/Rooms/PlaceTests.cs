@@ -168,13 +168,23 @@ public class PlaceTests
         train.xReversed = false;
         Assert.True(Moves(train.sandhills) < 0);
         Assert.True(Bobs());
+        // On top of the height that a level gives the rows, at once or in waves.
+        room.SetRowContainerY(-30);
+        Assert.True(Bobs());
+        Assert.InRange(Height(), -31, -30);
+        room.wavyRows = true;
+        Assert.True(Bobs());
+        Assert.InRange(Height(), 5, 15);
+        room.wavyRows = false;
         train.SetNightMode(night: true);
         Assert.False(Bobs());
         train.SetNightMode(night: false);
         Assert.True(Bobs());
         train.ToggleTrain(activeTrain: false);
         Assert.False(Bobs());
-        Assert.Equal(0, room.rowContainer.y);
+        Assert.Equal(0, Height());
+
+        float Height() => room.rowContainer.position.Y;
 
         float Moves(Transform land)
         {
@@ -190,7 +200,7 @@ public class PlaceTests
             for (var i = 0; i < 40; i++)
             {
                 play.Frame();
-                heights.Add(room.rowContainer.y);
+                heights.Add(Height());
             }
             return heights.Count > 1;
         }

@@ -66,6 +66,34 @@ public class RoomThingsTests
         Assert.True(camera.transform.position.Y + camera.farPlane < room.playerBounds[(int)ZVPlayer.P2].min);
     }
 
+    [Fact]
+    public void Pieces_of_glass_show_the_whole_room_also_from_a_band()
+    {
+        const string glass = """ "bar": 2, "beat": 1, "type": "SetVFXPreset", "preset": "GlassShatter", "rooms": [0], "enable": true """;
+        using var play = new Play(RoomLevel.Text([0, 1], glass), pictures: true).Begin();
+        var room = play.Scene.rooms[0];
+        room.ShowThemeBackgrounds(ZVTheme.HospitalWard);
+        ZVBase.Vfx.roomsAnimationDuration = 0;
+        ZVBase.Vfx.ShowRooms("0,1");
+        play.Frame();
+        GraphicsDevice.Clear(room.renderTexture!, Color.clear);
+        play.Frame();
+        room.AddThemeFX(ZVThemeFX.GlassShatter);
+        var picture = (RenderTexture)room.glass!.GetComponentsInChildren<MeshRenderer>()[0].texture!;
+        Assert.DoesNotContain(GraphicsDevice.ReadBack(picture).Chunk(4), static pixel => pixel[3] == 0);
+    }
+
+    [Fact]
+    public void Mirrors_do_not_keep_the_hand_that_waited_in_front_of_the_rooms()
+    {
+        const string mirrors = """ "bar": 1, "beat": 1, "type": "SetTheme", "preset": "HallOfMirrors", "rooms": [0] """;
+        using var play = new Play(RoomLevel.Text([0], mirrors), pictures: true).Begin();
+        play.RunTo(1);
+        const int lastRows = 20;
+        var bottom = play.Picture.Chunk(4).TakeLast(Screen.width * lastRows);
+        Assert.DoesNotContain(bottom, static pixel => pixel[0] + pixel[1] + pixel[2] > 0);
+    }
+
     private static ZVRoom WithTree(Play play)
     {
         var room = play.Scene.rooms[0];

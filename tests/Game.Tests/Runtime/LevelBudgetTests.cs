@@ -101,7 +101,8 @@ public sealed class LevelBudgetTests
             { "bar": 1, "beat": 2, "type": "SetForeground", "rooms": [9], "image": [], "color": "ffffff" },
             { "bar": 1, "beat": 2, "type": "Stutter", "rooms": [0, 4], "action": "Add" },
             { "bar": 1, "beat": 2, "type": "SetCountingSound", "row": 17 },
-            { "bar": 1, "beat": 2, "type": "InvertColors", "rooms": [4] }
+            { "bar": 1, "beat": 2, "type": "InvertColors", "rooms": [4, 0] },
+            { "bar": 1, "beat": 2, "type": "InvertColors", "rooms": [0, 4] }
             """
         );
         play.RunTo(3);
@@ -111,7 +112,9 @@ public sealed class LevelBudgetTests
             play.Game.Lines.Where(static line => line.Contains("which doesn't exist")).Select(static line => line.Split(' ')[2])
         );
         Assert.DoesNotContain(play.Complaints, static line => line.StartsWith("Exception"));
-        Assert.Equal([0], play.Scene.currentLevel.levelEvents.OfType<LevelEvent_Stutter>().Single().rooms);
+        var events = play.Scene.currentLevel.levelEvents;
+        Assert.Equal([0], events.OfType<LevelEvent_Stutter>().Single().rooms);
+        Assert.All(events.OfType<LevelEvent_InvertColors>(), static e => Assert.Equal([scrVfxControl.TopCameraIndex], e.rooms));
     }
 
     [Fact]

@@ -210,7 +210,10 @@ public partial class LevelEvent_Base : ZVClass
             return LeaveOut($"row {row}");
         if (roomsUsage == RoomsUsage.NotUsed)
             return true;
-        var known = Array.FindAll(rooms, RoomExists);
+        // The layer above all rooms takes the place of the others, wherever it stands in the list.
+        if (Array.Exists(rooms, IsOnTop))
+            rooms = [ZVEditorConstants.OnTopIndex];
+        var known = Array.FindAll(rooms, number => number is >= 0 and < ZVEditorConstants.RoomCount || IsOnTop(number));
         if (known.Length == rooms.Length)
             return true;
         var missing = string.Join(", ", rooms.Except(known));
@@ -218,10 +221,8 @@ public partial class LevelEvent_Base : ZVClass
         return LeaveOut($"room {missing}") || known.Length > 0;
     }
 
-    /// <summary>The layer above all rooms takes the place of a list of rooms, and only some types can use it.</summary>
-    private bool RoomExists(int number) =>
-        number is >= 0 and < ZVEditorConstants.RoomCount
-        || number == ZVEditorConstants.OnTopIndex && rooms[0] == number && roomsUsage != RoomsUsage.ManyRooms;
+    /// <summary>Only some types can use the layer above all rooms.</summary>
+    private bool IsOnTop(int room) => room == ZVEditorConstants.OnTopIndex && roomsUsage != RoomsUsage.ManyRooms;
 
     private bool LeaveOut(string what)
     {

@@ -188,7 +188,7 @@ public sealed class ZVProceduralTree : ZVBase
         camera = new GameObject("Camera", grove.transform).AddComponent<Camera>();
         camera.perspective = true;
         camera.farPlane = 5000;
-        camera.layerMask = ~(1u << GC.GameHUDLayer | 1u << GC.InfiniteZoomLayer);
+        camera.layerMask = ZVRoom.shownLayers;
         camera.depth = -10;
         camera.backgroundColor = Color.clear;
         tipPictures = Resources.LoadSheet(PlaceBuilder.Folder + "ProceduralTree_BranchTip");
