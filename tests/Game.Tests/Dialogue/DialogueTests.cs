@@ -80,6 +80,39 @@ public class DialogueTests
         Assert.Empty(play.Complaints);
     }
 
+    [Theory]
+    [InlineData(9, 1)]
+    [InlineData(11, 2)]
+    [InlineData(27, 3)]
+    public void What_the_paper_cannot_hold_is_said_on_further_pages(int sentences, int pages)
+    {
+        using var play = Say("Zir: " + string.Join(' ', Enumerable.Repeat("The lamp is on.", sentences)));
+        Assert.True(play.Until(static () => Ink.visible && Ink.panel.dialogue.lineCount > 1, 2));
+        var seen = 1;
+        for (var end = Ink.panel.pageEnd; end != int.MaxValue; end = Ink.panel.pageEnd, seen++)
+            Assert.True(play.Until(() => Ink.panel.pageEnd != end, 20));
+        Assert.Equal(pages, seen);
+        // The last line lies on the paper.
+        var text = Ink.panel.dialogue.rectTransform;
+        var last = Ink.panel.dialogue.layout.lines[^1];
+        Assert.InRange(text.anchoredY + last.topY - last.height, -60, 60);
+    }
+
+    [Fact]
+    public void A_long_list_of_answers_moves_with_the_selection()
+    {
+        using var play = Say(
+            "[[ink:this]]~ setDialogueType(\"Active\")\n" + string.Concat(Enumerable.Repeat("* [Yes.]\n  Soft.\n", 15)) + "- -> END"
+        );
+        Assert.True(play.Until(static () => Ink.story?.CurrentChoices.Count == 15, 2));
+        foreach (var key in (Key[])[Key.Up, Key.Up, Key.Down, Key.Down])
+        {
+            play.Tap(key);
+            var chosen = (RectTransform)Ink.panel.transform.parent!.GetComponentInChildren<DialogueChoices>()!.chosen.transform;
+            Assert.InRange(chosen.anchoredY, 0, scrVfxControl.CanvasHeight - chosen.height);
+        }
+    }
+
     [Fact]
     public void Names_that_a_level_has_wrong_are_in_the_log()
     {

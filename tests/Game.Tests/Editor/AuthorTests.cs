@@ -246,6 +246,22 @@ public class AuthorTests : MenuPlay
         Assert.Equal((Theme.Red, true), (jump.color, jump.sprite != usual));
     }
 
+    [Theory]
+    [InlineData("broken.wav", ZVAudioLoadType.ErrorLoadingWAV)]
+    [InlineData("gone.ogg", ZVAudioLoadType.ErrorFileNotFound)]
+    public void A_song_that_cannot_be_read_is_named(string name, ZVAudioLoadType fault)
+    {
+        File.WriteAllText(Path.Combine(Path.GetDirectoryName(file)!, "broken.wav"), "no sound");
+        Open("{ \"type\": \"PlaySong\", \"bar\": 1, \"song\": { \"filename\": \"sndTutorial\" } }", Tab.Song);
+        SelectFirst<LevelEvent_PlaySong>();
+        Type(Panel.Control<PropertyControl_Sound>("song"), name, Key.Return);
+        Wait(1);
+        Assert.Contains(
+            $"{name}: {ZVString.GetEnumValue(fault)}",
+            Editor.dialog.GetComponentsInChildren<Text>().Select(static t => t.text)
+        );
+    }
+
     [Fact]
     public void A_new_event_is_seen_though_the_filter_hides_its_type()
     {

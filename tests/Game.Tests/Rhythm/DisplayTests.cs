@@ -44,6 +44,22 @@ public class DisplayTests
         Assert.Equal(0, bars.rectTransform.anchoredY);
     }
 
+    [Theory]
+    [InlineData("Two\nlines")]
+    [InlineData("A status that somebody wrote without any thought of its length, because the field took it all, and then some more")]
+    public void The_sign_is_as_high_as_its_text_and_hides_all_of_it(string text)
+    {
+        using var played = new PlayedRows();
+        var sign = played.Game.statusText;
+        sign.SetStatusText(text);
+        Assert.InRange(sign.rect.width, 0, scrVfxControl.CanvasWidth);
+        Assert.InRange(sign.message.inkBounds.width, 1, sign.message.rectTransform.width);
+        Assert.InRange(sign.message.inkBounds.height, 1, sign.rect.height - 4);
+        sign.Hide();
+        played.RunTo(played.Now + 1);
+        Assert.InRange(sign.rect.anchoredY, -100, -sign.rect.height);
+    }
+
     [Fact]
     public void The_sign_comes_with_a_text_and_goes_when_its_time_is_over()
     {

@@ -9,6 +9,7 @@ public sealed class DialogueChoices : Component
 
     public int index { get; private set; }
     public bool isShown => mChoices.Count > 0;
+    public ZVChoiceControl chosen => mChoices[index];
 
     public static DialogueChoices Make(Transform parent) =>
         RectTransform.Make("Choices", parent).Fill().gameObject.AddComponent<DialogueChoices>();
@@ -29,12 +30,17 @@ public sealed class DialogueChoices : Component
         Select(0);
     }
 
-    /// <summary>After the last row comes the first.</summary>
+    /// <summary>After the last row comes the first. A list that is higher than the picture moves with the selection.</summary>
     public void Select(int row)
     {
         index = (row + mChoices.Count) % mChoices.Count;
         for (var i = 0; i < mChoices.Count; i++)
             mChoices[i].Show(i == index);
+        var place = (RectTransform)chosen.transform;
+        var beyond = Math.Max(0, place.anchoredY + place.height - scrVfxControl.CanvasHeight);
+        var below = Math.Min(0, place.anchoredY - ZVChoiceControl.Gap);
+        foreach (var shown in mChoices)
+            ((RectTransform)shown.transform).anchoredY -= beyond + below;
     }
 
     public void Hide()

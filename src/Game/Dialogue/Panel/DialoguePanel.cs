@@ -20,6 +20,7 @@ public sealed class DialoguePanel : Component
     private const float PortraitMargin = 8;
     private const float TextInset = 12;
     private const float TextTop = 12;
+    private const float TextBottom = 5;
     private const float NameInset = 10;
     private const float NameHeight = 17;
     private const float NameRise = 8;
@@ -91,9 +92,13 @@ public sealed class DialoguePanel : Component
         {
             notification_textUI.font = ZVString.GetAppropiateFontForString(value);
             dialogue.text = notification_textUI.text = value;
+            TurnTo(0);
             ShowUpTo(int.MaxValue);
         }
     }
+
+    /// <summary>The first character that the paper can't hold, counted with the text's tags. There, the next page begins.</summary>
+    public int pageEnd { get; private set; } = int.MaxValue;
 
     public static DialoguePanel Make(Transform parent) =>
         GameObject.Assemble(() =>
@@ -107,6 +112,23 @@ public sealed class DialoguePanel : Component
     {
         var text = isNotification ? notification_textUI : dialogue;
         text.GetComponent<TypedLetters>()!.ShowUpTo(character);
+    }
+
+    /// <summary>Shows the part of the text that begins with this character: 0, or the end of the page before.</summary>
+    public void TurnTo(int first)
+    {
+        var text = dialogue;
+        var place = text.rectTransform;
+        place.Fill(left: TextInset, top: TextTop, right: TextInset + 2);
+        var room = Height - TextTop - TextBottom;
+        text.GetComponent<TypedLetters>()!.ShowFrom(first);
+        pageEnd = int.MaxValue;
+        if (isNotification || text.preferredHeight <= room)
+            return;
+        var lines = text.layout.lines.Where(line => line.startCharIndex >= first).ToList();
+        if (lines.FindIndex(line => lines[0].topY - line.topY + line.height > room) is > 0 and var next)
+            pageEnd = lines[next].startCharIndex;
+        place.anchoredY += place.rect.yMax - lines[0].topY;
     }
 
     /// <summary>Shows whoever speaks beside the text, or nobody.</summary>
@@ -272,7 +294,6 @@ public sealed class DialoguePanel : Component
         foreach (var text in (ReadOnlySpan<Text>)[dialogueTextLatinPixel, dialogueTextVector])
         {
             text.wrap = true;
-            text.rectTransform.Fill(left: TextInset, top: TextTop, right: TextInset + 2);
         }
         dialogue_downArrow = Arrow(paper.transform);
         characterNameBackground = UI.Panel(paper.transform, "Name", "name_teal");

@@ -9,6 +9,7 @@ public sealed class TypedLetters : MeshEffect
 {
     private const uint WithoutAlpha = 0x00FFFFFF;
 
+    private int begin;
     private int end = int.MaxValue;
 
     /// <summary>Shows the text up to this character, counted with its tags.</summary>
@@ -18,12 +19,25 @@ public sealed class TypedLetters : MeshEffect
         MarkDirty();
     }
 
+    /// <summary>Hides what stands before this character: earlier pages of the text.</summary>
+    public void ShowFrom(int character)
+    {
+        begin = character;
+        MarkDirty();
+    }
+
     public override void ModifyMesh(List<UIVertex> vertices)
     {
         var all = CollectionsMarshal.AsSpan(vertices);
-        var first = (long)end * TextLayout.VerticesPerCharacter;
-        if (first < all.Length)
-            foreach (ref var vertex in all[(int)first..])
-                vertex.color &= WithoutAlpha;
+        Hide(all[..IndexOf(begin, all.Length)]);
+        Hide(all[IndexOf(end, all.Length)..]);
+    }
+
+    private static int IndexOf(int character, int length) => (int)Math.Min((long)character * TextLayout.VerticesPerCharacter, length);
+
+    private static void Hide(Span<UIVertex> vertices)
+    {
+        foreach (ref var vertex in vertices)
+            vertex.color &= WithoutAlpha;
     }
 }

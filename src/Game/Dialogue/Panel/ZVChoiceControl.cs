@@ -8,7 +8,7 @@ public sealed class ZVChoiceControl : Component
     private const float Width = 150;
     private const float MaxWidth = 330;
     private const float LineHeight = 17;
-    private const float Gap = 2;
+    public const float Gap = 2;
     private const float Margin = 6;
 
     /// <summary>The hands lie there, and some questions are about them.</summary>

@@ -20,6 +20,9 @@ public sealed class LineTyper(ZVInk ink)
     private LineMarkup line = null!;
     private float baseSpeedMultiplier;
 
+    /// <summary>The first character of the page that is being typed.</summary>
+    private int pageStart;
+
     private DialoguePanel panel => ink.panel;
 
     public IEnumerator<Wait> Say(string text)
@@ -29,6 +32,7 @@ public sealed class LineTyper(ZVInk ink)
         if (ZVBase.game.Exists() && ZVBase.game.currentLevel is { } level)
             text = level.WithValues(text);
         line = new LineMarkup(text);
+        pageStart = 0;
         panel.dialogue.color = ink.colorToShow == Color.white ? Theme.Ink : ink.colorToShow;
         panel.dialogueText = line.coloredText;
         panel.ShowUpTo(0);
@@ -43,7 +47,7 @@ public sealed class LineTyper(ZVInk ink)
             yield return typing.Current;
         panel.ShowUpTo(line.coloredText.Length);
         ink.isWordByWord = false;
-        for (var reading = ink.type == ZVInkType.Passive ? Read() : WaitForPress(); reading.MoveNext(); )
+        for (var reading = LetRead(line.colorlessText.Length); reading.MoveNext(); )
             yield return reading.Current;
     }
 
@@ -220,6 +224,14 @@ public sealed class LineTyper(ZVInk ink)
             ink.playbackTime += Speed(index, isDialogueMadeFaster) * ZVInk.deltaTimeForDialogues;
             while (index < text.Length && ink.playbackTime > times[index])
             {
+                if (line.PlaceOf(index) >= panel.pageEnd)
+                {
+                    for (var reading = LetRead(index); reading.MoveNext(); )
+                        yield return reading.Current;
+                    panel.downArrow.gameObject.SetActive(false);
+                    panel.TurnTo(panel.pageEnd);
+                    isDialogueMadeFaster = false;
+                }
                 ink.playbackTime -= times[index];
                 index++;
                 panel.ShowUpTo(line.PlaceOf(index));
@@ -297,11 +309,18 @@ public sealed class LineTyper(ZVInk ink)
             ink.speedMultiplier = speed;
     }
 
+    /// <summary>Waits until the page is read, which ends before this character.</summary>
+    private IEnumerator<Wait> LetRead(int end)
+    {
+        var length = end - pageStart;
+        pageStart = end;
+        return ink.type == ZVInkType.Passive ? Read(length) : WaitForPress();
+    }
+
     /// <summary>A dialogue that goes on by itself leaves time to read.</summary>
-    private IEnumerator<Wait> Read()
+    private IEnumerator<Wait> Read(int length)
     {
         var c = ZVConstants.data;
-        var length = line.colorlessText.Length;
         var seconds = Math.Clamp(
             (c.ink_passiveReadingTimePerCharacter - ink.DefaultTimePerChar / ink.speedMultiplier) * length,
             c.ink_minTimeBetweenLinesPassive,

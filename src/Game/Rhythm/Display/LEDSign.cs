@@ -15,13 +15,21 @@ public sealed class LEDSign : ZVBase
 
     private const float SideWidth = 45;
 
+    /// <summary>The height for one line of text.</summary>
     private const float Height = 21;
+
+    /// <summary>The part of the pattern below the heartbeat. A higher sign repeats it.</summary>
+    private const int RepeatedRows = 3;
+    private const int RowsBelow = 2;
 
     /// <summary>The width of one step of the pattern behind the text. The text keeps at least this distance from its ends.</summary>
     private const float PatternWidth = 3;
 
     /// <summary>Texts that would be wider than this in bold letters are written in plain ones.</summary>
     private const float MaxBoldWidth = 250;
+
+    /// <summary>Texts that are wider than this have several lines.</summary>
+    private const float MaxWidth = scrVfxControl.CanvasWidth - 2 * SideWidth - 4 * PatternWidth;
 
     /// <summary>The sign tells after each press whether it was early or late.</summary>
     public static bool showMarginError;
@@ -64,13 +72,12 @@ public sealed class LEDSign : ZVBase
         {
             var sign = RectTransform.Make("StatusSign", canvas.transform);
             // The middle part reaches a little under both ends. Otherwise a gap would show at some sizes of the window.
-            var middle = Piece("sign_mid", TextAnchor.LowerCenter);
+            var middle = Piece("sign_mid", left: 0);
             middle.rectTransform.Fill(SideWidth - PatternWidth, 0, SideWidth - PatternWidth);
-            middle.type = ImageType.Tiled;
-            Piece("sign_left", TextAnchor.LowerLeft);
-            Piece("sign_right", TextAnchor.LowerRight);
+            Piece("sign_left", left: 0);
+            Piece("sign_right", left: 1);
             var words = UI.Label(sign, "", TextAnchor.MiddleCenter, Color.white, bold: true);
-            words.rectTransform.Fill();
+            words.rectTransform.Fill(SideWidth, 0, SideWidth);
             words.wrap = false;
             return sign.gameObject.AddComponent<LEDSign>(s =>
             {
@@ -79,10 +86,14 @@ public sealed class LEDSign : ZVBase
                 sign.Put(TextAnchor.LowerCenter, 0, s.hiddenYPos, 2 * SideWidth, Height);
             });
 
-            Image Piece(string frame, TextAnchor edge)
+            Image Piece(string frame, float left)
             {
-                var piece = Image.Make(sign, frame, Resources.LoadSprite("Row/Gauge", frame));
-                piece.rectTransform.Put(edge, 0, 0, SideWidth, Height);
+                var sprite = Resources.LoadSprite("Row/Gauge", frame).WithBorder(0, (int)Height - RepeatedRows - RowsBelow, 0, RowsBelow);
+                var piece = Image.Make(sign, frame, sprite, ImageType.Tiled);
+                piece.rectTransform.anchorMin = new(left, 0);
+                piece.rectTransform.anchorMax = new(left, 1);
+                piece.rectTransform.pivot = new(left, 0);
+                piece.rectTransform.sizeDelta = new(SideWidth, 0);
                 piece.catchesPointer = false;
                 return piece;
             }
@@ -137,7 +148,7 @@ public sealed class LEDSign : ZVBase
         Hide();
     }
 
-    public void Hide() => Slide(hiddenYPos, hideEase);
+    public void Hide() => Slide(hiddenYPos - (hangsFromTop ? 0 : extraHeight), hideEase);
 
     public void SetText(string value)
     {
@@ -146,11 +157,17 @@ public sealed class LEDSign : ZVBase
         if (message.preferredWidth > MaxBoldWidth)
             message.font = Fonts.Plain;
         var wanted = scnGame.instance?.currentLevel?.statusSignWidth ?? -1;
-        rect.SetSize(
-            (wanted == -1 ? (MathF.Ceiling(message.preferredWidth / (2 * PatternWidth)) + 1) * 2 * PatternWidth : wanted) + 2 * SideWidth
-        );
-        Slide(showYPos, showEase);
+        var width = MathF.Min(message.preferredWidth, MaxWidth);
+        rect.SetSize((wanted == -1 ? (MathF.Ceiling(width / (2 * PatternWidth)) + 1) * 2 * PatternWidth : wanted) + 2 * SideWidth);
+        message.wrap = message.preferredWidth > MaxWidth;
+        var more = message.preferredHeight - message.preferredHeight / message.lineCount;
+        rect.SetSize(rect.width, Height + MathF.Ceiling(more / RepeatedRows) * RepeatedRows);
+        Slide(showYPos - (hangsFromTop ? extraHeight : 0), showEase);
     }
+
+    private bool hangsFromTop => showYPos > scrVfxControl.CanvasHeight / 2f;
+
+    private float extraHeight => rect.height - Height;
 
     public void Narrate(string str) => Narration.Say(ZVUtils.RemoveRichTextColorTags(str), NarrationCategory.Notification);
 

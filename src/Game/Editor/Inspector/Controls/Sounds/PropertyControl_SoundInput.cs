@@ -88,7 +88,7 @@ public sealed class PropertyControl_SoundInput : ZVEditorBase
         filenameInputField.onEndEdit += text =>
         {
             if (text != (soundData.filename ?? ""))
-                Change(soundData.WithNewFilename(text), "sndEditorValueChange");
+                ChangeFile(text, "sndEditorValueChange");
         };
         filenameInputField.gameObject.AddComponent<ClickReport>().onAnyClick = SwitchByRightClick;
         switchButton = Tool("list", 2, SwitchToList);
@@ -141,7 +141,7 @@ public sealed class PropertyControl_SoundInput : ZVEditorBase
             FileSelectors.NoLimit,
             name =>
             {
-                Change(soundData.WithNewFilename(name), null);
+                ChangeFile(name, null);
                 onFileChosen?.Invoke(name);
             }
         );
@@ -160,6 +160,23 @@ public sealed class PropertyControl_SoundInput : ZVEditorBase
         ShowValue();
         onEdited?.Invoke(widgetSound);
         PlaySoundOnEdit();
+    }
+
+    /// <summary>A file that can't be played is named at once, also where the sound isn't tried out.</summary>
+    private void ChangeFile(string name, string? widgetSound)
+    {
+        Change(soundData.WithNewFilename(name), widgetSound);
+        // It must outlive the panel.
+        editor.StartRoutine(
+            EditorSounds.Load(
+                name,
+                result =>
+                {
+                    if (result.clip is null && name is not ("" or nameof(SoundEffect.None)))
+                        editor.files.Tell($"{name}: {ZVString.GetEnumValue(result.type)}");
+                }
+            )
+        );
     }
 
     private IEnumerator<Wait> Preview()
