@@ -54,6 +54,18 @@ public class EditorSceneTests : MenuPlay
         Assert.DoesNotContain(Game.Lines, line => line.StartsWith("Exception", StringComparison.Ordinal));
     }
 
+    [Theory]
+    [InlineData("", "ward.zvlevel")]
+    [InlineData("<color=red>Drip</color>", "Drip")]
+    public void The_status_for_friends_names_the_song_or_the_file(string song, string shown)
+    {
+        File.WriteAllText(file, LevelTexts.Write(67).Replace("\"settings\": {", $"\"settings\": {{ \"song\": \"{song}\","));
+        Start(Scene, file, "--set", "presence.applicationId=1");
+        Game.Frames(3);
+        Assert.Equal(song, ZVLevelData.current!.settings.song);
+        Assert.Equal(shown, ZVRichPresence.instance!.cachedSong);
+    }
+
     [Fact]
     public void The_inspector_deletes_the_selected_event_and_shows_the_one_before()
     {

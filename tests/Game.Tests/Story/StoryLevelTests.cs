@@ -252,9 +252,7 @@ public class StoryLevelTests
 
     private static void AssertNoComplaints(Play play) => AssertNoComplaints(play.Complaints);
 
-    /// <summary>Levels that are written in code alone have no chart.</summary>
-    internal static void AssertNoComplaints(string[] complaints) =>
-        Assert.DoesNotContain(complaints, static line => !line.Contains("no level chart found", StringComparison.Ordinal));
+    internal static void AssertNoComplaints(string[] complaints) => Assert.Empty(complaints);
 
     /// <summary>Whoever reads presses now and then.</summary>
     private static void PressToGoOn(Play play)

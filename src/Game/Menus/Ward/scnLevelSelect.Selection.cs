@@ -202,7 +202,7 @@ public sealed partial class scnLevelSelect
             ward.SetNightMode(night);
         var isDreaming = night && !ZVUtils.Locked(Level.LuckyBreak);
         if (isDreaming)
-            dreamBubble ??= LevelSelectDreamBubble.Make(wards[AthleteWard].transform);
+            dreamBubble ??= LevelSelectDreamBubble.Make(wards[WardPlan.Gym].transform);
         dreamBubble?.gameObject.SetActive(isDreaming);
         signs.SetNightMode(night);
     }

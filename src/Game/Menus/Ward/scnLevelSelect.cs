@@ -22,7 +22,6 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
 
     /// <summary>Who walks to a patient stands so far beside them.</summary>
     private const float BesideX = 40;
-    private const int AthleteWard = 8;
 
     public static new scnLevelSelect? instance => scnBase.instance as scnLevelSelect;
 
@@ -281,7 +280,7 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
         }
         walkingCharacters.Add(
             WalkingSelectableCharacter.Make(
-                wards[AthleteWard].transform,
+                wards[WardPlan.Gym].transform,
                 Character.Athlete,
                 static lucky => lucky.dayDestinations = BesidesOf("5-1", "5-2", "5-3", "5-X")
             )

@@ -126,6 +126,7 @@ public sealed partial class PauseMenu : ZVBase
         var previous = currentModeName;
         currentModeName = newModeName;
         page.CheckButtonsVisibility();
+        page.Localize();
         Narration.Clear(clearInstructions: true);
         // Nobody who hears the first page of all has heard of the key for help.
         var help = newModeName == PauseModeName.FirstTimeSetup ? ZVString.Get("narration.pressF1") : null;

@@ -9,6 +9,7 @@ public sealed record WardPlan(int Number, float X, float Width, float WallX, Dic
     public const int Count = 11;
 
     /// <summary>Nobody lies in this ward, and the camera stands still in it.</summary>
+    public const int Gym = 8;
     public const int Landing = 4;
     public const float LandingX = 4169;
 
@@ -32,7 +33,7 @@ public sealed record WardPlan(int Number, float X, float Width, float WallX, Dic
         new(5, 5000, 704, 0, Row(58, 117, "ExitTrain 4-1 4-2 TalkToJanitor4 4-3 4-4")),
         new(6, 6100, 528, 0, Row(60, 125, "ExitArtRoom X-1 ArtCanvas")),
         new(7, 7000, 440, 0, Row(56, 108, "ExitZivuZoroRoom MD-1 MD-2 MD-3")),
-        new(8, 7900, 704, -83, Row(44, 88, "ExitAthleteWard 5-1 5-2 5-3 TalkToJanitor5 5-X 5-B1 GoToRooftop")),
+        new(Gym, 7900, 704, -83, Row(44, 88, "ExitAthleteWard 5-1 5-2 5-3 TalkToJanitor5 5-X 5-B1 GoToRooftop")),
         new(9, 9000, 704, 0, Row(176, 220, "ExitRooftop X-0")),
         new(10, 10100, 704, 0, Row(58, 117, "ExitRecordsRoom 6-1 TalkToJanitor6 6-2 6-X 7-1")),
         new(11, 11200, 704, 0, Row(52, 100, "ExitVoid VoidItem1 VoidItem2 VoidItem3 TalkToJanitor7 7-X 7-X2")),

@@ -9,7 +9,6 @@ namespace Zomvara;
 public sealed class WardUnlocks(WardCalendar calendar)
 {
     private const int Cellar = 3;
-    private const int AthleteWard = 8;
     private const int RecordsFloor = 10;
     private const string ActThree = "3-";
 
@@ -169,7 +168,7 @@ public sealed class WardUnlocks(WardCalendar calendar)
                 if (patient.id != "6-1")
                     patient.normalEnabled = Passed(Level.VododiDuet);
                 break;
-            case AthleteWard:
+            case WardPlan.Gym:
                 ApplyAthleteWard(patient);
                 break;
         }

@@ -8,7 +8,6 @@ public sealed class AthleteDream(scnLevelSelect scene) : ZVClass
     /// <summary>From Lucky's last words to a ward without foam.</summary>
     public const float BurstSeconds = 4;
 
-    private const int AthleteWard = 8;
     private const float ClearRadius = 62;
 
     private BubbleMask? mask;
@@ -34,7 +33,7 @@ public sealed class AthleteDream(scnLevelSelect scene) : ZVClass
     {
         if (mask is null || hole is null)
             return;
-        mask.gameObject.SetActive(selected.group == AthleteWard);
+        mask.gameObject.SetActive(selected.group == WardPlan.Gym);
         hole.transform.localPosition = new Vector3(selected.gamePosition.X, WardLook.PatientFloor + 30, 0);
     }
 

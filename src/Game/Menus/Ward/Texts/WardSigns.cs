@@ -16,6 +16,9 @@ public sealed class WardSigns : ZVBase
 
     /// <summary>The hints for the keys hang under the name of the ward: the lower edge belongs to the patients.</summary>
     private const float HintsY = 167;
+
+    /// <summary>In the gym they hang below the scoreboard.</summary>
+    private const float HintsYInGym = 128;
     private const string ChangeShift = "levelSelect.changeShift";
     private const string ChangeDestination = "levelSelect.changeDestination";
 
@@ -96,6 +99,7 @@ public sealed class WardSigns : ZVBase
         MenuWords.Set(wardWords, WardSpeech.WardName(number));
         wardPlate.rectTransform.sizeDelta = new(wardWords.preferredWidth + 14, PlateHeight);
         wardPlate.rectTransform.anchoredX = -6;
+        keys.rect.anchoredY = number == WardPlan.Gym ? HintsYInGym : HintsY;
     }
 
     public void SetNightMode(bool isNight)
@@ -210,7 +214,6 @@ public sealed class WardSigns : ZVBase
         downArrow = Arrow("arrow_down", -7, isDown: true);
         BuildPlates();
         keys = KeyInfoPanel.Make(transform, (ChangeShift, ZVInputAction.Up, Key.Up), (ChangeDestination, ZVInputAction.Down, Key.Down));
-        keys.rect.anchoredY = HintsY;
     }
 
     private MovingArrow Arrow(string sheet, float y, bool isDown)

@@ -203,7 +203,7 @@ public sealed partial class PauseMenuMode
         scrollRect.content.SetSize(height: y);
     }
 
-    private void Localize()
+    internal void Localize()
     {
         LocalizeTitle();
         foreach (var category in categories)

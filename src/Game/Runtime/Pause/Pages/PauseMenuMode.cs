@@ -81,7 +81,6 @@ public sealed partial class PauseMenuMode : ZVBase
     public void Show(bool moveWithinOneFrame, bool isReversed)
     {
         gameObject.SetActive(true);
-        Localize();
         foreach (var row in CurrentCategory.rows)
             if (row.arrows is { canChangeContentValue: true } arrows)
                 arrows.UpdateValue();
