@@ -23,6 +23,8 @@ VAR type = "Active"
 // How the last level went: when its presses came on the whole, and how many were missed
 VAR feedback = "Null"
 VAR mistakeCount = 0
+// Act 5 has begun: until Zadi is cured at night, Zureda sits on the stairs to the gym
+VAR stairsWereTaken = false
 
 === Headache ===
 Zir: You're wearing a groove.

@@ -16,6 +16,9 @@ Janitor: He doesn't finish those either.
 Barista: I've mislaid a cocoa.
 HoodieBoyBlue_barely: It's here, it's all over the.
 Barista: Well, it's no use to me now. Drink it.
+{stairsWereTaken:
+  Barista: The stairs are free. I've kept them warm.
+}
 -> END
 
 === Janitor_CareLess ===

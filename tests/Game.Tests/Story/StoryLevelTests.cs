@@ -184,6 +184,28 @@ public class StoryLevelTests
     }
 
     [Fact]
+    public void A_talk_ends_when_the_last_press_before_it_loses_the_fight()
+    {
+        using var play = Begin(Level.InsomniacHard, OnePlayer);
+        DebugSettings.instance.Auto = true;
+        Assert.True(
+            play.Until(
+                () =>
+                {
+                    // The Fox stops the game before it begins.
+                    if (scnGame.pauseBlocked)
+                        play.Tap(Play.P1);
+                    return ZVInk.mainDialogue!.isPlaying;
+                },
+                120
+            )
+        );
+        Assert.Equal("Interlude", ZVInk.mainDialogue!.currentKnot);
+        play.Scene.FailLevel(play.Scene.rows[0].ent);
+        Assert.False(ZVInk.mainDialogue.isPlaying);
+    }
+
+    [Fact]
     public void The_round_through_the_house_begins_alone_also_when_it_is_restarted()
     {
         using var play = Begin(Level.Trailer, OnePlayer);

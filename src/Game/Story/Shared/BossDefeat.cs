@@ -29,6 +29,8 @@ public sealed class BossDefeat(LevelBase level, params scrChar?[] bosses) : ZVCl
         LevelFailure.SaveRank(game.levelIdentifier);
         Vfx.fxGlitch.visible = Vfx.fxNoise.visible = false;
         level.failedLevel = true;
+        // A press of the bar before may be missed when a talk has begun.
+        ink.Stop(instant: true);
         if (!isCalm)
         {
             StoryStage.FlashAlways();

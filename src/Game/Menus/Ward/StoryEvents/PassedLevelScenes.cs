@@ -29,6 +29,7 @@ public sealed class PassedLevelScenes(scnLevelSelect scene) : ZVClass
         {
             ["feedback"] = MistakesManager.mistakeOffsetType.ToString(),
             ["mistakeCount"] = (int)MathF.Round(Persistence.GetMistakeCount()),
+            ["stairsWereTaken"] = Persistence.GetPlayedPreAct5Cutscene(),
         };
 
     public IEnumerator<Wait> LevelJustPassedSequenceCo(SelectableCharacter patient)
