@@ -24,6 +24,7 @@ public static class Program
         ("editor frames", EditorFrames.Run),
         ("editor random input", EditorFrames.RunRandom),
         ("Level damage", LevelDamage.Run),
+        ("Sound damage", SoundDamage.Run),
         ("Foundation start-up", Foundation.RunStartup),
         ("Foundation input", Foundation.RunInput),
         ("sound mixer", SoundMixer.Run),

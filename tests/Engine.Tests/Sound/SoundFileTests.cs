@@ -184,6 +184,28 @@ public sealed class SoundFileTests : IDisposable
         Assert.False(source.isPlaying);
     }
 
+    /// <summary>Each of these small files made the decoder take gigabytes or decode without end.</summary>
+    [Fact]
+    public void A_song_that_claims_too_much_ends_soon()
+    {
+        const int Length = 20000;
+        using var file = new MemoryStream();
+        VorbisWriter.Write(file, [new float[Length]], 44100);
+        var song = file.ToArray();
+        Assert.Equal(Length, Decoded([.. song]));
+        Assert.InRange(Decoded(OggPages.MoveEnd([.. song], 1L << 39)), Length, Length + 8192);
+        Assert.InRange(Decoded(OggPages.MoveEnd([.. song], 1)), 0, Length);
+        Assert.Equal(Length, Decoded(OggPages.ClaimComments([.. song], 200_000_000)));
+        Assert.Equal(0, Decoded(OggPages.ClaimCodes([.. song])));
+
+        int Decoded(byte[] bytes)
+        {
+            var clip = AudioClip.FromFile(Write("song.ogg", bytes));
+            Assert.True(clip.Load().Wait(TimeSpan.FromSeconds(20)), "The decoder hangs");
+            return clip.Samples;
+        }
+    }
+
     [Fact]
     public void No_damage_reaches_the_game()
     {

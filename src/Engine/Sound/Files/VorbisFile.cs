@@ -1,5 +1,6 @@
 using System.Buffers.Binary;
 using NVorbis;
+using NVorbis.Ogg;
 
 namespace Zomvara.Engine;
 
@@ -15,7 +16,10 @@ public sealed class VorbisFile : SoundFile
     private const int MaxFramesPerByte = 4096 / 2;
 
     private readonly Stream stream;
-    private VorbisReader? decoder;
+    private ContainerReader? container;
+    private VorbisPackets? packets;
+    private StreamDecoder? decoder;
+    private long position;
 
     public VorbisFile(Stream stream)
     {
@@ -34,15 +38,38 @@ public sealed class VorbisFile : SoundFile
 
     public override int Read(Span<float> samples)
     {
-        decoder ??= new VorbisReader(stream, closeOnDispose: false) { ClipSamples = false };
-        return decoder.ReadSamples(samples);
+        decoder ??= Open();
+        var most = stream.Length * MaxFramesPerByte;
+        if (position >= most)
+            return 0;
+        var frames = decoder.Read(samples, 0, samples.Length - samples.Length % Channels) / Channels;
+        // The last block is longer than the rest of the song.
+        frames = (int)Math.Clamp((packets!.End ?? most) - position, 0, frames);
+        position += frames;
+        return frames * Channels;
     }
 
     public override void Dispose()
     {
         decoder?.Dispose();
+        container?.Dispose();
         stream.Dispose();
         base.Dispose();
+    }
+
+    private StreamDecoder Open()
+    {
+        container = new ContainerReader(stream, closeOnDispose: false)
+        {
+            NewStreamCallback = found =>
+            {
+                packets ??= new VorbisPackets(found);
+                return true;
+            },
+        };
+        if (!container.TryInit() || packets is null)
+            throw new InvalidDataException("it holds no song");
+        return new StreamDecoder(packets) { ClipSamples = false };
     }
 
     /// <summary>
