@@ -160,6 +160,7 @@ public sealed class SoundFileTests : IDisposable
             { "song.ogg", Wav(1, 16, 2, new byte[4000]), "it is no Ogg file" },
             { "song.wav", [.. "OggS"u8, .. new byte[200]], "it is no WAV file" },
             { "song.mp3", Encoding.ASCII.GetBytes(new string('x', 5000)), "" },
+            { "tagged.mp3", [.. "ID3"u8, 2, 0, 0, 127, 127, 127, 127, .. new byte[5000]], "it ends in its header" },
             { "song.aif", [.. "FORM"u8, 0, 0, 0, 4, .. "AIFF"u8], "it has no samples" },
             { "coded.wav", Wav(2, 4, 1, new byte[100]), "(code 2)" },
             { "nothing.wav", Wav(1, 16, 0, new byte[100]), "0 channels" },

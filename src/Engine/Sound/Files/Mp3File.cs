@@ -13,6 +13,7 @@ public sealed class Mp3File : SoundFile
     public Mp3File(Stream stream)
     {
         this.stream = stream;
+        CheckTag(stream);
         decoder = new MpegFile(stream);
         Channels = decoder.Channels;
         Frequency = decoder.SampleRate;
@@ -27,5 +28,20 @@ public sealed class Mp3File : SoundFile
         decoder.Dispose();
         stream.Dispose();
         base.Dispose();
+    }
+
+    /// <summary>The decoder makes room for the whole tag before the sound, even if it claims more bytes than the file has.</summary>
+    private static void CheckTag(Stream stream)
+    {
+        Span<byte> head = stackalloc byte[10];
+        var isWhole = stream.ReadAtLeast(head, head.Length, throwOnEndOfStream: false) == head.Length;
+        stream.Position = 0;
+        if (!isWhole || !head.StartsWith("ID3"u8))
+            return;
+        long length = 0;
+        foreach (var sevenBits in head[6..])
+            length = length << 7 | sevenBits & 0x7FL;
+        if (length > stream.Length)
+            throw new InvalidDataException("it ends in its header");
     }
 }
