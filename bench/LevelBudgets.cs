@@ -45,6 +45,17 @@ public static class LevelBudgets
                 + Event(99_000, "AddOneshotBeat", "\"row\": 0, \"loops\": 20000, \"interval\": 0.01")
         );
         Try("a million brackets", Event(1, "ShowStatusSign", $"\"text\": \"{new string('{', 1_000_000)}\", \"duration\": 4"));
+        var n = 100_000;
+        Try("tags in a dialogue", Say(Repeat(n, "<a>x")));
+        Try("moving letters in a dialogue", Say(Repeat(n, "<wave>x")));
+        Try("coloured letters in a dialogue", Say(Repeat(n, "<bold>x")));
+        Try("brackets in a dialogue", Say(new string('[', 1_000_000)));
+        Try("formulas in a dialogue", Say(Repeat(n, "{i0}")));
+        Try("speakers in a dialogue", Say(string.Concat(Enumerable.Range(0, n).Select(static i => $"a{i}: b\\n"))));
+        Try("a long story", Say("[[ink:this]]" + Repeat(n, "a -> b\\n")));
+        Try("tags in a floating text", Event(1, "FloatingText", $"\"rooms\": [0], \"text\": \"{Repeat(n, "<color=red>x")}\""));
+        Try("formulas in a floating text", Event(1, "FloatingText", $"\"rooms\": [0], \"text\": \"{Repeat(n, "{i0}/")}\""));
+        Try("formulas on the status sign", Event(1, "ShowStatusSign", $"\"text\": \"{Repeat(n, "{i0+1}")}\", \"duration\": 4"));
         Try("a picture of zeros", Event(1, "SetForeground", "\"rooms\": [0], \"image\": [\"0.png\"]"), AddZeros);
         if (!OperatingSystem.IsWindows())
             Try("links and pipes", Event(1, "SetForeground", "\"rooms\": [0], \"image\": [\"0.png\", \"1.png\"]"), AddLinks);
@@ -99,6 +110,8 @@ public static class LevelBudgets
 
     internal static string Event(int bar, string type, string more) =>
         $"{{ \"bar\": {bar}, \"beat\": 2, \"type\": \"{type}\", {more} }},\n";
+
+    private static string Say(string text) => Event(1, "ShowDialogue", $"\"rooms\": [0], \"text\": \"{text}\"");
 
     private static string Repeat(int count, string text) => string.Concat(Enumerable.Repeat(text, count));
 

@@ -48,9 +48,9 @@ public static class OggPages
         return Seal(file);
     }
 
-    private static List<Range> Find(byte[] file)
+    private static List<System.Range> Find(byte[] file)
     {
-        var pages = new List<Range>();
+        var pages = new List<System.Range>();
         for (var at = 0; at + HeaderBytes <= file.Length && file.AsSpan(at, 4).SequenceEqual("OggS"u8); )
         {
             var pieces = file[at + HeaderBytes - 1];

@@ -98,6 +98,7 @@ public sealed partial class LineMarkup
         places = new int[colorlessText.Length + 1];
         var shown = new StringBuilder(colorlessText.Length);
         var ends = new Stack<int>();
+        var colored = tags.Where(static tag => tag.length > 0 && ColorOf(tag) is not null).ToLookup(static tag => tag.start);
         for (var i = 0; i < colorlessText.Length; i++)
         {
             while (ends.TryPeek(out var end) && end <= i)
@@ -105,12 +106,11 @@ public sealed partial class LineMarkup
                 ends.Pop();
                 shown.Append(ColorEnd);
             }
-            foreach (var tag in tags)
-                if (tag.start == i && tag.length > 0 && ColorOf(tag) is { } color)
-                {
-                    shown.Append("<color=").Append(color).Append('>');
-                    ends.Push(tag.end);
-                }
+            foreach (var tag in colored[i])
+            {
+                shown.Append("<color=").Append(ColorOf(tag)).Append('>');
+                ends.Push(tag.end);
+            }
             places[i] = shown.Length;
             shown.Append(colorlessText[i]);
         }

@@ -16,6 +16,20 @@ public sealed class LineTyper(ZVInk ink)
     private static readonly Dictionary<string, Character> cast = Enum.GetNames<Character>()
         .ToDictionary(static name => name, Enum.Parse<Character>, StringComparer.OrdinalIgnoreCase);
 
+    /// <summary>What each tag changes about the movement of letters. Where several change the same, the last one counts.</summary>
+    private static readonly Dictionary<string, string> movements = new()
+    {
+        ["shake"] = "kind",
+        ["wave"] = "kind",
+        ["swirl"] = "kind",
+        ["static"] = "kind",
+        ["shakeRadius"] = "shakeRadius",
+        ["waveHeight"] = "waveHeight",
+        ["waveSpeed"] = "waveSpeed",
+        ["swirlSpeed"] = "swirlSpeed",
+        ["swirlRadius"] = "swirlRadius",
+    };
+
     private readonly WaitForSecondsForDialogueCharacters rest = new(0);
     private LineMarkup line = null!;
     private float baseSpeedMultiplier;
@@ -149,16 +163,27 @@ public sealed class LineTyper(ZVInk ink)
     {
         var letters = panel.dialogue.GetComponent<LetterMovementController>()!;
         letters.ClearAllChars();
+        var begun = line
+            .tags.Select(static (tag, order) => (tag, order))
+            .Where(static t => movements.ContainsKey(t.tag.name))
+            .ToLookup(static t => t.tag.start);
+        var open = new Dictionary<string, PriorityQueue<TagInfo, int>>();
         for (var i = 0; i < line.colorlessText.Length; i++)
         {
+            foreach (var (tag, order) in begun[i])
+                open.GetOrAdd(movements[tag.name]).Enqueue(tag, -order);
             if (char.IsWhiteSpace(line.colorlessText[i]))
                 continue;
             ink.stickyPanel = false;
             ink.ResetLetterMovement();
             var movement = LetterMovementType.None;
-            foreach (var tag in line.tags)
-                if (tag.Covers(i))
-                    movement = ApplyMovement(tag, movement);
+            foreach (var ofKind in open.Values)
+            {
+                while (ofKind.TryPeek(out var ended, out _) && ended.end <= i)
+                    ofKind.Dequeue();
+                if (ofKind.TryPeek(out var last, out _))
+                    movement = ApplyMovement(last, movement);
+            }
             float[] multipliers = movement switch
             {
                 LetterMovementType.Shake => [ink.letterShakeRadius],

@@ -21,6 +21,9 @@ public sealed class LevelBudget
     /// <summary>How many pulses a free-time beat has at most. Without a hit at its end, it would take in all later pulses of its row.</summary>
     public const int MaxFreeTimePulses = 128;
 
+    /// <summary>How many characters of a text are shown at once, with its tags. What comes after them is left out.</summary>
+    public const int MaxShownText = 20_000;
+
     /// <summary>The size of a level's text. The largest honest levels have a few megabytes.</summary>
     public const long MaxTextBytes = 64L << 20;
 

@@ -158,7 +158,8 @@ public partial class LevelBase
             Engine.Log.Error("description not found for level: " + levelName);
     }
 
-    private void UseRankDescriptions(string?[] own) => rankDescriptions = [.. own.Select(static d => d ?? "")];
+    private void UseRankDescriptions(string?[] own) =>
+        rankDescriptions = [.. own.Select(static d => d.Truncate(LevelBudget.MaxShownText) ?? "")];
 
     private int CountHits(Predicate<OffsetType> which)
     {

@@ -50,6 +50,7 @@ public sealed partial class LevelFormulas(LevelBase level)
     /// <summary>Replaces formulas in a text that players see. When one can't be worked out, the text stays as it is written.</summary>
     public string WithValues(string text)
     {
+        text = text.Truncate(LevelBudget.MaxShownText)!;
         try
         {
             return EvaluateCurlyBracketsInString(text);

@@ -15,6 +15,9 @@ public sealed class LevelEvent_ShowDialogue : LevelEvent_Base
     private const string CutsceneFile = "diaCutscenes";
     private const string ThisText = "this";
 
+    /// <summary>A longer story would stop the song while it is compiled.</summary>
+    private const int MaxStoryLength = 30_000;
+
     // Of a picture that speaks, in units
     private const float MaxPictureWidth = 80;
     private const float MaxPictureHeight = 60;
@@ -103,6 +106,7 @@ public sealed class LevelEvent_ShowDialogue : LevelEvent_Base
             yield break;
         if (localized && localizedTexts.GetValueOrDefault(ZVString.language.ToString()) is { Length: > 0 } translated)
             text = translated;
+        text = text.Truncate(LevelBudget.MaxShownText);
         foreach (var speaker in SpeakersIn(text))
             for (var loading = LoadSpeaker(speaker); loading.MoveNext(); )
                 yield return loading.Current;
@@ -185,6 +189,11 @@ public sealed class LevelEvent_ShowDialogue : LevelEvent_Base
         ink.SetPanelSide(panelSide);
         ink.SetPortraitSide(portraitSide);
         SwitchSounds();
+        if (isInline && text.Length > MaxStoryLength)
+        {
+            Log.Warning($"[ShowDialogue] A story of {text.Length} characters is too long; {MaxStoryLength} are allowed");
+            return;
+        }
         if (isInline)
         {
             ink.RunInlineInk(text[(end + ReferenceEnds.Length)..]);

@@ -36,6 +36,11 @@ public sealed class CustomMethodCall
     {
         this.text = text;
         this.level = level;
+        if (text.Length > LevelBudget.MaxShownText)
+        {
+            Log.Warning($"CallCustomMethod: a line of {text.Length} characters is left out");
+            return;
+        }
         var (owner, ownerObject, rest) = Prefix(text.Trim(), level);
         if (!rest.Contains('(') || rest.Contains('='))
         {
