@@ -29,6 +29,18 @@ public sealed class LogFileTests : IDisposable
         Assert.Equal(["Warning: one", "two", "(49 more times: one)", "(49 more times: two)"], File.ReadAllLines(file));
     }
 
+    /// <summary>The names and texts of levels come from strangers.</summary>
+    [Fact]
+    public void A_message_can_neither_command_the_terminal_nor_look_like_another_line()
+    {
+        var file = Path.Combine(folder, "log.txt");
+        Log.ToConsole = false;
+        Log.OpenFile(file);
+        Log.Info("a\u001b[2Jb\r\nError: c\rError: d\u009b");
+        Log.CloseFile();
+        Assert.Equal([@"a\x1b[2Jb", "    Error: c", @"    Error: d\x9b"], File.ReadAllLines(file));
+    }
+
     [Fact]
     public void The_log_of_the_start_before_is_kept()
     {

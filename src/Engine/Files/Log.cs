@@ -17,6 +17,9 @@ public static class Log
     /// <summary>Then the file ends. A message in every frame would otherwise fill the disk in a long session.</summary>
     private const long MaxFileBytes = 16L << 20;
 
+    /// <summary>Further lines of a message stand below its first one.</summary>
+    private const string NextLine = "\n    ";
+
     private static readonly Lock gate = new();
     private static StreamWriter? file;
 
@@ -128,8 +131,28 @@ public static class Log
         recent.Clear();
     }
 
+    /// <summary>
+    /// Makes a message safe for terminals and files. Texts of strangers can be in it: control characters would command the terminal, and a
+    /// line break would begin a line that looks like one of the game's own.
+    /// </summary>
+    private static string Plain(string message)
+    {
+        if (!message.Any(char.IsControl))
+            return message;
+        var plain = new StringBuilder(message.Length);
+        foreach (var c in message.ReplaceLineEndings("\n"))
+            if (c == '\n')
+                plain.Append(NextLine);
+            else if (char.IsControl(c) && c != '\t')
+                plain.Append($"\\x{(int)c:x2}");
+            else
+                plain.Append(c);
+        return plain.ToString();
+    }
+
     private static void WriteLine(string line, string stack, LogKind kind)
     {
+        line = Plain(line);
         try
         {
             if (ToConsole)

@@ -82,6 +82,15 @@ public sealed class LevelFilesTests : IDisposable
     }
 
     [Fact]
+    public void A_package_with_very_deep_folders_is_refused()
+    {
+        var package = Pack("deep.zvzip", "main.zvlevel", string.Concat(Enumerable.Repeat("a/", 1800)) + "b");
+
+        Assert.Contains("folders", Assert.Throws<InvalidDataException>(() => ZipUtils.Unzip(package, Path.Combine(folder, "new"))).Message);
+        Assert.Equal([package], Directory.EnumerateFileSystemEntries(folder));
+    }
+
+    [Fact]
     public void A_package_may_hold_its_own_folder()
     {
         var path = ZVPackageInstaller.UnzipAndFindLevel(Pack("pack.zvzip", "./", "./main.zvlevel"));

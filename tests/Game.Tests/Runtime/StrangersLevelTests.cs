@@ -61,6 +61,26 @@ public sealed class StrangersLevelTests
         }
     }
 
+    [Fact]
+    public void An_event_without_a_room_and_a_row_without_its_partner_cost_one_line_each()
+    {
+        const string Events = """
+            { "bar": 1, "beat": 2, "type": "ShowDialogue", "rooms": [], "text": "a" },
+            { "bar": 1, "beat": 3, "type": "TintRows", "row": 0, "rooms": [0], "tint": true }
+            """;
+        using var play = new Play(
+            LevelTexts.Write(67, Events, Row.Replace(" }", ", \"rowToMimic\": 99 }", StringComparison.Ordinal))
+        ).Begin();
+        play.RunTo(5);
+        Assert.Equal(
+            [
+                "Warning: [LevelBase] ShowDialogue at bar 1, beat 2 names no room.",
+                "Warning: [LevelBase] Row 0 mimics row 99, which doesn't exist.",
+            ],
+            play.Complaints
+        );
+    }
+
     private static Play Start(string storyClass) =>
         new Play(
             LevelTexts

@@ -15,7 +15,11 @@ public static class ZipUtils
     /// <summary>What must stay free on the disk.</summary>
     private const long SpareDiskBytes = 256L << 20;
 
+    /// <summary>For the files and their folders together.</summary>
     private const int MaxEntries = 100_000;
+
+    /// <summary>How many folders can lie in each other. A name of a few kilobytes could make thousands.</summary>
+    private const int MaxDepth = 20;
 
     /// <summary>Writes an archive without folders: every entry has only its file name.</summary>
     public static void Zip(string archivePath, string[] filePaths)
@@ -65,7 +69,12 @@ public static class ZipUtils
     {
         using var archive = ZipFile.OpenRead(archivePath);
         var left = Math.Min(LevelBudget.MaxUnpackedBytes, AlwaysAllowedBytes + MaxGrowth * new FileInfo(archivePath).Length);
-        if (archive.Entries.Count > MaxEntries || archive.Entries.Sum(static entry => (double)entry.Length) > left)
+        var folders = archive.Entries.Select(static entry => entry.FullName[..^entry.Name.Length]).Distinct().Select(DepthOf).ToArray();
+        if (Array.Exists(folders, static depth => depth > MaxDepth))
+            throw new InvalidDataException(
+                $"The package '{Path.GetFileName(archivePath)}' has more than {MaxDepth} folders in each other."
+            );
+        if (archive.Entries.Count + folders.Sum() > MaxEntries || archive.Entries.Sum(static entry => (double)entry.Length) > left)
             throw TooLarge(archivePath, left);
         left = Math.Min(left, FreeBytes(folderPath) - SpareDiskBytes);
         if (archive.Entries.Sum(static entry => entry.Length) > left)
@@ -99,6 +108,8 @@ public static class ZipUtils
             }
         }
     }
+
+    private static int DepthOf(string folder) => folder.Count(static c => c is '/' or '\\');
 
     private static long FreeBytes(string folder)
     {

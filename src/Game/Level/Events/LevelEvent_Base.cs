@@ -207,9 +207,11 @@ public partial class LevelEvent_Base : ZVClass
         var firstRow = info.attribute.defaultRow == AllRows ? AllRows : 0;
         // The row of a decoration's event is a line of the editor.
         if (info.usesRow && tab != Tab.Sprites && (row < firstRow || row >= GC.MaxRowCount))
-            return LeaveOut($"row {row}");
+            return LeaveOut($"is for row {row}, which doesn't exist");
         if (roomsUsage == RoomsUsage.NotUsed)
             return true;
+        if (rooms.Length == 0 && roomsUsage is RoomsUsage.OneRoom or RoomsUsage.OneRoomOrOnTop)
+            return LeaveOut("names no room");
         // The layer above all rooms takes the place of the others, wherever it stands in the list.
         if (Array.Exists(rooms, IsOnTop))
             rooms = [ZVEditorConstants.OnTopIndex];
@@ -218,15 +220,15 @@ public partial class LevelEvent_Base : ZVClass
             return true;
         var missing = string.Join(", ", rooms.Except(known));
         rooms = known;
-        return LeaveOut($"room {missing}") || known.Length > 0;
+        return LeaveOut($"is for room {missing}, which doesn't exist") || known.Length > 0;
     }
 
     /// <summary>Only some types can use the layer above all rooms.</summary>
     private bool IsOnTop(int room) => room == ZVEditorConstants.OnTopIndex && roomsUsage != RoomsUsage.ManyRooms;
 
-    private bool LeaveOut(string what)
+    private bool LeaveOut(string why)
     {
-        Log.Warning($"[LevelBase] {type} at bar {bar}, beat {beat} is for {what}, which doesn't exist.");
+        Log.Warning($"[LevelBase] {type} at bar {bar}, beat {beat} {why}.");
         return false;
     }
 

@@ -67,9 +67,13 @@ public static class MenuWords
         }
     }
 
-    /// <summary>Sets a text in its usual size and a font that can draw it, for places where a long text scrolls.</summary>
+    /// <summary>
+    /// Sets a text in its usual size and a font that can draw it, for places where a long text scrolls. Tags for the size are left out,
+    /// because a player's text could cover other parts of the menu.
+    /// </summary>
     public static void SetInFont(Text text, string words, bool bold = false)
     {
+        words = words.RemoveSizeTags();
         text.text = words;
         var font = ZVString.GetAppropiateFontForString(words);
         text.font = bold && font == Fonts.Plain ? Fonts.Bold : font;

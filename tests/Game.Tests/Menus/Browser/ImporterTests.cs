@@ -209,6 +209,7 @@ public sealed class ImporterTests : IDisposable
         Assert.True(Importer.addButton.isSelected);
         Press(Key.Return);
         Assert.Equal("https://x.example/f.zvzip", Assert.Single(Importer.toInstallIS.levels).path);
+        Assert.Equal("f.zvzip\nx.example", Importer.toInstallIS.levels[0].infoText.text);
 
         Press(Key.Right);
         Press(Key.Right);

@@ -314,6 +314,9 @@ public sealed class LibraryTests : IDisposable
     [InlineData("micasol.bandcamp.com", MediaLinkType.Bandcamp, "https://micasol.bandcamp.com")]
     [InlineData("nodot, www.youtube.com/x", MediaLinkType.YouTube, "www.youtube.com/x")]
     [InlineData("http://example.org/a.b", MediaLinkType.Other, "http://example.org/a.b")]
+    [InlineData("https://youtube.evil.example", MediaLinkType.Other, "https://youtube.evil.example")]
+    [InlineData("mybandcamp.com", MediaLinkType.Other, "https://mybandcamp.com")]
+    [InlineData("https://youtube.com@evil.example", MediaLinkType.Other, "https://youtube.com@evil.example")]
     public void Links_of_artists_are_recognised(string links, MediaLinkType type, string address) =>
         Assert.Equal(new MediaLink(type, address), Assert.Single(MediaLink.ReadAll(links)));
 }

@@ -75,6 +75,14 @@ public static partial class ZVUtils
         int Next(char c, int from) => text.IndexOf(c, from) is var i and >= 0 ? i : text.Length;
     }
 
+    /// <summary>Removes tags for the size, also those that are only complete when others are gone.</summary>
+    public static string RemoveSizeTags(this string text)
+    {
+        while (SizeTag().IsMatch(text))
+            text = SizeTag().Replace(text, "");
+        return text;
+    }
+
     public static bool Has(this string text, string search, out int index)
     {
         index = text.IndexOf(search, StringComparison.Ordinal);
@@ -120,4 +128,7 @@ public static partial class ZVUtils
 
     [GeneratedRegex(@"\[(?>[^]]+)\]")]
     private static partial Regex SquareBracketed();
+
+    [GeneratedRegex("</?size[^<>]*>", RegexOptions.IgnoreCase)]
+    private static partial Regex SizeTag();
 }

@@ -151,6 +151,9 @@ public sealed partial class LevelEvent_MakeRow : LevelEvent_Base
         var multiplayer = player == ZVPlayer.CPU && level.cpuIsP2On2P && GC.twoPlayerMode ? ZVPlayer.P2 : player;
         var slot = game.rows[row];
         slot.cpuCharacter = cpuMarker;
+        var mimics = mimicsRow && rowToMimic is >= -1 and < GC.MaxRowCount;
+        if (mimics != mimicsRow)
+            Log.Warning($"[LevelBase] Row {row} mimics row {rowToMimic}, which doesn't exist.");
         game.MakeRow(
             rowType,
             row,
@@ -158,8 +161,8 @@ public sealed partial class LevelEvent_MakeRow : LevelEvent_Base
             character,
             player == ZVPlayer.CPU ? ZVPlayer.CPU : ZVPlayer.P1,
             multiplayer,
-            mimicsRow ? rowToMimic : -1,
-            mimicsRow,
+            mimics ? rowToMimic : -1,
+            mimics,
             Math.Clamp(room, 0, game.rooms.Length - 1),
             !conductor.isScrubbing,
             null,

@@ -46,7 +46,7 @@ public sealed class LevelDescription : ZVBase
     /// <summary>Shows the description of a level in the menu.</summary>
     public void Show(in ZVLevelSettings settings)
     {
-        description = settings.description ?? "";
+        description = (settings.description ?? "").RemoveSizeTags();
         artistLinks = MediaLink.ReadAll(settings.artistLinks);
         StopTicker();
         descriptionOption.gameObject.SetActive(canExpandDescription);

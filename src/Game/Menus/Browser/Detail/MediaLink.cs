@@ -22,25 +22,22 @@ public readonly record struct MediaLink(MediaLinkType type, string address)
     private const string Insecure = "http://";
     private const string Www = "www.";
 
-    private static readonly (string Word, MediaLinkType Type)[] hosts =
+    private static readonly (string Domain, MediaLinkType Type)[] services =
     [
-        ("youtube", MediaLinkType.YouTube),
-        ("youtu", MediaLinkType.YouTube),
-        ("spotify", MediaLinkType.Spotify),
-        ("bandcamp", MediaLinkType.Bandcamp),
-        ("twitter", MediaLinkType.Twitter),
-        ("x", MediaLinkType.Twitter),
-        ("soundcloud", MediaLinkType.SoundCloud),
-        ("facebook", MediaLinkType.Facebook),
-        ("fb", MediaLinkType.Facebook),
-        ("bilibili", MediaLinkType.Bilibili),
-        ("b23", MediaLinkType.Bilibili),
-        ("nicovideo", MediaLinkType.Niconico),
-        ("nico", MediaLinkType.Niconico),
+        ("youtube.com", MediaLinkType.YouTube),
+        ("youtu.be", MediaLinkType.YouTube),
+        ("spotify.com", MediaLinkType.Spotify),
+        ("bandcamp.com", MediaLinkType.Bandcamp),
+        ("twitter.com", MediaLinkType.Twitter),
+        ("x.com", MediaLinkType.Twitter),
+        ("soundcloud.com", MediaLinkType.SoundCloud),
+        ("facebook.com", MediaLinkType.Facebook),
+        ("fb.com", MediaLinkType.Facebook),
+        ("bilibili.com", MediaLinkType.Bilibili),
+        ("b23.tv", MediaLinkType.Bilibili),
+        ("nicovideo.jp", MediaLinkType.Niconico),
+        ("nico.ms", MediaLinkType.Niconico),
     ];
-
-    /// <summary>These services give artists addresses such as "artist.bandcamp.com".</summary>
-    private static readonly MediaLinkType[] withSubdomains = [MediaLinkType.Bandcamp, MediaLinkType.Spotify, MediaLinkType.Bilibili];
 
     public Color color =>
         Color.Rgb(
@@ -71,24 +68,24 @@ public readonly record struct MediaLink(MediaLinkType type, string address)
                 continue;
             }
             var isWhole = part.StartsWith(Secure) || part.StartsWith(Insecure) || part.StartsWith(Www);
-            links.Add(new MediaLink(TypeOf(names[0], names[1]), isWhole ? part : Secure + part));
+            var address = isWhole ? part : Secure + part;
+            links.Add(new MediaLink(TypeOf(WithScheme(address)), address));
         }
         return links;
     }
 
     /// <summary>Opens the address in the player's browser. Only web addresses are opened.</summary>
-    public void Open() => App.OpenAddress(address.StartsWith(Www) ? Secure + address : address);
+    public void Open() => App.OpenAddress(WithScheme(address));
 
-    private static MediaLinkType TypeOf(string host, string second)
-    {
-        var artist = TypeOf(second);
-        return withSubdomains.Contains(artist) ? artist : TypeOf(host);
-    }
+    private static string WithScheme(string address) => address.StartsWith(Www) ? Secure + address : address;
 
-    private static MediaLinkType TypeOf(string name)
+    /// <summary>The service to which the server belongs. Artists can have servers of their own, such as "artist.bandcamp.com".</summary>
+    private static MediaLinkType TypeOf(string address)
     {
-        foreach (var (word, type) in hosts)
-            if (word == name)
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var link))
+            return MediaLinkType.Other;
+        foreach (var (domain, type) in services)
+            if (link.IdnHost == domain || link.IdnHost.EndsWith('.' + domain, StringComparison.Ordinal))
                 return type;
         return MediaLinkType.Other;
     }

@@ -101,7 +101,7 @@ public sealed partial class LevelImporter
             level.path = installed.path;
             cls.levelsData.Add(installed);
             DesktopLevelLoader.AddOrUpdateLevelCache(LevelFolderReader.KeyOf(installed.path), installed.settings);
-            installedIS.Add(level, $"{install.title}\n({level.infoText.text})");
+            installedIS.Add(level, $"{install.title}\n({level.infoText.text.Replace("\n", ", ")})");
             PlaySound("sndImportInstallSuccess");
         }
         else

@@ -95,7 +95,8 @@ public sealed partial class LevelImporter : ZVBase
             }
             var name = Path.GetFileName(address.LocalPath);
             ToggleInsertUrlContainer(show: false, select: false, playSound: false);
-            StartRoutine(AddContent(line, Path.HasExtension(name) ? name : line));
+            // Links also come from web pages, so the player sees from which server a package comes. The name can't push it out of sight.
+            StartRoutine(AddContent(line, $"{(Path.HasExtension(name) ? name : line)}\n{address.IdnHost}"));
         }
         urlInput.text = "";
     }

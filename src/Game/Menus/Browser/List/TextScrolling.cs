@@ -13,7 +13,7 @@ public static class TextScrolling
     {
         if (text.preferredWidth <= maxWidth)
             return;
-        textData = textData.RemoveNewLines();
+        textData = textData.RemoveNewLines().RemoveSizeTags();
         text.text = textData + ArtistSongHorizontalSeparator;
         var width = text.preferredWidth;
         // The text is there twice, so that the repetition can't be seen.
