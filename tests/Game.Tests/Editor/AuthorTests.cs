@@ -246,6 +246,23 @@ public class AuthorTests : MenuPlay
         Assert.Equal((Theme.Red, true), (jump.color, jump.sprite != usual));
     }
 
+    [Fact]
+    public void The_way_from_a_small_picture_to_its_tools_is_open()
+    {
+        Open("", Tab.Actions);
+        WaitForPreview();
+        var camera = (RectTransform)Editor.canvas.transform.Find("ViewTools/camera")!;
+        var (from, to) = (Middle(Editor.view.gameView.rectTransform), Middle(camera));
+        for (var i = 0; i <= 8; i++)
+        {
+            InputFeed.MouseMove(Vector2.Lerp(from, to, i / 8f));
+            Game.Frames(2);
+            Assert.True(camera.gameObject.activeSelf);
+        }
+
+        static Vector2 Middle(RectTransform part) => part.LocalToScreen(part.rect.center);
+    }
+
     [Theory]
     [InlineData("broken.wav", ZVAudioLoadType.ErrorLoadingWAV)]
     [InlineData("gone.ogg", ZVAudioLoadType.ErrorFileNotFound)]

@@ -45,6 +45,17 @@ public sealed class PreviewView : ZVEditorBase
     /// <summary>The pointer is over the picture while it is shown among the panels.</summary>
     public bool isPointedAt => game is not null && !fullscreen && Contains(Input.mousePosition);
 
+    /// <summary>The pointer is over the picture, or over the free area around it.</summary>
+    public bool isGroundPointedAt
+    {
+        get
+        {
+            var screen = editor.canvas.rectTransform;
+            var place = screen.ScreenToLocal(Input.mousePosition) - new Vector2(screen.rect.xMin, screen.rect.yMin) - editor.uiOffset;
+            return place is { X: >= 0, Y: >= 0 };
+        }
+    }
+
     public static PreviewView Make(RectTransform parent) =>
         GameObject.Assemble(() =>
         {

@@ -54,7 +54,7 @@ public sealed class ViewTools : ZVEditorBase
         base.OnFrameEnd();
         var view = editor.view;
         // The pointer may go from the picture to a tool.
-        isNear = view.isPointedAt || isNear && ((RectTransform)transform).ContainsScreenPoint(Input.mousePosition);
+        isNear = view.isPointedAt || isNear && view.isGroundPointedAt;
         var usesWindows = isNear && editor.LevelUsesWindowDance;
         scale.gameObject.SetActive(view.maxGamePreviewScale > LeastChoice);
         if (shownScale != view.gamePreviewScale)

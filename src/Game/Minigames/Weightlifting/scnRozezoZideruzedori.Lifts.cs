@@ -240,14 +240,15 @@ public sealed partial class scnRozezoZideruzedori
                 SaveFinalScore();
             Persistence.SaveCurrentSlot();
             ShowStats();
-            RWPlaySound("sndCrowdCheer");
+            if (isLift)
+                RWPlaySound("sndCrowdCheer");
             RWPlaySound("sndSportsBell");
             Narration.Say(ZVString.Get("rozezoZideruzedori." + (isLift ? "goodLift" : "noLift")), NarrationCategory.Notification);
             if (lastRank == "S")
                 PlayRandomAnnouncerLine();
             else
                 SayCurrentRank(levelSelect: false);
-            stage.crowd.Play(stage.crowd.win);
+            stage.crowd.Play(isLift ? stage.crowd.win : stage.crowd.lose);
         }
     }
 

@@ -200,7 +200,8 @@ public sealed partial class scnRozezoZideruzedori : scnBase
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
-        stage.ShowGoal(screen == Screen.Gameplay && !inGameInk.isPlaying);
+        // In a pause, it would lie under the metronome's lamp.
+        stage.ShowGoal(screen == Screen.Gameplay && !inGameInk.isPlaying && !paused);
         stage.Buckle(Barbell.unbalancedWarning ? bucklingTint : Color.white, BucklingSeconds);
         stage.Follow(Barbell, FaceOfLifter);
         if (DialoguePlaying)
