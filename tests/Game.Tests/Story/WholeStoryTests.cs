@@ -55,7 +55,9 @@ public class WholeStoryTests
             var newcomer = new Newcomer(game);
             Assert.Equal(FirstScenes, newcomer.PlayOn());
             Walk(newcomer, toTheTicket);
-            ZVUtils.CopyDirectory(first.Path, second.Path);
+            // The game that still runs keeps other files to itself.
+            foreach (var save in Directory.GetFiles(first.Path, "*.zvsave"))
+                File.Copy(save, Path.Combine(second.Path, Path.GetFileName(save)));
             Walk(newcomer, FromTheTicket("PaigesReckoning_passed", "cutscene_rooftop_vuzuz"));
         }
         // What the slot held before her question is enough to answer it differently.

@@ -131,7 +131,7 @@ public sealed class WardPatient : ZVBase
             case Level.Unreachable:
                 faces = new(GC.BarelyExpression, GC.BarelyExpression, "jammin", "jammin");
                 break;
-            case Level.Murmurs:
+            case Level.Murmurs when who == Character.ZadiGuitar:
                 return "guitar";
             case Level.FreezeshotH:
                 return "cast_neutral";
