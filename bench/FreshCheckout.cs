@@ -28,6 +28,6 @@ public static class FreshCheckout
             game.Kill(entireProcessTree: true);
         game.WaitForExit();
         Directory.Delete(folder, recursive: true);
-        Figure.AtMost("content: first run of a fresh checkout", seconds, 90, "s");
+        Figure.AtMost("content: first run of a fresh checkout", seconds, 45, "s");
     }
 }
