@@ -215,6 +215,8 @@ Vuzuz_happy: Visiting hours are all of them.
 -> home
 
 === parcel ===
+~ hidePanel(0.8)
+~ runEvent("post")
 Zir: There's a parcel. It's still warm.
 ~ hidePanel(2.6)
 ~ runEvent("slippers")

@@ -29,6 +29,9 @@ public sealed class Level_Intro : LevelBase
     /// <summary>The floor before the bed, on which they are mirrored, lies so far below them.</summary>
     private const float FloorBelow = 55;
 
+    /// <summary>In the cellar, the player's hand comes in by so much higher.</summary>
+    private const float HandsOverPanel = 74;
+
     /// <summary>A press that hits comes first: only when it has been judged is it known whether somebody presses on every beat.</summary>
     private const float JudgedAfterSeconds = 0.1f;
 
@@ -52,6 +55,7 @@ public sealed class Level_Intro : LevelBase
     /// <summary>-1 until the dialogue asks for the song, 0 until the next bar, then 1.</summary>
     private int playTutorialMusic = -1;
     private float extraRatio = 1;
+    private float raisedHands;
 
     private static Character characterToShow => Character.Farmer;
     private static string Suffix => scnBase.isBooth ? BoothSuffix : "";
@@ -136,7 +140,10 @@ public sealed class Level_Intro : LevelBase
             layer.visible = true;
             layer.SetAlphaWithoutCoroutine(0).FadeIn(0.5f);
         }
-        game.handControllerOnTop.gameObject.SetActive(true);
+        var hands = game.handControllerOnTop;
+        hands.gameObject.SetActive(true);
+        hands.transform.TweenLocalMove(hands.transform.localPosition - new Vector3(0, raisedHands, 0), 0.5f);
+        raisedHands = 0;
         game.gameState = GameState.Handmode;
         zvBasement.StopAmbiences(FadeInDuration);
     }
@@ -145,6 +152,9 @@ public sealed class Level_Intro : LevelBase
     public void ShowArm()
     {
         game.handControllerOnTop.gameObject.SetActive(true);
+        // They talk about the hand, so it comes in over the panel.
+        raisedHands = HandsOverPanel;
+        game.handControllerOnTop.transform.y += raisedHands;
         game.handControllerOnTop.SlideIn();
         game.handControllerOnTop.SetHandsInFront(inFront: true, beforeGameStart: false);
     }
