@@ -20,6 +20,9 @@ public sealed class DiduzaWords : ZVClass
     private const float AboveBed = 74;
     private const float BesideFace = 22;
 
+    /// <summary>Her cap is broader than other hats.</summary>
+    private const float BesideCap = 27;
+
     /// <summary>What they say to each other stands above hat and hair.</summary>
     private const float AboveHead = 11;
 
@@ -70,7 +73,7 @@ public sealed class DiduzaWords : ZVClass
         lyrics2convo = MakeLyrics("diduza_lyrics_mrRizodovozInterlude", 0, mrRizodovozDummy);
         lyrics1convo = MakeLyrics("diduza_lyrics_vuzuzInterlude", 0, vuzuz);
         foreach (var sung in (ReadOnlySpan<LyricsGame>)[lyrics1, lyrics2, lyrics3, lyrics4])
-            sung.transform.localPosition += new Vector3(sung == lyrics1 ? -BesideFace : BesideFace, AboveBed, 0);
+            sung.transform.localPosition += new Vector3(sung == lyrics1 ? -BesideCap : BesideFace, AboveBed, 0);
         // They stay above the beds, however low the strips get.
         foreach (var room in game.rooms)
             room.lyrics = null;

@@ -101,6 +101,8 @@ public sealed class EntityActions(scnLevelSelect scene) : ZVClass
     private void Talk(string knot, Action? then = null)
     {
         scene.dialogueIsRunning = true;
+        // The things on the top floor lie where the panel usually stands.
+        ink.SetPanelSide(knot.StartsWith(VoidItem, StringComparison.Ordinal) ? PanelSide.Top : PanelSide.Bottom);
         ink.Run(scnLevelSelect.LevelSelectDialogueFile, knot, then ?? Release);
     }
 

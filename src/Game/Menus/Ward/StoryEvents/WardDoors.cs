@@ -21,6 +21,7 @@ public sealed class WardDoors(scnLevelSelect scene) : ZVClass
         var target = door.action.Replace(SelectableObject.TransitionKey, "");
         if (door.id == scnLevelSelect.MainElevator)
             target = scene.selectedVerticalDestinations[scene.selectedVerticalIndex].targetObjectId;
+        ink.SetPanelSide(PanelSide.Bottom);
         var due = WardStory.Due(door.id, target);
         if (scnLevelSelect.bitternessWarningPlayed)
             due &= ~DoorEvents.BitternessWarning;
