@@ -59,6 +59,18 @@ public class WindowDanceTests
     }
 
     [Fact]
+    public void A_place_on_the_desktop_is_one_in_the_window_that_is_seen_there()
+    {
+        using var play = Play(Dance(2, "\"preset\": \"Move\", \"position\": [25, 50], \"easingDuration\": 1"));
+        play.RunTo(Bar + 1);
+        var windows = (VirtualWindowChoreographer)Windows(play);
+        Vector2 stage = windows.WindowDanceResolution;
+        var (from, to) = View(play);
+        foreach (var share in (Vector2[])[new(0.5f), new(0.1f, 0.9f), new(1.5f, 0.5f)])
+            Assert.InRange(Vector2.Distance(share, windows.ShareInWindow((from + share * (to - from)) / stage)), 0, 0.03f);
+    }
+
+    [Fact]
     public void A_dance_that_is_kept_goes_on_without_a_jump_and_at_its_speed()
     {
         const string Circle = "\"preset\": \"Ellipse\", \"useCircle\": true, \"amplitude\": 20, \"easingDuration\": 0, ";

@@ -7,7 +7,7 @@ namespace ZVLevelEditor;
 public sealed class InspectorPanel_ChangePlayersRows : FormPanel
 {
     private const int NumberWidth = 12;
-    private const int TogglesWidth = 76;
+    private const int TogglesWidth = 85;
 
     private readonly List<RowAndPlayer> rows = [];
     private Text noRowsDescription = null!;

@@ -78,7 +78,11 @@ public sealed class ArtistUIDisclaimer : EditorPopup
                 links.Add((uri.Host.Replace("www.", ""), () => App.OpenAddress(uri.AbsoluteUri)));
         const int Step = Width / MostLinks;
         for (var i = 0; i < Math.Min(links.Count, MostLinks); i++)
-            UI.ToolButton(linkLine, links[i].Text, links[i].Open).rectTransform.Put(Corner.UpperLeft, i * Step, 0, Step - 3, LinkHeight);
+        {
+            var button = UI.ToolButton(linkLine, links[i].Text, links[i].Open);
+            button.rectTransform.Put(Corner.UpperLeft, i * Step, 0, Step - 3, LinkHeight);
+            ((Text)button.words!).shorten = true;
+        }
         return links.Count > 0;
     }
 
