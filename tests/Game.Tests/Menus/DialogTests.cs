@@ -41,7 +41,12 @@ public sealed class DialogTests : MenuPlay
         Press(Key.Return, waitSeconds: 0.2);
         Click(dialog.buttons[1]);
         Assert.Empty(told);
-        Wait(0.1);
+        // The early click has selected nothing, and whoever clicks on hasn't read the question yet.
+        Wait(0.3);
+        Click(dialog.buttons[1]);
+        Assert.Empty(told);
+        Assert.Equal([true, false], dialog.buttons.Take(2).Select(static button => button.border.enabled));
+        Wait(0.5);
         Click(dialog.buttons[1]);
         Assert.Equal(["1"], told);
     }

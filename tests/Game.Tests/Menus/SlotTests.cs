@@ -36,16 +36,42 @@ public sealed class SlotTests : MenuPlay
     }
 
     [Fact]
-    public void A_double_click_erases_nothing()
+    public void Clicks_in_quick_succession_erase_nothing()
     {
         OpenSlots(progressIn: 0);
         Press(Key.Space);
         Click(Slots.erase);
-        Click(Slots.eraseConfirm);
+        for (var i = 0; i < 8; i++)
+        {
+            Click(Slots.eraseConfirm);
+            Wait(0.1);
+        }
         Assert.True(PassedIn(0));
         Wait(0.5);
         Click(Slots.eraseConfirm);
         Assert.False(PassedIn(0));
+    }
+
+    [Fact]
+    public void A_slow_double_click_leaves_the_slot_open()
+    {
+        OpenSlots(progressIn: 0);
+        Click(Slots.slots[2].percent);
+        Wait(0.35);
+        // The machine has moved away from the pointer.
+        ClickHere();
+        Assert.True(Slots.slotOpen);
+        Wait(0.5);
+        ClickHere();
+        Assert.False(Slots.slotOpen);
+
+        void ClickHere()
+        {
+            InputFeed.MouseDown(0);
+            Game.Frame();
+            InputFeed.MouseUp(0);
+            Game.Frame();
+        }
     }
 
     [Fact]

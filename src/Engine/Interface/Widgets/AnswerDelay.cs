@@ -14,6 +14,17 @@ public struct AnswerDelay
     public readonly bool isOverForClicks => Time.unscaledTime - askedAt >= SecondsUntilClicks;
     public readonly bool isOverForKeys => Time.unscaledTime - askedAt >= SecondsUntilKeys;
 
+    /// <summary>
+    /// Whether a click of this frame may answer. One that may not starts the time again: whoever clicks on and on hasn't read the question.
+    /// </summary>
+    public bool TakesClick()
+    {
+        if (isOverForClicks)
+            return true;
+        Start();
+        return false;
+    }
+
     /// <summary>The question appears in this frame.</summary>
     public void Start() => askedAt = Time.unscaledTime;
 }

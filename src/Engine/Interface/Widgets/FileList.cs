@@ -386,7 +386,7 @@ internal sealed class FileList : Component
 
     private void Replace()
     {
-        if (delay.isOverForClicks)
+        if (delay.TakesClick())
             Answer([Target]);
     }
 

@@ -10,11 +10,14 @@ public sealed partial class SlotSection
             card.target.onPointed = () => Click(!slotOpen && card != current, () => HighlightSlot(card.slot, sound: true));
             card.target.onClick = () => ClickSlot(card);
         }
-        beside.gameObject.AddComponent<MenuTarget>(target => target.onClick = () => Click(slotOpen && !isAsking, GoBack));
+        // The machine that was clicked moves away from the pointer, so the second click of a double click may land here.
+        beside.gameObject.AddComponent<MenuTarget>(target =>
+            target.onClick = () => Click(slotOpen && !isAsking && delay.isOverForClicks, GoBack)
+        );
         Listen(copy, () => !selectingSlotToCopy && !isAsking, () => SelectOpenSlotOption(OpenSlotOption.CopySlot));
         Listen(erase, () => !selectingSlotToCopy && !isAsking, () => SelectOpenSlotOption(OpenSlotOption.EraseSlot));
-        Listen(eraseCancel, () => isAsking && delay.isOverForClicks, () => PointAtAnswer(EraseCancel));
-        Listen(eraseConfirm, () => isAsking && delay.isOverForClicks, () => PointAtAnswer(EraseConfirm));
+        Listen(eraseCancel, () => isAsking && delay.TakesClick(), () => PointAtAnswer(EraseCancel));
+        Listen(eraseConfirm, () => isAsking && delay.TakesClick(), () => PointAtAnswer(EraseConfirm));
 
         void Listen(MenuButton button, Func<bool> canBeUsed, Action select) =>
             button.target.onClick = () =>

@@ -166,6 +166,7 @@ public sealed partial class SlotSection : ZVBase
     {
         menu.PlayButton(3);
         slotOpen = true;
+        delay.Start();
         beside.catchesPointer = true;
         ShowCurrentSlotAsSelected();
     }

@@ -199,7 +199,7 @@ public sealed class ZVDialog : ZVBase
     /// <summary>Called by a button that was clicked.</summary>
     public void SelectedOption(DialogButton button)
     {
-        if (delay.isOverForClicks)
+        if (delay.TakesClick())
             Answer(buttons.IndexOf(button));
     }
 

@@ -33,10 +33,10 @@ public sealed class MenuTarget : Component, IPointerEnter, IPointerMove, IPointe
 
     public void OnPointerClick(PointerEvent e)
     {
-        if (e.button != 0)
+        if (e.button != 0 || onClick is null)
             return;
         // The pointer may rest on this place since before the menu moved there.
         onPointed?.Invoke();
-        onClick?.Invoke();
+        onClick();
     }
 }

@@ -66,6 +66,7 @@ public sealed class ImporterTests : IDisposable
     {
         Importer.Install_Public();
         Until(static () => Importer.CurrentContentName == LevelImporter.ContentName.LevelsInstalled);
+        game.Frames(30);
     }
 
     private void Until(Func<bool> condition) =>
@@ -119,10 +120,15 @@ public sealed class ImporterTests : IDisposable
     public void A_pad_or_the_space_bar_installs_what_was_chosen()
     {
         var pad = InputFeed.ConnectPad("One");
-        Drop(Package("One.zvzip", "One"));
+        Drop(Package("One.zvzip", "One"), Package("Two.zvzip", "Two"));
+        game.Frames(30);
         InputFeed.PadDown(pad, PadButton.South);
         game.Frames(2);
+        // A second press doesn't stop what the first one began.
+        Press(Key.Space);
         Until(static () => Importer.CurrentContentName == LevelImporter.ContentName.LevelsInstalled);
+        Assert.Equal(2, Importer.installedIS.levels.Count);
+        game.Frames(30);
         Press(Key.Space);
         Assert.Equal(LevelImporter.ContentName.InstallLevelsDraggable, Importer.CurrentContentName);
         // While a link is typed, these keys write.
@@ -255,14 +261,18 @@ public sealed class ImporterTests : IDisposable
     [Fact]
     public void A_text_that_is_no_link_is_told_and_can_be_corrected()
     {
-        TypeLinks("no link", "file:///etc/hostname");
+        TypeLinks("no link", "https://x.example/f.zvzip", "file:///etc/hostname");
         game.Frames(30);
-        Assert.Empty(Importer.toInstallIS.levels);
+        Assert.Single(Importer.toInstallIS.levels);
         Assert.True(scnCLS.instance!.dialog.gameObject.activeSelf);
         Press(Key.Return);
         game.Frames(40);
         Assert.True(scnCLS.instance.CanReceiveInput);
         Assert.True(Importer.urlInput.isFocused);
+        // Escape closes the field, and the next look finds the same words.
+        Press(Key.Escape);
+        Importer.ToggleInsertUrlContainer_Public(show: true);
+        Assert.Equal("no link\nfile:///etc/hostname", Importer.urlInput.text);
     }
 
     [Theory]

@@ -233,7 +233,10 @@ public sealed class LibraryTests : IDisposable
         game.Frames(60);
         var delete = Find(LevelDetail.DetailOptionName.DeleteLevel);
         Click(delete.rect);
-        game.Frames(20);
+        // Somebody clicks twice.
+        Click(delete.confirmOption!.rect);
+        game.Frames(40);
+        Assert.Equal(3, Browser.levelsData.Count);
         Click(delete.confirmOption!.rect);
         game.Frames(90);
         Settle();

@@ -359,7 +359,8 @@ public sealed class LevelDetail : ZVBase
         if (CurrentOption.ShowingOptions)
         {
             var marked = CurrentOption.ConfirmOptionIsSelected ? CurrentOption.confirmOption : CurrentOption.cancelOption;
-            if (row != marked && (row == CurrentOption.confirmOption || row == CurrentOption.cancelOption))
+            var isAnswer = row == CurrentOption.confirmOption || row == CurrentOption.cancelOption;
+            if (isAnswer && row != marked && deletionDelay.isOverForClicks)
                 MarkAnswer();
             return;
         }
@@ -380,6 +381,8 @@ public sealed class LevelDetail : ZVBase
         }
         if (CurrentOption.ShowingOptions)
         {
+            if (!deletionDelay.TakesClick())
+                return;
             if (row == CurrentOption.confirmOption || row == CurrentOption.cancelOption)
                 SelectSetting(CurrentOption.optionName);
             else

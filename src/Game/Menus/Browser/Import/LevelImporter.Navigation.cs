@@ -69,6 +69,7 @@ public sealed partial class LevelImporter
     private bool canToggleClearButton = true;
     private int frameToSelectAddButton = -1;
     private int lastUrlInputTextLength;
+    private AnswerDelay buttonDelay;
 
     public bool Showing
     {
@@ -147,13 +148,9 @@ public sealed partial class LevelImporter
             else
                 PlayHammer();
         }
-        if (show)
-        {
-            urlInput.text = "";
-            if (select)
-                urlInput.ActivateInputField();
-        }
-        else if (select)
+        if (show && select)
+            urlInput.ActivateInputField();
+        else if (!show && select)
         {
             if (CurrentContentName == ContentName.InstallLevelsDraggable)
                 Select(addFromUrlButton);
@@ -277,9 +274,9 @@ public sealed partial class LevelImporter
         topButtons = [insertUrl, browseButton, installButton, stopButton, startOverButton, backToLevelsInstalledButton];
         insertUrl.onClick = addFromUrlButton.onClick = () => ToggleInsertUrlContainer_Public(show: true);
         browseButton.onClick = draggableBrowseButton.onClick = Browse;
-        installButton.onClick = Install_Public;
-        stopButton.onClick = Stop;
-        startOverButton.onClick = StartOver;
+        installButton.onClick = Unhurried(Install_Public);
+        stopButton.onClick = Unhurried(Stop);
+        startOverButton.onClick = Unhurried(StartOver);
         backToLevelsInstalledButton.onClick = BackToLevelsInstalled;
         addButton.onClick = ValidateUrl;
         closeButton.onClick = Close;
@@ -290,6 +287,14 @@ public sealed partial class LevelImporter
         HideToggleableButtons();
         screenContainer.anchoredY = HiddenY;
         closeArrow.anchoredX = HiddenArrowX;
+
+        // These take each other's place. Whoever presses "Install" twice doesn't want to stop.
+        Action Unhurried(Action action) =>
+            () =>
+            {
+                if (buttonDelay.isOverForClicks)
+                    action();
+            };
     }
 
     private void Toggle()
@@ -297,6 +302,7 @@ public sealed partial class LevelImporter
         cls.CanReceiveInput = false;
         gameObject.SetActive(true);
         ClearSections();
+        urlInput.text = "";
         ToggleInsertUrlContainer(show: false, select: false, playSound: false);
         ShowContent(ContentName.InstallLevelsDraggable);
         // The panel may be gone before this ends, but its scene isn't.
@@ -364,6 +370,7 @@ public sealed partial class LevelImporter
     private void ShowContent(ContentName content)
     {
         CurrentContentName = content;
+        buttonDelay.Start();
         var isChoosing = content is ContentName.InstallLevelsDraggable or ContentName.InstallLevelsList;
         var isList = content == ContentName.InstallLevelsList;
         var hasWaiting = toInstallIS.levels.Count > 0;

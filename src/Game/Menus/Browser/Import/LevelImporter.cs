@@ -82,15 +82,16 @@ public sealed partial class LevelImporter : ZVBase
         StartRoutine(ChooseFiles());
     }
 
-    /// <summary>Adds every link of the text field, one a line.</summary>
+    /// <summary>Adds every link of the text field, one a line. What is no link stays there to be corrected.</summary>
     public void ValidateUrl()
     {
         var lines = urlInput.text.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+        var refused = new List<string>();
         foreach (var line in lines)
         {
             if (!ZVPackageInstaller.IsWebAddress(line, out var address))
             {
-                TellInvalidUrl();
+                refused.Add(line);
                 continue;
             }
             var name = Path.GetFileName(address.LocalPath);
@@ -98,7 +99,9 @@ public sealed partial class LevelImporter : ZVBase
             // Links also come from web pages, so the player sees from which server a package comes. The name can't push it out of sight.
             StartRoutine(AddContent(line, $"{(Path.HasExtension(name) ? name : line)}\n{address.IdnHost}"));
         }
-        urlInput.text = "";
+        urlInput.text = string.Join('\n', refused);
+        if (refused.Count > 0)
+            TellInvalidUrl();
     }
 
     /// <summary>Adds a package to the list, if it isn't there yet.</summary>
@@ -244,6 +247,9 @@ public sealed partial class LevelImporter : ZVBase
         {
             cls.dialog.onHideComplete = null;
             cls.CanReceiveInput = true;
+            // Other lines were links, and the list of packages took the place of the field.
+            if (!isTypingUrl)
+                ToggleInsertUrlContainer(show: true, select: false, playSound: false);
             urlInput.ActivateInputField();
             NarrateURLInput();
         };
