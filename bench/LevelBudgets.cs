@@ -20,6 +20,12 @@ public static class LevelBudgets
 
     private static readonly string fourRooms = "\"rooms\": [0, 1, 2, 3], \"count\": 1024, \"frequency\": 1000";
 
+    private static readonly string brokenConditions = string.Concat(
+        Enumerable
+            .Range(2, 2000)
+            .Select(static i => $", {{ \"type\": \"Custom\", \"name\": \"a\", \"id\": {i}, \"expression\": \"i0 <\" }}")
+    );
+
     public static void Run()
     {
         Log.ToConsole = false;
@@ -56,6 +62,18 @@ public static class LevelBudgets
         Try("tags in a floating text", Event(1, "FloatingText", $"\"rooms\": [0], \"text\": \"{Repeat(n, "<color=red>x")}\""));
         Try("formulas in a floating text", Event(1, "FloatingText", $"\"rooms\": [0], \"text\": \"{Repeat(n, "{i0}/")}\""));
         Try("formulas on the status sign", Event(1, "ShowStatusSign", $"\"text\": \"{Repeat(n, "{i0+1}")}\", \"duration\": 4"));
+        Try(
+            "another ending",
+            Event(1, "CallCustomMethod", "\"methodName\": \"GoToLevelInstantly(str:Intro)\"")
+                + Event(1, "CallCustomMethod", "\"methodName\": \"SetEnding(true)\""),
+            storyClass: "PaigesReckoning"
+        );
+        Try("flashes on one beat", Repeat(50_000, Event(1, "CustomFlash", "\"rooms\": [0], \"duration\": 4")));
+        Try("beats in one bar", Repeat(20_000, Event(2, "AddClassicBeat", "\"row\": 0, \"tick\": 1")));
+        Try(
+            "broken conditions",
+            Repeat(300, Event(1, "InvertColors", $"\"rooms\": [0], \"if\": \"{string.Join('&', Enumerable.Range(2, 2000))}d0\""))
+        );
         Try("a picture of zeros", Event(1, "SetForeground", "\"rooms\": [0], \"image\": [\"0.png\"]"), AddZeros);
         if (!OperatingSystem.IsWindows())
             Try("links and pipes", Event(1, "SetForeground", "\"rooms\": [0], \"image\": [\"0.png\", \"1.png\"]"), AddLinks);
@@ -63,14 +81,15 @@ public static class LevelBudgets
         Figure.AtMost("strangers' levels: memory", Process.GetCurrentProcess().PeakWorkingSet64 / 1e6, MaxMegabytes, "MB");
     }
 
-    private static void Try(string name, string events, Action<LevelFolder>? add = null)
+    private static void Try(string name, string events, Action<LevelFolder>? add = null, string storyClass = "")
     {
-        using var folder = new LevelFolder(Write(events));
+        using var folder = new LevelFolder(Write(events, storyClass));
         add?.Invoke(folder);
         using var stop = new CancellationTokenSource();
         var watch = Task.Run(() => LongestFrame(stop.Token));
         using (var play = new Play(folder.Level))
         {
+            var saved = Saved();
             if (scnGame.instance is not null)
                 play.Begin();
             for (var t = 0.0; t < PlayedSeconds && scnGame.instance is not null; t += FrameSeconds)
@@ -78,16 +97,18 @@ public static class LevelBudgets
             foreach (var line in play.Complaints.Distinct().Take(3))
                 Console.WriteLine("    " + line[..Math.Min(line.Length, 150)]);
             stop.Cancel();
+            if (Saved() != saved)
+                Figure.AtMost($"strangers' levels: changes of the story, {name}", 1, 0, "");
             Figure.AtMost($"strangers' levels: frame, {name}", watch.Result, MaxFrameSeconds, "s");
         }
     }
 
-    internal static string Write(string events) =>
+    internal static string Write(string events, string storyClass = "") =>
         $$"""
-            { "settings": { "version": {{ZVEditorConstants.CurrentVersion}}, "rankMaxMistakes": [20, 15, 10, 5],
+            { "settings": { "version": {{ZVEditorConstants.CurrentVersion}}, "customClass": "{{storyClass}}", "rankMaxMistakes": [20, 15, 10, 5],
             "rankDescription": ["f", "d", "c", "b", "a", "s"] },
             "rows": [{ "row": 0, "rowType": "Classic", "player": "P1", "character": "Samurai" }], "decorations": [],
-            "conditionals": [{ "type": "Custom", "name": "a", "id": 1, "expression": "i0 < 5" }],
+            "conditionals": [{ "type": "Custom", "name": "a", "id": 1, "expression": "i0 < 5" }{{brokenConditions}}],
             "events": [{{events}}] }
             """;
 
@@ -110,6 +131,9 @@ public static class LevelBudgets
 
     internal static string Event(int bar, string type, string more) =>
         $"{{ \"bar\": {bar}, \"beat\": 2, \"type\": \"{type}\", {more} }},\n";
+
+    private static string Saved() =>
+        string.Join('\n', Persistence.currentSlot.dict!.Select(static kept => $"{kept.Key} {kept.Value}").Order());
 
     private static string Say(string text) => Event(1, "ShowDialogue", $"\"rooms\": [0], \"text\": \"{text}\"");
 

@@ -5,26 +5,32 @@ namespace ZVLevelEditor;
 /// <summary>An event's reference to a condition: a number or its complement, or a letter with or without "~".</summary>
 public readonly record struct ConditionalID
 {
-    public string str { get; }
-    public string id { get; }
+    /// <summary>The text of a condition that every level has. Numbers are only written out when somebody asks.</summary>
+    private readonly string? letter;
+
     public int numID { get; }
     public bool negated { get; }
-    public bool global { get; }
 
     public ConditionalID(int number)
-        : this(number.ToString(CultureInfo.InvariantCulture)) { }
+    {
+        negated = number < 0;
+        numID = negated ? ~number : number;
+    }
 
     public ConditionalID(string text)
     {
-        str = text;
-        global = !int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number);
-        negated = global ? text.StartsWith('~') : number < 0;
-        if (global)
+        if (int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number))
         {
-            id = negated ? text[1..] : text;
+            this = new ConditionalID(number);
             return;
         }
-        numID = negated ? ~number : number;
-        id = numID.ToString(CultureInfo.InvariantCulture);
+        letter = text;
+        negated = text.StartsWith('~');
     }
+
+    public bool global => letter is not null;
+    public string str => letter ?? Text(negated ? ~numID : numID);
+    public string id => letter is null ? Text(numID) : letter[(negated ? 1 : 0)..];
+
+    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
 }

@@ -18,6 +18,9 @@ public sealed class LevelBudget
     /// <summary>How many actions of a level can wait for their beat at the same time.</summary>
     public const int MaxPendingActions = 20_000;
 
+    /// <summary>How many events can begin in the same moment. The largest honest levels have some hundreds on their first beat.</summary>
+    public const int MaxEventsAtOnce = 4_000;
+
     /// <summary>How many pulses a free-time beat has at most. Without a hit at its end, it would take in all later pulses of its row.</summary>
     public const int MaxFreeTimePulses = 128;
 

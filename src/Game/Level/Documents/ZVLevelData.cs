@@ -17,6 +17,9 @@ public sealed partial class ZVLevelData
     public List<LevelEvent_MakeRow> rows = [];
     public List<LevelEvent_MakeSprite> sprites = [];
     public List<Conditional> conditionals = [];
+
+    /// <summary>The conditions by their ids, while the level plays and they can't change.</summary>
+    private Dictionary<int, Conditional>? conditionalsById;
     public List<BookmarkData> bookmarks = [];
     public ZVLevelSettings settings;
 
@@ -68,6 +71,16 @@ public sealed partial class ZVLevelData
             ?? levelEvents.OfType<LevelEvent_SetBeatsPerMinute>().FirstOrDefault()?.beatsPerMinute
             ?? CustomLevelData.DefaultBpm;
     }
+
+    /// <summary>Must be called before the level plays: its events look for their conditions again and again.</summary>
+    internal void IndexConditionals() =>
+        conditionalsById = conditionals.DistinctBy(static c => c.id).ToDictionary(static c => c.id, static c => c);
+
+    /// <summary>The condition that a reference means. Null when there is none.</summary>
+    internal Conditional? FindConditional(ConditionalID reference) =>
+        conditionalsById is null || reference.global
+            ? Conditionals.Find(reference, conditionals)
+            : conditionalsById.GetValueOrDefault(reference.numID);
 
     internal static void ResetStatics() => current = null;
 

@@ -90,7 +90,7 @@ public partial class LevelEvent_Base
     }
 
     public static Conditional? FetchConditional(ConditionalID reference) =>
-        Conditionals.Find(reference, ZVLevelData.current?.conditionals ?? []);
+        ZVLevelData.current is { } level ? level.FindConditional(reference) : Conditionals.Find(reference, []);
 
     private void Schedule(Action action, bool forcePrebar, float onBeat, bool dontCount, bool checkEarlier, bool minusLatency)
     {

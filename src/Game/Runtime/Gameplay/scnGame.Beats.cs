@@ -10,7 +10,7 @@ public partial class scnGame
     private const int ScrubBarsWithBeats = 3;
 
     /// <summary>No song needs as many beats at once. A level that asked for more would make the game stand still.</summary>
-    private const int MaxBeats = 2000;
+    private const int MaxBeats = 1000;
 
     /// <summary>The beats that are waiting or running.</summary>
     public List<Beat> beats = [];

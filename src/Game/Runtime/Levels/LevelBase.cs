@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using ZVLevelEditor;
 
 namespace Zomvara;
@@ -9,6 +10,9 @@ public partial class LevelBase : ZVClass
 {
     public const float DefaultBPM = 100;
     public const int DefaultCrotchetsPerBar = 8;
+
+    /// <summary>Events whose beats are closer than this part of a beat count as simultaneous.</summary>
+    private const int MomentsInBeat = 16;
 
     private static AudioGroup? songs;
 
@@ -87,8 +91,10 @@ public partial class LevelBase : ZVClass
         if (levelEvents.RemoveAll(static e => e is LevelEvent_MakeRow { row: < 0 or >= GC.MaxRowCount }) is > 0 and var tooMany)
             Log.Warning($"[LevelBase] A level has {GC.MaxRowCount} rows; {tooMany} more are left out.");
         levelEvents.RemoveAll(static e => !e.HasPlace());
+        LeaveOutCrowds();
         // Conditions ask this level, not the one that played before it.
         Conditional.level = this;
+        data.IndexConditionals();
         levelEvents.RemoveAll(static e => !e.CheckConditionals(checkConstantOnly: true));
         foreach (var levelEvent in levelEvents)
             if (!string.IsNullOrEmpty(levelEvent.tag))
@@ -107,6 +113,24 @@ public partial class LevelBase : ZVClass
         if (conductor.Exists())
             conductor.externalSoundData = [];
         LevelMods.Apply(this);
+    }
+
+    /// <summary>
+    /// Thousands of events at the same time would make the song stand still. Rows, decorations and events that wait for their tag don't count.
+    /// </summary>
+    private void LeaveOutCrowds()
+    {
+        if (levelEvents.Count <= LevelBudget.MaxEventsAtOnce)
+            return;
+        var counts = new Dictionary<(int Bar, int Moment), int>();
+        var tooMany = levelEvents.RemoveAll(e =>
+            e is not (LevelEvent_MakeRow or LevelEvent_MakeSprite)
+            && !e.waitsForTag
+            && ++CollectionsMarshal.GetValueRefOrAddDefault(counts, (e.bar, (int)(e.beat * MomentsInBeat)), out _)
+                > LevelBudget.MaxEventsAtOnce
+        );
+        if (tooMany > 0)
+            Log.Warning($"[LevelBase] {LevelBudget.MaxEventsAtOnce} events can begin at the same time; {tooMany} more are left out.");
     }
 
     /// <summary>The group of the level's music.</summary>

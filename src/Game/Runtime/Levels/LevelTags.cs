@@ -17,6 +17,9 @@ public sealed class LevelTags(LevelBase level) : ZVClass
     private (int Frame, int Bar) counted;
     private int runs;
 
+    /// <summary>Tags with more events than they can run.</summary>
+    private readonly HashSet<string> crowded = [];
+
     /// <summary>The events of each tag.</summary>
     public Dictionary<string, List<LevelEvent_Base>> taggedEvents { get; } = [];
 
@@ -26,7 +29,14 @@ public sealed class LevelTags(LevelBase level) : ZVClass
     /// <summary>Which kinds of events are being started.</summary>
     public TaggedEventType runningTagEventType { get; private set; }
 
-    public void Add(string tag, LevelEvent_Base levelEvent) => taggedEvents.GetOrAdd(tag).Add(levelEvent);
+    public void Add(string tag, LevelEvent_Base levelEvent)
+    {
+        var events = taggedEvents.GetOrAdd(tag);
+        if (events.Count < LevelBudget.MaxEventsAtOnce)
+            events.Add(levelEvent);
+        else if (crowded.Add(tag))
+            Log.Warning($"[LevelBase] A tag runs {events.Count} events; others of the tag \"{tag}\" are left out.");
+    }
 
     /// <summary>Switches the events of these tags on or off. While an event is off, running its tag passes it over.</summary>
     public void SetActive(bool active, Predicate<string> which)
