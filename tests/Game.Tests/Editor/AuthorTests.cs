@@ -247,6 +247,25 @@ public class AuthorTests : MenuPlay
     }
 
     [Fact]
+    public void A_place_that_is_chosen_in_the_picture_has_tenths()
+    {
+        Open("{ \"type\": \"FloatingText\", \"bar\": 1, \"beat\": 1, \"text\": \"Here\" }", Tab.Actions);
+        WaitForPreview();
+        var text = (LevelEvent_FloatingText)SelectFirst<LevelEvent_FloatingText>().levelEvent;
+        EventSystem.Click(Panel.GetComponentInChildren<PositionPicker>()!.crosshair.gameObject);
+        Game.Frames(2);
+        var picture = Editor.view.gameView.rectTransform;
+        var screen = picture.LocalToScreen(picture.rect.center + new Vector2(picture.width / 7, 0));
+        InputFeed.MouseMove(screen);
+        Game.Frames(2);
+        InputFeed.MouseDown(0);
+        Game.Frames(2);
+        InputFeed.MouseUp(0);
+        Game.Frames(2);
+        Assert.Equal("64.3", $"{text.textPosition.x}");
+    }
+
+    [Fact]
     public void The_way_from_a_small_picture_to_its_tools_is_open()
     {
         Open("", Tab.Actions);
