@@ -9,16 +9,19 @@ namespace Zomvara;
 public sealed class Credits : ZVBase
 {
     private const string LineMark = "::";
+
+    /// <summary>Only those see this section who look for it in the menu: the story ends with its people.</summary>
+    private const string Tools = "credits.tools";
     private const string Grey = "<color=#aaa>";
     private const string SectionColor = "<color=#FB3C68>";
     private const string EndColor = "</color>";
     private const float SmoothFontLift = 1.8f;
     private const float SmoothFontLiftInStory = 1.5f;
-    private const int LinesBetweenBeds = 7;
+    private const int LinesBetweenBeds = 5;
     private const int LinesOfBed = 5;
 
     /// <summary>Each row of these sections is one line: what it is for, and the name.</summary>
-    private static readonly string[] listSections = ["credits.tools", "credits.localization"];
+    private static readonly string[] listSections = [Tools, "credits.localization"];
 
     public string asset = "credits";
 
@@ -82,6 +85,8 @@ public sealed class Credits : ZVBase
         for (var row = 1; row < grid.GetLength(1) - 1; row++)
         {
             if (grid[0, row] is not { Length: > 0 } key)
+                continue;
+            if (isHelpingHands && key.StartsWith(Tools, StringComparison.Ordinal))
                 continue;
             if (isHelpingHands)
                 LeaveRoomForBed();

@@ -88,6 +88,10 @@ public sealed partial class ZVRoom
     [LevelCall, ListedMethod]
     public void AbandonedElevator(bool open) => abandonedWard?.SetElevatorOpened(open, 1);
 
+    /// <summary>Cactuses pass before the train, but not in a tunnel.</summary>
+    [LevelCall]
+    public void ShowCactuses(bool show) => train?.foregroundContainer.gameObject.SetActive(show);
+
     [LevelCall, ListedMethod]
     public void EnableTypingZir(bool enable) => basement?.typingZir.SetActive(enable);
 
