@@ -10,6 +10,7 @@ public sealed class Builder(string contentFolder, string outputFolder, string? c
 {
     private const string LedgerName = ".built";
     private const string NoteMark = "note ";
+    private const string ChangedMeanwhile = "changed meanwhile";
     private const int ProgressMilliseconds = 3000;
 
     /// <summary>From this weight on, a step is never made by two builders at the same time.</summary>
@@ -125,7 +126,11 @@ public sealed class Builder(string contentFolder, string outputFolder, string? c
                     var files = new StepOutput(notes);
                     step.Make(files);
                     result = files.Result;
-                    cache.Keep(hash, result);
+                    // Somebody may save a file while it is being read. What came of that belongs to neither version.
+                    if (step.Inputs.All(source.IsUnchanged))
+                        cache.Keep(hash, result);
+                    else
+                        hash = ChangedMeanwhile;
                     Interlocked.Increment(ref made);
                 }
             }

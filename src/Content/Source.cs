@@ -41,7 +41,12 @@ public sealed class Source
     public string Full(string path) => Path.Combine(Folder, path);
 
     /// <summary>Length and time of a file: when neither differs, the file is taken as unchanged.</summary>
-    public string Stamp(string path) => $"{files[path].Length}.{files[path].LastWriteTimeUtc.Ticks}";
+    public string Stamp(string path) => Stamp(files[path]);
+
+    /// <summary>The file is still the one whose stamp was asked for first.</summary>
+    public bool IsUnchanged(string path) => new FileInfo(Full(path)) is { Exists: true } now && Stamp(now) == Stamp(path);
+
+    private static string Stamp(FileInfo file) => $"{file.Length}.{file.LastWriteTimeUtc.Ticks}";
 
     public string Hash(string path) => Convert.ToHexString(SHA256.HashData(Bytes(path)), 0, 16);
 }

@@ -10,6 +10,7 @@ public sealed class BuilderTests : IDisposable
     private readonly string output = Directory.CreateTempSubdirectory("resources").FullName;
     private readonly string cache = Directory.CreateTempSubdirectory("cache").FullName;
     private readonly List<string> made = [];
+    private Action? whileMaking;
 
     public void Dispose()
     {
@@ -73,6 +74,17 @@ public sealed class BuilderTests : IDisposable
     }
 
     [Fact]
+    public void What_came_of_a_file_that_changed_meanwhile_is_not_kept()
+    {
+        Put("a.txt", "one");
+        whileMaking = () => Put("a.txt", "two and more");
+        Assert.Equal(0, Build(cache));
+        whileMaking = null;
+        Assert.Equal(["a.txt"], MadeBy(() => Put("a.txt", "one"), cache));
+        Assert.Equal("ONE", File.ReadAllText(Path.Combine(output, "a.txt")));
+    }
+
+    [Fact]
     public async Task Long_work_is_done_once_by_builders_that_run_together()
     {
         Put("long.txt", "one");
@@ -101,11 +113,11 @@ public sealed class BuilderTests : IDisposable
         Assert.Equal(["a", "c"], Directory.GetFiles(cache).Select(Path.GetFileName).Order());
     }
 
-    private string[] MadeBy(Action change)
+    private string[] MadeBy(Action change, string? cacheFolder = null)
     {
         change();
         made.Clear();
-        Assert.Equal(0, Build());
+        Assert.Equal(0, Build(cacheFolder));
         return [.. made.Order()];
     }
 
@@ -119,6 +131,7 @@ public sealed class BuilderTests : IDisposable
 
     private void Make(Source source, string path, StepOutput files)
     {
+        whileMaking?.Invoke();
         var text = source.Text(path);
         if (text == "fault")
             throw new ContentError(path, 3, "this is wrong");
