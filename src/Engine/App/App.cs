@@ -90,6 +90,19 @@ public static class App
         isQuitting = true;
     }
 
+    /// <summary>
+    /// Tells the player something when the game ends and can't show it itself any more. Returns when the player has closed the message.
+    /// </summary>
+    public static void ShowLastMessage(string text)
+    {
+        Log.Error(text);
+        if (window is not { isOpen: true } open)
+            return;
+        // It may fill the screen and hide the message.
+        open.visible = false;
+        Desktop.ShowBox(open.title, text);
+    }
+
     /// <summary>Opens a web page in the player's browser. Only http and https addresses are allowed.</summary>
     public static bool OpenAddress(string address)
     {

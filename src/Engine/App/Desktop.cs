@@ -80,7 +80,13 @@ internal static unsafe class Desktop
         App.preferredLanguages = Languages();
         var text = options.explain(problem);
         Console.Error.WriteLine(text);
-        if (!SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, options.title, text, null))
+        ShowBox(options.title, text);
+    }
+
+    /// <summary>Shows a message in a box of the system, and waits until the player closes it.</summary>
+    public static void ShowBox(string title, string text)
+    {
+        if (!SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null))
             Log.Warning($"No message box: {SDL_GetError()}");
     }
 

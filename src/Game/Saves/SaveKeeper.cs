@@ -49,6 +49,10 @@ public sealed class SaveKeeper : ZVBase
     protected override void OnApplicationQuit()
     {
         base.OnApplicationQuit();
+        if (PlayerPrefsJson.SaveAllFilesPatiently() || playerKnows)
+            return;
+        // The game was closed in the middle of a level, say, where no message could be shown.
+        App.ShowLastMessage(ZVString.Get("mainMenu.saveFailedAtEnd"));
         PlayerPrefsJson.SaveAllFilesPatiently();
     }
 

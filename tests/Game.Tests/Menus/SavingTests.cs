@@ -56,6 +56,31 @@ public sealed class SavingTests : MenuPlay
     }
 
     [Fact]
+    public void Where_the_game_can_show_no_message_its_end_waits_until_the_player_has_read_one()
+    {
+        Start(GC.SceneMainMenu);
+        Wait(1);
+        Press(Key.Space);
+        Menu.settingsMenu.Show();
+        Wait(1);
+        var obstacle = Directory.CreateDirectory(Path.Combine(Persistence.DataPath, Settings + ".new"));
+        Persistence.SetMusicVolume(4);
+        App.Quit();
+        Assert.True(App.isQuitting);
+        var message = ZVString.Get("mainMenu.saveFailedAtEnd");
+        Log.Written += MakeRoom;
+        Start(GC.SceneMainMenu);
+        Log.Written -= MakeRoom;
+        Assert.Equal(4, Persistence.GetMusicVolume());
+
+        void MakeRoom(LogKind kind, string text, string stack)
+        {
+            if (text == message)
+                obstacle.Delete();
+        }
+    }
+
+    [Fact]
     public void The_slot_that_was_played_last_stays_the_current_one()
     {
         Start(GC.SceneMainMenu);
