@@ -91,6 +91,25 @@ public sealed class SlotTests : MenuPlay
     }
 
     [Fact]
+    public void What_another_copy_of_the_game_played_meanwhile_is_shown_and_not_replaced_without_a_question()
+    {
+        Start(GC.SceneMainMenu);
+        Wait(1);
+        PlayInOtherCopy(1);
+        Press(Key.Space, Key.Space);
+        Assert.Equal("1", Slots.slots[1].stars.text);
+        PlayInOtherCopy(2);
+        Press(Key.Space, Key.Down, Key.Space, Key.Right, Key.Space);
+        Assert.Equal((2, true), (Slots.copySlotIndex, Slots.confirmingCopy));
+
+        static void PlayInOtherCopy(int slot) =>
+            File.WriteAllText(
+                Path.Combine(Persistence.DataPath, $"slot{slot}.zvsave"),
+                "{\"version\":42,\"Level_OrientalTechno_rank\":\"B\"}"
+            );
+    }
+
+    [Fact]
     public void Cancel_goes_back_one_step_at_a_time()
     {
         OpenSlots(progressIn: 0);

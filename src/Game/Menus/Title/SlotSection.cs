@@ -108,6 +108,14 @@ public sealed partial class SlotSection : ZVBase
         Instruct("selectSlot");
     }
 
+    /// <summary>Shows the slots as they are on the disk, because another copy of the game may have played there since.</summary>
+    public void Refresh()
+    {
+        Persistence.SaveAll();
+        foreach (var card in slots)
+            card.LoadSlotData();
+    }
+
     public void OnBeat(bool on)
     {
         foreach (var card in slots)
@@ -388,6 +396,7 @@ public sealed partial class SlotSection : ZVBase
     /// <summary>A story that the copy would replace is lost for good, so the player is asked first.</summary>
     private void CopyIfAllowed()
     {
+        Refresh();
         if (!Persistence.HasProgress(copySlotIndex))
         {
             Copy();

@@ -19,6 +19,7 @@ public partial class scnMenu
         switch (next)
         {
             case MenuSection.SlotMenu:
+                slotSection.Refresh();
                 slotSection.NarrateSlot(includeSlotSelection: true, "");
                 ChangeFloor(up: canvasHeight);
                 break;
