@@ -113,6 +113,14 @@ public class FileListTests : IDisposable
         Press("m", "Return");
         Assert.Equal("readme.txt", Answer(dialog));
 
+        dialog = FileDialog.SaveFile("Save", folder);
+        game.Frames(3);
+        InputFeed.Text("quic");
+        game.Frame();
+        InputFeed.Text("k");
+        Press("Return");
+        Assert.Equal("quick", Answer(dialog));
+
         dialog = FileDialog.OpenFile("Open", folder);
         game.Frames(20);
         InputFeed.MouseMove(PlaceOf("a01.txt"));

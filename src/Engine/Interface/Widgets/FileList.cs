@@ -38,6 +38,10 @@ internal sealed class FileList : Component
     private Popup panel = null!;
     private Popup question = null!;
     private AnswerDelay delay;
+
+    /// <summary>Return was pressed in this frame, and perhaps in the name field.</summary>
+    private bool isAccepted;
+    private bool isNaming;
     private Text place = null!;
     private Image remark = null!;
     private Text remarkText = null!;
@@ -111,9 +115,18 @@ internal sealed class FileList : Component
         else if (escape)
             Answer([]);
         else if (enter)
-            Accept();
+            (isAccepted, isNaming) = (true, nameField is { isFocused: true });
         else
             TakeKeys();
+    }
+
+    /// <summary>The name has got the last letters by now, even if they were typed in the same frame.</summary>
+    protected override void OnFrameEnd()
+    {
+        base.OnFrameEnd();
+        if (isAccepted)
+            Accept();
+        isAccepted = isNaming = false;
     }
 
     protected override void OnDestroy()
@@ -234,7 +247,7 @@ internal sealed class FileList : Component
         var files = chosen.Where(e => !e.isFolder).Select(PathOf).ToArray();
         if (dialog.mode == FileDialog.Mode.Folder)
             Answer(chosen.Count == 0 ? [folder] : [.. chosen.Select(PathOf)]);
-        else if (nameField is not { isFocused: true } && chosen is [{ isFolder: true } into])
+        else if (!isNaming && nameField is not { isFocused: true } && chosen is [{ isFolder: true } into])
             GoTo(PathOf(into));
         else if (dialog.mode == FileDialog.Mode.Save)
             Save();
