@@ -17,6 +17,8 @@ Saturday: I'm early, then.
 Zir: How early?
 ~ wait(0.9)
 Allison: Since Sunday.
+~ wait(0.9)
+Zir_barely: I'll ask again on Tuesday.
 -> END
 
 // Bars 7 to 12.
@@ -32,6 +34,8 @@ Saturday: That's the wrapping.
 Allison: Thursday?
 ~ wait(0.9)
 Saturday_barely: That's the string.
+~ wait(0.9)
+Allison: I'd have liked a bow.
 -> END
 
 // Bars 13 to 18.

@@ -15,6 +15,8 @@ Zir: Balloons, mostly.
 Sophia: And the rest?
 ~ wait(0.5)
 Canary: Cake.
+~ wait(0.5)
+Sophia: I can do cake.
 -> END
 
 // Bars 17 to 32.

@@ -107,6 +107,7 @@ public sealed class Level_Bitterness(ZVLevelData data) : LevelBase(data)
             description = "Bitterness.GameOver",
             bossX = fighter is null ? 0 : ZVRoom.XInPicture(fighter.character.transform, fighter.row.room),
         };
+        ShowOnly(fighter, ent);
         defeat.Play(
             ent,
             () =>
@@ -119,6 +120,16 @@ public sealed class Level_Bitterness(ZVLevelData data) : LevelBase(data)
         Timer.Add(() => fighter?.character.PlayExpression("gameover"), PoseAfter);
         RunEventWithTag("FailLevel");
         return true;
+    }
+
+    /// <summary>The other bed would lie under what is said. The panel stands in the half of whoever leaves.</summary>
+    private static void ShowOnly(RowEntity? fighter, RowEntity? broken)
+    {
+        foreach (var bed in game.rows.Select(static row => row.ent))
+            if (bed != fighter && bed != broken)
+                bed?.Hide(keepCharacterVisible: false, effects: false);
+        ink.SetPanelRoom(scrVfxControl.TopCameraIndex);
+        ink.SetPanelSide(fighter?.row.room == CafeRoom ? PanelSide.Top : PanelSide.Bottom);
     }
 
     // What the chart calls
