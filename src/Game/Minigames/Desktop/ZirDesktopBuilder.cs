@@ -198,6 +198,7 @@ public static class ZirDesktopBuilder
 
         MenuStage.Picture(canvas, "Monitor", Resources.LoadSprite(Pictures + "bezel/0"), 0, 0);
         var note = MenuStage.Picture(canvas, "Note", Resources.LoadSprite(Pictures + "note/0"), 292, 144);
+        scene.passwordNote = note.gameObject;
         MenuWords.Set(
             MenuWords.Make(note.transform, "Words", 4, 8, 44, Theme.Ink, TextAnchor.UpperCenter, height: 40),
             ZVString.Get("zirDesktop.note"),

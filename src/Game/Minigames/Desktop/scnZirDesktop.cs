@@ -35,6 +35,9 @@ public class scnZirDesktop : scnBase
     public RectTransform desktopBar = null!;
     public RectTransform programBar = null!;
     public Text shopNote = null!;
+
+    /// <summary>It would lie over the windows of the games.</summary>
+    public GameObject passwordNote = null!;
     public float loginInitialPosition;
     public float welcomeMessageDelay = 2;
     public VevuvurManager vevuvurManager = null!;
@@ -303,6 +306,7 @@ public class scnZirDesktop : scnBase
 
     private void OpenProgram(RectTransform program, RectTransform titleBar, Action onOpen)
     {
+        passwordNote.SetActive(false);
         desktopBar.gameObject.SetActive(false);
         programBar.gameObject.SetActive(true);
         vevuvurBar.gameObject.SetActive(titleBar == vevuvurBar);
@@ -338,6 +342,7 @@ public class scnZirDesktop : scnBase
             () =>
             {
                 program.gameObject.SetActive(false);
+                passwordNote.SetActive(true);
                 program.localScale = Vector3.One;
                 program.localPosition = Vector3.Zero;
                 state = ComputerState.Desktop;
