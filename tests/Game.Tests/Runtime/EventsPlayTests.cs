@@ -528,6 +528,26 @@ public class EventsPlayTests
         Assert.Equal(["Perfect", "Early", "Late", "On the seventh!"], said);
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(4)]
+    public void Words_beside_rows_are_in_the_picture_and_cover_no_target_of_another_row(int count)
+    {
+        const int halfTarget = 14;
+        const int halfWord = 6;
+        using var play = Play("", string.Join(", ", Enumerable.Range(0, count).Select(static row => Oneshot.Replace("0", $"{row}"))));
+        play.RunTo(2 * Beat);
+        var rows = play.Scene.rows.Select(static row => row.ent).OfType<RowEntity>().Where(static row => row.rowIsVisible).ToList();
+        Assert.Equal(count, rows.Count);
+        foreach (var row in rows)
+        {
+            var word = row.yGlobal + row.WordHeight;
+            Assert.InRange(word, halfWord, scrVfxControl.ZVHeight - halfWord);
+            Assert.All(rows.Where(other => other != row), other => Assert.True(Math.Abs(word - other.yGlobal) >= halfTarget + halfWord));
+        }
+    }
+
     [Fact]
     public void A_shadow_row_of_the_second_player_gets_every_oneshot_too()
     {

@@ -14,6 +14,9 @@ public sealed partial class RowEntity : InvisibleEntity
     /// <summary>Where words stand whose row has another one above it. Further down, they would lie under the hands.</summary>
     private const float BelowRow = -27;
 
+    /// <summary>Where words stand if more than two rows share the room: close above the row, between its target and that of the next one.</summary>
+    private const float BetweenRows = 21;
+
     /// <summary>The width of the cloth before the first box.</summary>
     public const float StartWidth = 19;
 
@@ -185,14 +188,17 @@ public sealed partial class RowEntity : InvisibleEntity
     {
         get
         {
+            var others = 0;
+            var hasRowAbove = false;
             foreach (var other in game.rows)
-                if (
-                    other.room == row.room
-                    && other.ent is { rowIsVisible: true } above
-                    && above.yGlobal - yGlobal is > 1 and < ZVRoom.CountHeight + StepWidth
-                )
-                    return BelowRow;
-            return ZVRoom.CountHeight;
+                if (other != row && other.room == row.room && other.ent is { rowIsVisible: true } drawn)
+                {
+                    others++;
+                    hasRowAbove |= drawn.yGlobal - yGlobal is > 1 and < ZVRoom.CountHeight + StepWidth;
+                }
+            if (others > 1)
+                return BetweenRows;
+            return hasRowAbove ? BelowRow : ZVRoom.CountHeight;
         }
     }
 

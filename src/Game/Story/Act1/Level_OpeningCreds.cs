@@ -243,11 +243,11 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
         bars.At(BarGameOver + 1, FinishOpeningCreds);
     }
 
-    /// <summary>The names stand below the row, on the side without the hand, and stay there when the background moves.</summary>
+    /// <summary>The names stand below the row, where no hand lies, and stay there when the background moves.</summary>
     private void PlaceCredits()
     {
         credits.transform.SetParent(room.spriteContainer);
-        credits.transform.localPosition = new(80, 52, 0);
+        credits.transform.localPosition = new(GC.twoPlayerMode ? scrVfxControl.ZVWidth / 2 : 80, 52, 0);
     }
 
     /// <summary>The ward is seen through a heart that is cut out of a sheet.</summary>
