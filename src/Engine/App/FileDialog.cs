@@ -33,6 +33,9 @@ public sealed unsafe class FileDialog
     /// <summary>Tests set this to answer in place of the player.</summary>
     public static Func<FileDialog, string[]>? Stand { get; set; }
 
+    /// <summary>What the game's own dialog says. It is asked for at each opening, since players change the language.</summary>
+    public static Func<FileWords> Words { get; set; } = static () => new();
+
     public string title { get; private init; } = "";
     public bool isDone { get; private set; }
 
@@ -117,6 +120,7 @@ public sealed unsafe class FileDialog
     {
         FileList.ResetStatics();
         Stand = null;
+        Words = static () => new();
         answers.Clear();
         asked.Clear();
     }

@@ -211,6 +211,7 @@ public static partial class ZVStartup
     private static void SetupSystems()
     {
         ZVString.Setup();
+        FileDialog.Words = FileTexts.Read;
         ZVInput.Setup();
         ZVCalibration.Setup();
     }

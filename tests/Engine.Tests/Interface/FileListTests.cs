@@ -203,7 +203,7 @@ public class FileListTests : IDisposable
         var dialog = FileDialog.SaveFile("Save", Path.Combine(folder, "level.zvlevel"), levels);
         game.Frames(20);
         Press("tram.zvlevel");
-        Click("New folder");
+        Click("New folder", 2);
         game.Frames(3);
         Click("Save");
         Assert.Equal("tram/tram.zvlevel", Answer(dialog));

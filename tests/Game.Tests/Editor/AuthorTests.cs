@@ -135,6 +135,27 @@ public class AuthorTests : MenuPlay
     }
 
     [Fact]
+    public void A_double_click_does_what_one_click_means()
+    {
+        Open(Beat, Tab.Actions);
+        var tab = Editor.tabSections[(int)Tab.Rows].button;
+        Click(tab);
+        Click(tab);
+        Assert.Equal((Tab.Rows, false), (Editor.currentTab, Editor.tabPanelsHidden));
+
+        var beat = (LevelEvent_AddClassicBeat)SelectFirst<LevelEvent_AddClassicBeat>().levelEvent;
+        beat.tick = 1.5f;
+        Panel.UpdateUI(beat);
+        var field = Panel.Control<PropertyControl_InputField>("tick").inputField;
+        Click(field);
+        Click(field);
+        InputFeed.Text("2");
+        Game.Frame();
+        Press(Key.Return);
+        Assert.Equal(2, beat.tick);
+    }
+
+    [Fact]
     public void After_a_play_outside_the_editor_authors_are_where_they_were()
     {
         Open("{ \"type\": \"Flash\", \"bar\": 40, \"beat\": 3 }", Tab.Actions);

@@ -49,9 +49,13 @@ public sealed class EditorTextsTests : IDisposable
         folder.Dispose();
     }
 
-    [Fact]
-    public void Panels_have_all_their_words()
+    public static TheoryData<SystemLanguage> Languages => [.. Tabulo.Localization.AvailableLanguages];
+
+    [Theory]
+    [MemberData(nameof(Languages))]
+    public void Panels_have_all_their_words(SystemLanguage language)
     {
+        ZVString.ChangeLanguage(language, setLanguageForVoice: false);
         foreach (var type in LevelEventInfo.All.Values)
         {
             Check(TitleWidth, $"editor.{type.name}");
@@ -62,9 +66,11 @@ public sealed class EditorTextsTests : IDisposable
         Assert.Empty(faults);
     }
 
-    [Fact]
-    public void Other_lists_have_all_their_words()
+    [Theory]
+    [MemberData(nameof(Languages))]
+    public void Other_lists_have_all_their_words(SystemLanguage language)
     {
+        ZVString.ChangeLanguage(language, setLanguageForVoice: false);
         foreach (var choices in otherChoices)
         foreach (var name in Enum.GetNames(choices))
             Check(PanelWidth, $"enum.{choices.Name}.{name}");

@@ -28,6 +28,7 @@ internal sealed class FileList : Component
     private static FileList? current;
 
     private readonly Scene scene = new("Files");
+    private readonly FileWords words = FileDialog.Words();
     private FileDialog dialog = null!;
     private string folder = "";
     private Routine? reading;
@@ -177,7 +178,11 @@ internal sealed class FileList : Component
         var name = nameField!.text.Trim();
         if (name.Length == 0)
             return;
-        var path = Path.Combine(folder, FileDialog.Fits(name, Kind) ? Path.GetFileNameWithoutExtension(name) : name);
+        name = FileDialog.Fits(name, Kind) ? Path.GetFileNameWithoutExtension(name) : name;
+        // A double click would make a second folder in the first one.
+        if (name == Path.GetFileName(folder))
+            return;
+        var path = Path.Combine(folder, name);
         try
         {
             Directory.CreateDirectory(path);
@@ -186,7 +191,7 @@ internal sealed class FileList : Component
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Info($"The folder {path} cannot be made: {e.Message}");
-            Remark("No folder can be made here");
+            Remark(words.noFolder);
         }
     }
 
@@ -205,9 +210,9 @@ internal sealed class FileList : Component
         place.alignment = place.preferredWidth > place.rectTransform.width ? TextAnchor.MiddleRight : TextAnchor.MiddleLeft;
         remarkOnFolder = "";
         if (!task.Result.isReadable)
-            remarkOnFolder = "This folder cannot be opened";
+            remarkOnFolder = words.unreadable;
         else if (task.Result.entries.Length == 0)
-            remarkOnFolder = "There is nothing of this kind here";
+            remarkOnFolder = words.nothingHere;
         Remark(remarkOnFolder);
         rows.Show(task.Result.entries, choose);
     }
@@ -266,7 +271,7 @@ internal sealed class FileList : Component
             Answer([Target]);
         else
         {
-            questionText.text = $"\"{Path.GetFileName(Target)}\" is there already. Do you want to replace it?";
+            questionText.text = words.alreadyThere.Replace("[file]", Path.GetFileName(Target));
             nameField.DeactivateInputField();
             question.Show();
             delay.Start();
@@ -333,7 +338,7 @@ internal sealed class FileList : Component
 
     private float BuildName(RectTransform inside, float bottom)
     {
-        var label = UI.Label(inside, "Name");
+        var label = UI.Label(inside, words.name);
         label.rectTransform.Put(TextAnchor.LowerLeft, 0, bottom + 1, label.preferredWidth, label.preferredHeight);
         nameField = UI.Field(inside, "Name");
         nameField.rectTransform.PutAcross(0, bottom, UI.FieldHeight, label.preferredWidth + Gap);
@@ -375,15 +380,15 @@ internal sealed class FileList : Component
     {
         var word = dialog.mode switch
         {
-            FileDialog.Mode.Open => "Open",
-            FileDialog.Mode.Save => "Save",
-            _ => "Choose",
+            FileDialog.Mode.Open => words.open,
+            FileDialog.Mode.Save => words.save,
+            _ => words.choose,
         };
-        BuildAnswers(inside, word, Accept, () => Answer([]));
+        var answersWidth = BuildAnswers(inside, word, Accept, () => Answer([]));
         if (dialog.kinds.Length == 0)
             return;
         kinds = UI.Dropdown(inside, "Kinds", dialog.kinds.Select(k => k.name));
-        kinds.rectTransform.PutAcross(0, Gap, UI.FieldHeight, 0, 2 * (ButtonWidth + Gap) + Gap);
+        kinds.rectTransform.PutAcross(0, Gap, UI.FieldHeight, 0, answersWidth + Gap);
         kinds.onValueChanged = _ => GoTo(folder);
     }
 
@@ -394,7 +399,7 @@ internal sealed class FileList : Component
         questionText = Text.Make(inside, "Text", "", TextAnchor.UpperCenter, Theme.Ink);
         questionText.rectTransform.Fill();
         questionText.richText = false;
-        BuildAnswers(inside, "Replace", Replace, () => question.Hide());
+        BuildAnswers(inside, words.replace, Replace, () => question.Hide());
     }
 
     private void Replace()
@@ -403,9 +408,16 @@ internal sealed class FileList : Component
             Answer([Target]);
     }
 
-    private static void BuildAnswers(RectTransform inside, string word, Action accept, Action cancel)
+    /// <summary>Returns how wide both buttons are together. In some languages, their words are long.</summary>
+    private float BuildAnswers(RectTransform inside, string word, Action accept, Action cancel)
     {
-        UI.Button(inside, word, accept).rectTransform.Put(TextAnchor.LowerRight, 0, 0, ButtonWidth, UI.ButtonHeight);
-        UI.Button(inside, "Cancel", cancel).rectTransform.Put(TextAnchor.LowerRight, -ButtonWidth - Gap, 0, ButtonWidth, UI.ButtonHeight);
+        var right = 0f;
+        foreach (var button in new[] { UI.Button(inside, word, accept), UI.Button(inside, words.cancel, cancel) })
+        {
+            var width = MathF.Max(ButtonWidth, ((Text)button.words!).preferredWidth + 2 * Margin);
+            button.rectTransform.Put(TextAnchor.LowerRight, -right, 0, width, UI.ButtonHeight);
+            right += width + Gap;
+        }
+        return right;
     }
 }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using System.Text;
 
@@ -145,6 +146,12 @@ public partial class InputField
 
     private void SelectWord()
     {
+        // A number is one word, with its sign and its point.
+        if (contentType_ is ContentType.Integer or ContentType.Decimal || double.TryParse(text_, CultureInfo.InvariantCulture, out _))
+        {
+            SelectAll();
+            return;
+        }
         anchor = WordStart(Math.Min(caret + 1, text_.Length));
         caret = anchor;
         while (caret < text_.Length && char.IsLetterOrDigit(text_[caret]))

@@ -7,13 +7,17 @@ namespace ZVLevelEditor;
 public sealed class ConditionsLine : ZVEditorBase, IPointerEnter, IPointerExit
 {
     private const int Height = 20;
-    private const int FirstX = 20;
+    private const int LeastLabelWidth = 20;
+    private const int LabelGap = 4;
     private const int Step = 19;
     private const int MostIcons = 5;
 
     private readonly List<ConditionalButton> icons = [];
     private InspectorPanel panel = null!;
     private Button conditionsButton = null!;
+
+    /// <summary>Where the icons begin, after the label.</summary>
+    private float firstX;
 
     /// <summary>Bars and free-time pulses can't depend on anything.</summary>
     public static bool IsFor(LevelEventInfo info) =>
@@ -26,11 +30,14 @@ public sealed class ConditionsLine : ZVEditorBase, IPointerEnter, IPointerExit
             root.color = Color.clear;
             root.rectTransform.SetSize(Property.propertySize, Height + 4);
             EditorLook.Block(root.transform, "Divider", Theme.Faded).rectTransform.Put(Corner.UpperLeft, 0, -1, Property.propertySize, 1);
-            Text.Make(root.transform, "Label", ZVString.Get("editor.conditions"), Corner.MiddleLeft, Theme.Ink)
-                .rectTransform.Put(Corner.UpperLeft, 0, -4, FirstX, Height);
+            var label = Text.Make(root.transform, "Label", ZVString.Get("editor.conditions"), Corner.MiddleLeft, Theme.Ink);
+            label.wrap = false;
+            var labelWidth = MathF.Max(LeastLabelWidth, label.preferredWidth + LabelGap);
+            label.rectTransform.Put(Corner.UpperLeft, 0, -4, labelWidth, Height);
             return root.gameObject.AddComponent<ConditionsLine>(line =>
             {
                 line.panel = panel;
+                line.firstX = labelWidth;
                 line.conditionsButton = UI.ToolButton(root.transform, "Add", Resources.LoadSprite("UI/Tools", "plus"), line.Open);
                 line.conditionsButton.canBeSelected = false;
             });
@@ -46,10 +53,10 @@ public sealed class ConditionsLine : ZVEditorBase, IPointerEnter, IPointerExit
         {
             var icon = ConditionalButton.Make(transform, conditional, "", Step - 1);
             icon.Selected = icon.Negated = negated;
-            ((RectTransform)icon.transform).Put(Corner.UpperLeft, FirstX + icons.Count * Step, -5, Step - 1, Step - 1);
+            ((RectTransform)icon.transform).Put(Corner.UpperLeft, firstX + icons.Count * Step, -5, Step - 1, Step - 1);
             icons.Add(icon);
         }
-        conditionsButton.rectTransform.Put(Corner.UpperLeft, FirstX + icons.Count * Step, -5, 18, 18);
+        conditionsButton.rectTransform.Put(Corner.UpperLeft, firstX + icons.Count * Step, -5, 18, 18);
     }
 
     public void OnPointerEnter(PointerEvent e)

@@ -10,7 +10,7 @@ public sealed class EditorClipboard(EditorModel editor)
 
     public readonly List<LevelEvent_Base> clipboard = [];
 
-    /// <summary>The selected events were copied. They are deleted after that if they were cut.</summary>
+    /// <summary>The selected events were copied or duplicated. They are deleted after that if they were cut.</summary>
     public event Action? copied;
 
     /// <summary>Events were pasted after the selection, which began here.</summary>
@@ -72,6 +72,9 @@ public sealed class EditorClipboard(EditorModel editor)
             return null;
         using var step = new SaveStateScope(editor.history, skipSaving: skipSaveState);
         editor.Play(originals.Length > 1 ? "sndEditorEventCreateMultiple" : "sndEditorEventCreate");
+        // The copies lie exactly on the events, so nothing else would show that they are there.
+        if (dragged is null)
+            copied?.Invoke();
         var copies = originals.Select(static block => block.levelEvent.Clone()).ToArray();
         var blocks = AddAll(copies);
         selection.SelectEventControls(blocks);

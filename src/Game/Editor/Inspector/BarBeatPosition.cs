@@ -11,6 +11,8 @@ namespace ZVLevelEditor;
 public sealed class BarBeatPosition : ZVEditorBase
 {
     private const int LineHeight = 19;
+    private const int Gap = 8;
+    private const int LabelGap = 4;
     private const int RoomButtonWidth = 19;
     private const int FirstRoomX = 42;
 
@@ -100,11 +102,15 @@ public sealed class BarBeatPosition : ZVEditorBase
         panel = owner;
         barAndBeatView = RectTransform.Make("BarAndBeat", root).PutAcross(1, 0, LineHeight);
         (barLabel, bar) = Field<ZVInputField>(barAndBeatView, "editor.bar", 0, 24, 28, ContentType.Integer);
-        (beatLabel, beat) = Field<ZVInputField>(barAndBeatView, "editor.beat", 60, 26, 36, ContentType.Decimal);
+        var beatX = EndOf(bar) + Gap;
+        (beatLabel, beat) = Field<ZVInputField>(barAndBeatView, "editor.beat", beatX, 26, 36, ContentType.Decimal);
         tagView = RectTransform.Make("Tag", root).PutAcross(1, 0, LineHeight);
-        (var tagLabel, evTag) = Field<InputField>(tagView, "editor.tag", 0, 24, 80, ContentType.Any);
+        (var tagLabel, evTag) = Field<InputField>(tagView, "editor.tag", 0, 24, 60, ContentType.Any);
         evTagRunToggle = UI.CheckBox(tagView, ZVString.Get("editor.runTag"));
-        evTagRunToggle.rectTransform.Put(Corner.UpperLeft, 110, 0, 40, UI.FieldHeight);
+        // Most languages need more words than fit. The pointer shows them all.
+        ((Text)evTagRunToggle.words!).shorten = true;
+        var runX = EndOf(evTag) + Gap;
+        evTagRunToggle.rectTransform.Put(Corner.UpperLeft, runX, 0, Property.propertySize - runX, UI.FieldHeight);
         evTagRunToggle.onValueChanged = _ => panel.RegisterForChangeAction(null, "sndButtonRadio");
         foreach (var label in new[] { barLabel, beatLabel, tagLabel })
         {
@@ -151,9 +157,15 @@ public sealed class BarBeatPosition : ZVEditorBase
         UpdateUI();
     }
 
+    private static float EndOf(InputField field) => field.rectTransform.anchoredX + field.rectTransform.width;
+
+    /// <summary>A long label moves the field, which gets narrower where the panel ends.</summary>
     private (Text, InputField) Field<T>(Transform parent, string key, float x, float labelWidth, float width, ContentType type)
         where T : InputField, new()
     {
+        var label = Label(parent, key, x);
+        labelWidth = MathF.Max(labelWidth, label.preferredWidth + LabelGap);
+        width = MathF.Min(width, Property.propertySize - x - labelWidth);
         var field = UI.Field<T>(parent, key);
         field.contentType = type;
         field.rectTransform.Put(Corner.UpperLeft, x + labelWidth, 0, width, UI.FieldHeight);
@@ -164,7 +176,7 @@ public sealed class BarBeatPosition : ZVEditorBase
             if (levelEvent is not null)
                 Show(levelEvent);
         };
-        return (Label(parent, key, x), field);
+        return (label, field);
     }
 
     private static Text Label(Transform parent, string key, float x)

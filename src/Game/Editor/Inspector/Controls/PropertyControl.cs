@@ -1,4 +1,5 @@
 using Zomvara;
+using Corner = Zomvara.Engine.TextAnchor;
 
 namespace ZVLevelEditor;
 
@@ -104,6 +105,16 @@ public abstract class PropertyControl : ZVBase
     {
         height = value;
         parentProperty.Arrange();
+    }
+
+    /// <summary>Units such as "beats" have a text of their own in the editor, and others, such as "%", have none.</summary>
+    protected Text MakeUnit(string unit)
+    {
+        var translated = ZVString.GetWithCheck(InspectorPanel.EditorKey + unit, out var exists);
+        var text = Text.Make(transform, "Unit", exists ? translated : unit, Corner.MiddleLeft, Theme.Plum);
+        text.wrap = false;
+        ZVStringToUIText.Apply(text, changeFontForLanguage: true, isStatusText: false, 0);
+        return text;
     }
 
     private static (Type, Func<GameObject, Action<PropertyControl>, PropertyControl>) Kind<TAttribute, TControl>()

@@ -70,10 +70,7 @@ public sealed class PropertyControl_InputField : PropertyControl
 
     private void AddUnit(float x)
     {
-        var text = ZVString.GetWithCheck(InspectorPanel.EditorKey + controlAttribute.unit, out var exists);
-        var unit = Text.Make(transform, "Unit", exists ? text : controlAttribute.unit, Corner.MiddleLeft, Theme.Plum);
-        unit.wrap = false;
-        ZVStringToUIText.Apply(unit, changeFontForLanguage: true, isStatusText: false, 0);
+        var unit = MakeUnit(controlAttribute.unit);
         unit.rectTransform.Put(Corner.UpperLeft, x + UnitGap, 0, width - x - UnitGap, UI.FieldHeight);
     }
 

@@ -7,6 +7,7 @@ namespace ZVLevelEditor;
 public sealed class PropertyControl_Slider : PropertyControl
 {
     private const float NamesHeight = 13;
+    private const float UnitGap = 4;
 
     private string[] names = [];
     private SliderField? pair;
@@ -93,10 +94,10 @@ public sealed class PropertyControl_Slider : PropertyControl
     {
         if (unit == "")
             return 0;
-        var text = Text.Make(transform, "Unit", unit, Corner.MiddleRight, Theme.Plum);
-        var unitWidth = text.preferredWidth + 2;
+        var text = MakeUnit(unit);
+        var unitWidth = text.preferredWidth;
         text.rectTransform.Put(Corner.UpperRight, 0, 0, unitWidth, UI.FieldHeight);
-        return unitWidth;
+        return unitWidth + UnitGap;
     }
 
     /// <summary>Writes the name or icon of each value below the slider, and returns how many there are.</summary>

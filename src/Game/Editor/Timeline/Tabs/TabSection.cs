@@ -86,9 +86,10 @@ public abstract class TabSection : ZVEditorBase
 
     protected static Text Heading(Transform parent, string key)
     {
-        var heading = Text.Make(parent, "Heading", ZVString.Get(key).ToUpperInvariant(), TextAnchor.UpperLeft, Theme.Paper);
+        var heading = Text.Make(parent, "Heading", ZVString.Get(key).ToUpperInvariant(), TextAnchor.MiddleLeft, Theme.Paper);
         heading.font = Fonts.Small;
-        heading.rectTransform.Put(TextAnchor.UpperLeft, 3, -4, EditorLook.SidePanelWidth - 6, 8);
+        // Letters of some languages are higher.
+        heading.rectTransform.Put(TextAnchor.UpperLeft, 3, -1, EditorLook.SidePanelWidth - 6, EditorLook.RulerHeight);
         return heading;
     }
 
@@ -163,7 +164,10 @@ public abstract class TabSection : ZVEditorBase
         var icon = Image.Make(tabRT, "Icon", Resources.FindSprite("UI/Tabs/" + tab));
         icon.catchesPointer = false;
         icon.rectTransform.Put(TextAnchor.UpperCenter, 0, -4, icon.sprite!.width, icon.sprite.height);
-        outline.gameObject.AddComponent<ClickReport>().onClick = () => editor.ShowTabSection(tab, playSound: true);
+        var report = outline.gameObject.AddComponent<ClickReport>();
+        report.onClick = () => editor.ShowTabSection(tab, playSound: true);
+        // It would fold the panel away that the first click has just shown.
+        report.ignoresDoubleClick = true;
         ToolHint.Add(outline.gameObject, "tab" + tab, $"{(int)tab + 1}");
     }
 }

@@ -1,0 +1,19 @@
+namespace Zomvara.Engine;
+
+/// <summary>The words of the game's own dialog for files. The game gives them in the player's language.</summary>
+public sealed record FileWords
+{
+    public string name { get; init; } = "Name";
+    public string open { get; init; } = "Open";
+    public string save { get; init; } = "Save";
+    public string choose { get; init; } = "Choose";
+    public string replace { get; init; } = "Replace";
+    public string cancel { get; init; } = "Cancel";
+
+    /// <summary>"[file]" stands for the name of the file.</summary>
+    public string alreadyThere { get; init; } = "\"[file]\" is there already. Do you want to replace it?";
+
+    public string nothingHere { get; init; } = "There is nothing of this kind here";
+    public string unreadable { get; init; } = "This folder cannot be opened";
+    public string noFolder { get; init; } = "No folder can be made here";
+}
