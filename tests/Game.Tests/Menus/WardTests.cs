@@ -28,6 +28,15 @@ public sealed class WardTests : MenuPlay
         Assert.False(ZVUtils.Locked(Level.OrientalDubstep));
     }
 
+    [Fact]
+    public void A_click_on_what_the_patient_says_closes_the_chart()
+    {
+        OpenWard((Level.OrientalTechno, Rank.A));
+        Press(Key.Space, 4);
+        Click(Ward.patientQuote);
+        Assert.False(Ward.heartMonitor.visible);
+    }
+
     /// <summary>Whatever a dialogue, an act or a door does, in the end the player can move again.</summary>
     [Theory]
     [InlineData(Level.Garden, "3-2")]

@@ -24,6 +24,8 @@ public sealed class PatientQuote : ZVBase
     public static PatientQuote Make(Transform canvas)
     {
         var box = UI.Panel(canvas, "PatientQuote");
+        // A click beside the chart closes it, also here.
+        box.catchesPointer = false;
         return box.gameObject.AddComponent<PatientQuote>(quote =>
         {
             quote.box = box;
