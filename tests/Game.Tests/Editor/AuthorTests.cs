@@ -63,6 +63,34 @@ public class AuthorTests : MenuPlay
     }
 
     [Fact]
+    public void A_typed_text_that_one_key_replaced_comes_back()
+    {
+        Open("{ \"type\": \"ShowDialogue\", \"bar\": 1, \"beat\": 1, \"text\": \"Old\" }", Tab.Actions);
+        SelectFirst<LevelEvent_ShowDialogue>();
+        var field = Panel.Control<PropertyControl_ShowDialogue>("text").inputField;
+        Click(field);
+        InputFeed.Text(" and a long new line");
+        Game.Frame();
+        PressWithControl(Key.A);
+        InputFeed.Text("x");
+        Game.Frame();
+        Assert.Equal("x", field.text);
+        PressWithControl(Key.Z);
+        Assert.Equal((true, "Old and a long new line"), (field.isFocused, field.text));
+        // Then undo takes back steps of the level again.
+        PressWithControl(Key.Z);
+        Assert.Equal("Old", Model.document.EventsOf<LevelEvent_ShowDialogue>().Single().text);
+
+        void PressWithControl(Key key)
+        {
+            InputFeed.KeyDown(Key.LeftControl);
+            Press(key);
+            InputFeed.KeyUp(Key.LeftControl);
+            Game.Frame();
+        }
+    }
+
+    [Fact]
     public void The_arrows_belong_to_the_slider_and_then_to_the_events()
     {
         Open($"{Beat}, {Beat.Replace("\"beat\": 1", "\"beat\": 8")}", Tab.Rows);

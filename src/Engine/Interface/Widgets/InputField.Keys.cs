@@ -7,6 +7,21 @@ namespace Zomvara.Engine;
 // How keys and typed letters change the text and the caret
 public partial class InputField
 {
+    /// <summary>The text before each change that removed several letters at once, since the editing began.</summary>
+    private readonly Stack<string> removals = [];
+
+    /// <summary>
+    /// Brings back what was removed at once, such as a whole text that was selected when a key was pressed by mistake. False if there was
+    /// nothing of that kind.
+    /// </summary>
+    public bool RestoreRemoved()
+    {
+        if (!isFocused || !removals.TryPop(out var before))
+            return false;
+        Change(before, before.Length);
+        return true;
+    }
+
     private void TakeKeys()
     {
         // Some keyboard layouts have letters on Control and Alt together.
@@ -104,8 +119,10 @@ public partial class InputField
                 left.Append(c);
         }
         // If no character was allowed, the selection stays.
-        if (left.Length > start)
-            Change(left + right, left.Length);
+        if (left.Length <= start)
+            return;
+        KeepRemoved();
+        Change(left + right, left.Length);
     }
 
     private int MaxCharacters => limit > 0 ? Math.Min(limit, TextLayout.MaxCharacters) : TextLayout.MaxCharacters;
@@ -113,8 +130,16 @@ public partial class InputField
     private void Replace(string with)
     {
         var (start, end) = (Math.Min(caret, anchor), Math.Max(caret, anchor));
-        if (start != end || with.Length > 0)
-            Change(text_[..start] + with + text_[end..], start + with.Length);
+        if (start == end && with.Length == 0)
+            return;
+        KeepRemoved();
+        Change(text_[..start] + with + text_[end..], start + with.Length);
+    }
+
+    private void KeepRemoved()
+    {
+        if (holdsFreeText && Math.Abs(caret - anchor) > 1)
+            removals.Push(text_);
     }
 
     private void Delete(int other)

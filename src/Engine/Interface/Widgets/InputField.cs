@@ -121,6 +121,7 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
         focusedSince = Time.frameCount;
         blinkStart = Time.unscaledTime;
         lastValue = text_;
+        removals.Clear();
         if (selectAllOnFocus)
             SelectAll();
         else

@@ -155,9 +155,13 @@ public sealed class EditorCommands
             model.history.NavigationalRedo();
         else if (Array.Find(global, static command => command.Matches(held)) is { Run: { } run } command)
         {
-            // What was typed so far counts, so that it is saved too.
             if (EventSystem.isTyping)
+            {
+                if (command.Id == "undo" && EventSystem.selected?.GetComponent<InputField>() is { } field && field.RestoreRemoved())
+                    return;
+                // What was typed so far counts, so that it is saved too.
                 EventSystem.selected = null;
+            }
             if (command.Flashes)
                 editor.FlashMenuButton();
             run();
