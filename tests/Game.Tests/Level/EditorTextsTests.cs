@@ -63,7 +63,7 @@ public sealed class EditorTextsTests : IDisposable
                 if (property.controlAttribute is not DontShowAttribute)
                     CheckProperty(type, property);
         }
-        Assert.Empty(faults);
+        Assert.True(faults.Count == 0, string.Join("\n", faults));
     }
 
     [Theory]
@@ -79,7 +79,7 @@ public sealed class EditorTextsTests : IDisposable
         foreach (var (theme, variants) in ZVEditorConstants.ThemeVariants)
             for (var variant = 0; variant < variants; variant++)
                 Check(ToggleWidth, $"enum.ZVTheme.{theme}.variant{variant}");
-        Assert.Empty(faults);
+        Assert.True(faults.Count == 0, string.Join("\n", faults));
     }
 
     [Theory]
@@ -94,7 +94,7 @@ public sealed class EditorTextsTests : IDisposable
         Assert.Equal(count, listed.Count());
         foreach (var method in listed)
             Check(int.MaxValue, $"customMethod.{scope}.{method.Name}");
-        Assert.Empty(faults);
+        Assert.True(faults.Count == 0, string.Join("\n", faults));
     }
 
     private void CheckProperty(LevelEventInfo type, BasePropertyInfo property)
