@@ -74,6 +74,9 @@ public sealed class EditorTextsTests : IDisposable
         foreach (var choices in otherChoices)
         foreach (var name in Enum.GetNames(choices))
             Check(PanelWidth, $"enum.{choices.Name}.{name}");
+        // Three buttons side by side
+        foreach (var player in new[] { ZVPlayer.P1, ZVPlayer.P2, ZVPlayer.CPU })
+            Check(PanelWidth / 3, $"enum.{nameof(ZVPlayer)}.{player}");
         foreach (var ease in ZVEditorConstants.availableEases)
             Check(LabelWidth, $"enum.Ease.{ease}");
         foreach (var (theme, variants) in ZVEditorConstants.ThemeVariants)
