@@ -89,6 +89,8 @@ public class InspectorTests : MenuPlay
                     continue;
                 }
                 Game.Frames(2);
+                // A song or file that doesn't exist is told in a box, which would lie over the next control.
+                Editor.dialog.Hide(null);
                 // Values that the change hides or shows are none of the control's.
                 var changed = ValuesOf(uid)
                     .Where(value => values.TryGetValue(value.Key, out var old) && old != value.Value)
