@@ -61,7 +61,7 @@ public sealed partial class scrVfxControl
         game.flashTextUI.fontSize = Math.Clamp(size, 1, CanvasHeight);
         flashTextUIEndExecute?.Remove();
         if (flash)
-            GetRoomOverlay(TopCameraIndex).Flash(0.25f, 0.5f);
+            GetRoomOverlay(TopCameraIndex).Flash(0.25f, Color.white.WithAlpha(0.5f).WithBrightness(AllowedFlash).a);
     }
 
     [LevelCall]

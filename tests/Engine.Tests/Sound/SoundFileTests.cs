@@ -198,6 +198,8 @@ public sealed class SoundFileTests : IDisposable
         Assert.InRange(Decoded(OggPages.MoveEnd([.. song], 1)), 0, Length);
         Assert.Equal(Length, Decoded(OggPages.ClaimComments([.. song], 200_000_000)));
         Assert.Equal(0, Decoded(OggPages.ClaimCodes([.. song])));
+        Assert.NotEqual(0, Decoded(CraftedSong.WithWords(letters: 9, length: 4)));
+        Assert.Equal(0, Decoded(CraftedSong.WithWords(letters: 31, length: 4)));
 
         int Decoded(byte[] bytes)
         {

@@ -61,6 +61,27 @@ public sealed class StrangersLevelTests
         }
     }
 
+    /// <summary>A long flash is calm and may be bright, unless the next one follows at once.</summary>
+    [Fact]
+    public void A_level_cannot_flicker_with_long_flashes_or_with_words()
+    {
+        const string White = "\"type\": \"CustomFlash\", \"rooms\": [0], \"startColor\": \"FFFFFF\", \"endOpacity\": 100, \"duration\": 50";
+        using var play = new Play(
+            LevelTexts.Write(67, $"{{ \"bar\": 1, \"beat\": 2, {White} }}, {{ \"bar\": 1, \"beat\": 2.5, {White} }}", Row)
+        ).Begin();
+        Persistence.SetAccessibilityScope(AccessibilityScope.AllLevels);
+        Persistence.SetFlashIntensity(10);
+        var overlay = ZVBase.Vfx.GetRoomOverlay(0).sprite;
+        var beat = play.Clock.crotchet;
+        play.RunTo(1.25 * beat);
+        Assert.Equal(1, overlay.color.r, 0.01);
+        play.RunTo(1.75 * beat);
+        Assert.InRange(overlay.color.r, 0.1, 0.3);
+
+        Call(["vfx.FlashTextUIInstant(str:a, 10, true)"]);
+        Assert.InRange(ZVBase.Vfx.GetRoomOverlay(scrVfxControl.TopCameraIndex).sprite.color.a, 0.05, 0.2);
+    }
+
     [Fact]
     public void An_event_without_a_room_and_a_row_without_its_partner_cost_one_line_each()
     {

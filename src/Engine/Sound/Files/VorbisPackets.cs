@@ -13,6 +13,12 @@ internal sealed class VorbisPackets(NVorbis.Contracts.IPacketProvider file) : NV
     /// <summary>The numbers in all tables together. Encoders write about 300,000.</summary>
     private const long MaxTableNumbers = 4_000_000;
 
+    /// <summary>
+    /// The codes in one table. Encoders write up to 6561. The decoder makes lists as long as the table for each of up to 64 parts of the file
+    /// that refer to it.
+    /// </summary>
+    private const int MaxCodes = 1 << 14;
+
     private const int CommentHeader = 1;
     private const int SetupHeader = 2;
     private const int HeaderBytes = 7;
@@ -72,7 +78,7 @@ internal sealed class VorbisPackets(NVorbis.Contracts.IPacketProvider file) : NV
             var width = Number(packet, 16);
             var codes = Number(packet, 24);
             numbers += (long)codes * Math.Max(width, 1);
-            if (numbers > MaxTableNumbers)
+            if (codes > MaxCodes || numbers > MaxTableNumbers)
                 throw Damaged();
             SkipCodes(packet, codes);
             SkipValues(packet, codes, width);

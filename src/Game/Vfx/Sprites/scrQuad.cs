@@ -10,6 +10,8 @@ public sealed class scrQuad : Entity
     /// <summary>One unit of white, standing on its top left corner.</summary>
     public static readonly Sprite Unit = Sprite.Of(White(), Vector2.Zero);
 
+    private double flashBegan = double.NegativeInfinity;
+
     public static scrQuad Make(string name, Transform? parent) =>
         GameObject.Assemble(() =>
         {
@@ -17,6 +19,9 @@ public sealed class scrQuad : Entity
             quad.AddComponent<SheetSprite>().sprite = Unit;
             return quad.AddComponent<scrQuad>();
         });
+
+    /// <summary>How long ago the quad last changed at once to begin a flash from one colour to another.</summary>
+    public float secondsSinceFlash => (float)(Time.time - flashBegan);
 
     public float alpha
     {
@@ -99,6 +104,7 @@ public sealed class scrQuad : Entity
     public Tween TweenColorFromTo(Color startColor, Color endColor, float time, Ease ease = Ease.Unset)
     {
         Tweens.Kill(sprite, complete: true);
+        flashBegan = Time.time;
         sprite.color = startColor;
         return sprite.TweenColor(endColor, time, new() { ease = ease });
     }

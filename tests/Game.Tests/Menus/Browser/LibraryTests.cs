@@ -322,4 +322,9 @@ public sealed class LibraryTests : IDisposable
     [InlineData("https://youtube.com@evil.example", MediaLinkType.Other, "https://youtube.com@evil.example")]
     public void Links_of_artists_are_recognised(string links, MediaLinkType type, string address) =>
         Assert.Equal(new MediaLink(type, address), Assert.Single(MediaLink.ReadAll(links)));
+
+    /// <summary>A menu with a hundred thousand rows would stop the game as soon as the level is chosen.</summary>
+    [Fact]
+    public void Only_some_links_of_an_artist_are_shown() =>
+        Assert.Equal(20, MediaLink.ReadAll(string.Concat(Enumerable.Repeat("a.example,", 100_000))).Count);
 }

@@ -61,21 +61,23 @@ public sealed class LevelEvent_CustomFlash : LevelEvent_Base, IDurationHaver
                 return;
             var seconds = Seconds(duration);
             var allowed = Persistence.GetFlashIntensity() / 100f;
-            var brightness = allowed + (1 - allowed) * Eases.Evaluate(Ease.InSine, MathF.Min(seconds / SlowSeconds, 1));
             var strength = reducedStrength is { } reduced && game.reducedFlash ? Math.Clamp(reduced, 0, 100) / 100f : 1;
             foreach (var room in rooms)
             {
                 var overlay = background ? Vfx.GetRoomBackgroundOverlay(room) : Vfx.GetRoomOverlay(room);
                 var now = overlay.sprite.color;
+                // Slow changes that quickly replace each other flicker as much as short ones.
+                var calm = MathF.Min(seconds, overlay.secondsSinceFlash);
+                var brightness = allowed + (1 - allowed) * Eases.Evaluate(Ease.InSine, MathF.Min(calm / SlowSeconds, 1));
                 overlay.TweenColorFromTo(
-                    Shade(startColor, startOpacity * strength / 100, now),
-                    Shade(endColor, endOpacity / 100f, now),
+                    Shade(startColor, startOpacity * strength / 100),
+                    Shade(endColor, endOpacity / 100f),
                     seconds,
                     ease
                 );
-            }
 
-            Color Shade(ColorOrPalette? color, float? opacity, Color now) =>
-                (color?.ToColor() ?? now).WithAlpha(opacity ?? now.a).WithBrightness(brightness);
+                Color Shade(ColorOrPalette? color, float? opacity) =>
+                    (color?.ToColor() ?? now).WithAlpha(opacity ?? now.a).WithBrightness(brightness);
+            }
         });
 }

@@ -22,6 +22,9 @@ public readonly record struct MediaLink(MediaLinkType type, string address)
     private const string Insecure = "http://";
     private const string Www = "www.";
 
+    /// <summary>Each link becomes a row of the menu, so the others are left out.</summary>
+    private const int MaxLinks = 20;
+
     private static readonly (string Domain, MediaLinkType Type)[] services =
     [
         ("youtube.com", MediaLinkType.YouTube),
@@ -59,7 +62,11 @@ public readonly record struct MediaLink(MediaLinkType type, string address)
     public static List<MediaLink> ReadAll(string? artistLinks)
     {
         var links = new List<MediaLink>();
-        foreach (var part in (artistLinks ?? "").Replace(" ", "").Split(',', StringSplitOptions.RemoveEmptyEntries))
+        var parts = (artistLinks ?? "")
+            .Truncate(LevelBudget.MaxShownText)!
+            .Replace(" ", "")
+            .Split(',', StringSplitOptions.RemoveEmptyEntries);
+        foreach (var part in parts.Take(MaxLinks))
         {
             var names = part.Replace(Secure, "").Replace(Insecure, "").Replace(Www, "").Split('.');
             if (names.Length < 2)
