@@ -140,6 +140,8 @@ public sealed partial class scrVfxControl
         filter.enabled = true;
         Tweens.Kill(filter);
         filter.Reset();
+        if (game is { currentLevel.sharpBand: { } band } && kind != "Fisheye")
+            filter["_Band"] = band;
         Shakes.Punch(
             () => new Vector3(filter[value], 0, 0),
             v => filter[value] = v.X,

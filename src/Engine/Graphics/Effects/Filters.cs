@@ -23,12 +23,13 @@ public static class Filters
             P("_Value", 0),
             Secondary("_Value2", .5f),
             Secondary("_Value3", .5f),
-            Secondary("_Value4", 1)
+            Secondary("_Value4", 1),
+            Secondary("_Band", -1)
         )
         {
             perUnit = true,
         },
-        new("Aberration", EffectOrder.Distortion, P("_Distortion", 0)),
+        new("Aberration", EffectOrder.Distortion, P("_Distortion", 0), Secondary("_Band", -1)),
         new("Blur", EffectOrder.Distortion, P("_Size", 0)) { softness = "_Size" },
         new("Pixelation", EffectOrder.Distortion, P("_SizeX", 0), P("_SizeY", 0)) { perUnit = true },
         new(

@@ -213,6 +213,9 @@ public partial class LevelBase
     [LevelCall]
     public bool rotateShake;
 
+    /// <summary>The bass drop leaves a band across the middle sharp, so that a good press is seen: half its height, of a picture of height 1.</summary>
+    public float? sharpBand;
+
     /// <summary>The bass drop distorts the screen less.</summary>
     [LevelCall]
     public bool gentleBassDrop;

@@ -21,8 +21,8 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
     private const int StudioSize = 28;
     private const int ReadySize = 32;
 
-    /// <summary>Over the ward, and under the noise.</summary>
-    private const int SheetMusicOrder = 20;
+    /// <summary>Over what darkens the ward while the music is quiet: names are bright.</summary>
+    private const int SheetMusicOrder = 2000;
 
     // The bed would lie right behind the letters of the title.
     private const int AboveTitle = 190;
@@ -106,6 +106,7 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
         fullResolutionRenderTextures = true;
         heartExplodeType = HeartExplodeType.GatherAndCeil;
         isOneRowButNotBoss = true;
+        sharpBand = 0.2f;
         WriteChart();
         WriteCards();
         WriteScenes();
@@ -116,7 +117,7 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
         room.PreloadFX();
         noise = Vfx.AddBgSingle("Noise", [0, 1, 2, 3], 60, isForeground: true);
         noise.visible = false;
-        sheetMusic = Vfx.AddBg("many_notes_tile_filled", -0.3f, -0.3f).SetBackgroundOrder(SheetMusicOrder);
+        sheetMusic = Vfx.AddBg("many_notes_tile_filled", -0.3f, -0.3f).SetForeground(true).SetBackgroundOrder(SheetMusicOrder);
         sheetMusic.visible = false;
         Vfx.spriteGlowColor = Color.white;
         Vfx.spriteGlowPower = 0.75f;
@@ -214,6 +215,8 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
                 ShowHeart();
             }
         );
+        bars.At(4, () => sheetMusic.visible = true);
+        bars.At(BarVerse1, () => sheetMusic.visible = false);
         foreach (var (bar, beat, place, patient) in journey)
             bars.At(bar, beat, () => Travel(place, patient));
         bars.At([BarVerse1, BarHalftime, 17, BarVerse2, BarVerse2Infinite, 37, BarGameOver], StoryStage.FlashAlways);

@@ -102,6 +102,7 @@ public sealed class Level_OrientalDubstep(ZVLevelData data) : LevelBase(data)
 
     private void SetUp()
     {
+        sharpBand = 0.2f;
         game.rooms[2].rotatingVoxelMode = true;
         var second = WheelIn(2, ZVPlayer.P1);
         if (GC.twoPlayerMode)

@@ -11,6 +11,7 @@ public abstract class CounterAttack(ZVLevelData data) : LevelBase(data)
     protected const int RunBar = 91;
     private const int CheckpointBar = 94;
     private const int WardRoom = 3;
+    private const int HallRoom = 2;
     private const int MistakesToFail = 16;
 
     /// <summary>How far the ward stands from the camera when its repeating middle fills the picture.</summary>
@@ -30,6 +31,7 @@ public abstract class CounterAttack(ZVLevelData data) : LevelBase(data)
     protected ZVBossStageText bossText = null!;
     private GameObject hoodieWard = null!;
     private RunawayCounter counter = null!;
+    private CafeCorner hall = null!;
     private ZVCoffeeShop coffeeShopBg = null!;
     private ZVCoffeeShop coffeeShopFg = null!;
     private ZVCoffeeShop coffeeShopIntro = null!;
@@ -74,6 +76,7 @@ public abstract class CounterAttack(ZVLevelData data) : LevelBase(data)
         zadi.transform.x = 0;
         hoodieWard = zadi.gameObject;
         counter = new RunawayCounter();
+        hall = new CafeCorner("CafeHall", HallRoom);
         mainWard = LoadLevelAsset<ZVMainWard>();
         mainWard.transform.x = WardRoom * ZVRoom.RoomsXOffset + mainWardOffsetX;
         mainWard.transform.y = scrVfxControl.ZVHeight / 2;
@@ -159,6 +162,17 @@ public abstract class CounterAttack(ZVLevelData data) : LevelBase(data)
     /// <summary>The counter goes to this place, counted from the left edge of the picture.</summary>
     [LevelCall]
     public void SlideCounter(float x, float beats) => counter.Slide(x, conductor.DurationBeatsToTime(beats));
+
+    /// <summary>The long side of the café, in place of everything else there.</summary>
+    [LevelCall]
+    public void ShowHall(bool show) => hall.Show(show);
+
+    /// <summary>It slides by at so many pixels a second.</summary>
+    [LevelCall]
+    public void SlideHall(float speed, float beats) => hall.Slide(speed, conductor.DurationBeatsToTime(beats));
+
+    [LevelCall]
+    public void DarkenHall(float beats) => hall.SetNight(true, conductor.DurationBeatsToTime(beats));
 
     [LevelCall]
     public void Clink() => counter.Clink();

@@ -17,6 +17,7 @@ public sealed class Level_BeansHopper(ZVLevelData data) : LevelBase(data)
     /// <summary>Each row has its bean. That of the second player follows on the first one's heels.</summary>
     private HoppingBean[] beans = [];
     private readonly int[] hops = new int[2];
+    private CafeCorner pantry = null!;
 
     public override void Init()
     {
@@ -25,6 +26,7 @@ public sealed class Level_BeansHopper(ZVLevelData data) : LevelBase(data)
 
     public override IEnumerator<Wait> LoadBigAssets()
     {
+        pantry = new CafeCorner("CafePantry");
         beans = [.. Enumerable.Range(0, GC.twoPlayerMode ? 2 : 1).Select(static row => new HoppingBean(order: 1, XOf(row, 0), CounterY))];
         yield return Wait.Frame;
     }
@@ -43,6 +45,13 @@ public sealed class Level_BeansHopper(ZVLevelData data) : LevelBase(data)
         i1++;
         hops[row] = hops[row] == HopsInRound ? 1 : hops[row] + 1;
         bean.HopTo(XOf(row, hops[row]), CounterY);
+    }
+
+    [LevelCall]
+    public void ShowPantry(bool night)
+    {
+        pantry.SetNight(night);
+        pantry.Show(true);
     }
 
     [LevelCall]

@@ -41,11 +41,17 @@ public sealed class Level_Boss2Hard : LevelBase
     /// <summary>The lamp flickers at three of its 26 steps.</summary>
     private static readonly int[] lampFlicker = [.. Enumerable.Range(1, 26).Select(static step => step is 9 or 20 or 22 ? 1 : 0)];
 
+    /// <summary>Of the two signs.</summary>
+    private static readonly Color[] neon = [RXUtils.HexToColor("f45aa5"), RXUtils.HexToColor("ff7d26")];
+
     private readonly BarTable bars = new();
 
     /// <summary>The signs when they are lit.</summary>
     private Background mClubSignOn = null!;
     private Background mCafeSignOn = null!;
+
+    private Background yard = null!;
+    private Background lamp = null!;
     private HoppingBean bean = null!;
     private int hops;
 
@@ -63,6 +69,9 @@ public sealed class Level_Boss2Hard : LevelBase
         bars.At([18, 42], 1, () => bean.HopTo(WashingLineX, WashingLineY));
         bars.At([18, 66], () => AddThemeFX(ZVThemeFX.Rain, 0, effectIntensity: 1));
         bars.At([27, 94], () => DisableThemeFX(ZVThemeFX.Rain, 0));
+        // It runs on into the yard behind the alley, and comes back for the end.
+        bars.At(50, () => ShowYard(true));
+        bars.At(82, () => ShowYard(false));
         // It has run far enough, and comes home on the hat.
         bars.At(101, 1, () => bean.HopTo(HatX, HatY));
         bars.At([102, 102, 103], StoryStage.AdvanceRank);
@@ -76,9 +85,10 @@ public sealed class Level_Boss2Hard : LevelBase
         for (var i = 0; i < clouds.Length; i++)
             Vfx.AddBg($"Boss2_Cloud_{i + 1}", clouds[i], 0).SetTileType(TileType.Horizontal);
         Vfx.AddBgSingle("Boss2_Foreground");
+        yard = Vfx.AddBgSingle("Boss2_Yard").SetAlphaWithoutCoroutine(0);
         Vfx.AddBgSingle("Boss2_Club_Sign/1");
         Vfx.AddBgSingle("Boss2_Cafe_Sign/1");
-        Vfx.AddBgSingle("Boss2_Lamppost_Glow", lampFlicker, 9);
+        lamp = Vfx.AddBgSingle("Boss2_Lamppost_Glow", lampFlicker, 9);
         mClubSignOn = Vfx.AddBgSingle("Boss2_Club_Sign/0").SetAlphaWithoutCoroutine(0);
         mCafeSignOn = Vfx.AddBgSingle("Boss2_Cafe_Sign/0").SetAlphaWithoutCoroutine(0);
         for (var i = 0; i < Vfx.backgrounds.Count; i++)
@@ -120,7 +130,7 @@ public sealed class Level_Boss2Hard : LevelBase
         mClubSignOn.SetAdditiveColor(Color.clear);
     }
 
-    private static void SetUp()
+    private void SetUp()
     {
         conductor.SetBPM(BPM);
         conductor.crotchetsPerBar = 4;
@@ -132,7 +142,21 @@ public sealed class Level_Boss2Hard : LevelBase
         LightAlley();
         scrVolumeTracker.Add(static loudness => Vfx.SetVignetteAlpha(1 - loudness, 0), 0, 1);
         if (!game.reducedFlash)
-            scrExecuteOnHit.Add(static () => Vfx.Flash(scrVfxControl.AllRooms, 0.25f, 0.5f), HitType.Hit, persistent: true);
+            scrExecuteOnHit.Add(FlashNeon, HitType.Hit, persistent: true);
+    }
+
+    private void ShowYard(bool show)
+    {
+        yard.SetAlphaWithoutCoroutine(show ? 1 : 0);
+        lamp.SetAlphaWithoutCoroutine(show ? 0 : 1);
+    }
+
+    /// <summary>The signs light up the street in turn: white would wash them out.</summary>
+    private void FlashNeon()
+    {
+        Vfx.Flash(scrVfxControl.AllRooms, 0.25f, 0.5f);
+        var overlay = Vfx.GetRoomOverlay(scrVfxControl.AllRooms);
+        overlay.SetColor(neon[hops % neon.Length].WithAlpha(overlay.sprite.color.a));
     }
 
     private static void LightAlley()

@@ -10,10 +10,12 @@ public sealed class Level_Murmurs(ZVLevelData data) : LevelBase(data)
     private const float RiseSeconds = 0.8f;
 
     private Tide tide = null!;
+    private PoolCorner pool = null!;
     private float wanted;
 
     public override IEnumerator<Wait> LoadBigAssets()
     {
+        pool = new PoolCorner();
         tide = new Tide();
         tide.Rise(wanted = TileHeight, 0);
         yield return Wait.Frame;
@@ -24,6 +26,9 @@ public sealed class Level_Murmurs(ZVLevelData data) : LevelBase(data)
         if (hitType == HitType.Hit)
             tide.Rise(wanted = Math.Min(wanted + TileHeight, HighestWater), RiseSeconds);
     }
+
+    [LevelCall]
+    public void ShowPool(bool night) => pool.Show(night, 0);
 
     [LevelCall]
     public void LetDuckSleep(bool asleep) => tide.LetSleep(asleep);

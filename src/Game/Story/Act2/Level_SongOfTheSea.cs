@@ -21,10 +21,13 @@ public sealed class Level_SongOfTheSea(ZVLevelData data) : LevelBase(data)
 
     private Tide tide = null!;
 
+    private PoolCorner pool = null!;
+
     private static ZVCoffeeShop? coffeeShop => game.rooms[0].coffeeShop;
 
     public override IEnumerator<Wait> LoadBigAssets()
     {
+        pool = new PoolCorner();
         tide = new Tide();
         for (var note = LowestNote; note <= HighestNote; note++)
             if (AudioManager.Instance?.FindOrLoadAudioClip(note.ToString()) is { } clip)
@@ -53,12 +56,15 @@ public sealed class Level_SongOfTheSea(ZVLevelData data) : LevelBase(data)
     public void RiseSea(float height, float beats) => tide.Rise(height, conductor.DurationBeatsToTime(beats));
 
     [LevelCall]
+    public void ShowPool(bool night, float beats) => pool.Show(night, conductor.DurationBeatsToTime(beats));
+
+    [LevelCall]
     public void OpenDoor() => coffeeShop?.OpenDoor(open: true, slow: true);
 
     [LevelCall]
     public void CloseDoor() => coffeeShop?.OpenDoor(open: false, slow: true);
 
-    /// <summary>Puts whoever lies in the first row behind the café's counter, or back.</summary>
+    /// <summary>Puts whoever lies in the first row outside the café, or back.</summary>
     [LevelCall]
     public void MoveZuredaLayer(bool bg)
     {
@@ -66,7 +72,7 @@ public sealed class Level_SongOfTheSea(ZVLevelData data) : LevelBase(data)
             return;
         if (zuredaSortOrder == -1)
             zuredaSortOrder = body.sortingOrder;
-        body.sortingOrder = bg ? OrderOutside : zuredaSortOrder;
+        body.sortingOrder = bg ? (pool.isShown ? PoolCorner.OrderOutside : OrderOutside) : zuredaSortOrder;
         body.sortingLayer = bg ? SortingLayer.Background : SortingLayer.Default;
     }
 }

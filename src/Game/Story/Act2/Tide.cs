@@ -15,6 +15,18 @@ public sealed class Tide : ZVClass
     /// <summary>The water is wider than the picture, for cameras that shake.</summary>
     private const float Beyond = 88;
 
+    /// <summary>Who lives in it: their first picture, where, how deep, and how far they swim to the right and back.</summary>
+    private static readonly (string Name, int Frame, float X, float Depth, float Way)[] life =
+    [
+        ("Fish", 0, 24, 48, 90),
+        ("Jelly", 0, 292, 62, 0),
+        ("Fish", 2, 150, 84, 70),
+        ("CupFish", 0, 60, 112, 0),
+        ("Fish", 0, 190, 118, 110),
+    ];
+
+    private const float SwimSeconds = 9;
+
     private readonly GameObject water;
     private readonly SheetSprite duck;
 
@@ -35,6 +47,8 @@ public sealed class Tide : ZVClass
         duck = Add("Duck", DuckX + Beyond, Order + 1);
         duck.transform.y = DuckFloats - Crest;
         LetSleep(false);
+        foreach (var (name, frame, x, depth, way) in life)
+            AddLife(name, frame, x, depth, way);
         Place(0);
     }
 
@@ -48,6 +62,32 @@ public sealed class Tide : ZVClass
     }
 
     public void LetSleep(bool asleep) => duck.sprite = Resources.LoadSheet(PlaceBuilder.Folder + "Duck").frames[asleep ? 1 : 0];
+
+    /// <summary>Two pictures a beat. They come up with the water, and turn round where their way ends.</summary>
+    private void AddLife(string name, int frame, float x, float depth, float way)
+    {
+        var one = Add(name, x + Beyond, Order + 1);
+        one.transform.y = -depth;
+        var looks = Resources.LoadSheet(PlaceBuilder.Folder + name).frames;
+        one.sprite = looks[frame];
+        one.gameObject.AddComponent<BeatFrames>(b =>
+        {
+            b.frames = [looks[frame], looks[frame + 1]];
+            b.perBeat = 2;
+        });
+        if (way > 0)
+            Swim(one, x + Beyond, way, toRight: true);
+    }
+
+    private static void Swim(SheetSprite fish, float from, float way, bool toRight)
+    {
+        fish.flipX = !toRight;
+        fish.transform.TweenLocalX(
+            toRight ? from + way : from,
+            SwimSeconds,
+            new() { ease = Ease.InOutSine, onComplete = () => Swim(fish, from, way, !toRight) }
+        );
+    }
 
     private SheetSprite Add(string name, float x, int order)
     {

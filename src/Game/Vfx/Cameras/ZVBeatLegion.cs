@@ -11,6 +11,9 @@ public sealed class ZVBeatLegion : InvisibleEntity
     private const int Levels = 7;
     private const float SmallestSize = 0.001f;
 
+    /// <summary>Each picture in a picture has one, so many pixels wide at full size.</summary>
+    private static readonly (float Width, uint Color)[] frame = [(14, 0x2a1240ff), (9, 0xfff3d9ff)];
+
     /// <summary>How much smaller each picture is than the one around it.</summary>
     public float factor = 4;
 
@@ -79,8 +82,10 @@ public sealed class ZVBeatLegion : InvisibleEntity
             var quad = new GameObject($"Quad {i}", quadsContainer) { layer = GC.InfiniteZoomLayer }.AddComponent<MeshRenderer>();
             quad.mesh = Mesh.square;
             quad.texture = mTexture;
-            quad.sortingOrder = i;
+            quad.sortingOrder = (frame.Length + 1) * i;
             mQuads[i] = quad.transform;
+            if (i > 0)
+                Frame(quad);
         }
         newFrontCam = new GameObject("FrontCamera", transform)
         {
@@ -90,6 +95,22 @@ public sealed class ZVBeatLegion : InvisibleEntity
         newFrontCam.depth = Vfx.hudCamera.depth - 0.5f;
         newFrontCam.aspect = scrVfxControl.DefaultAspectRatio;
         PositionObjects();
+    }
+
+    private static void Frame(MeshRenderer picture)
+    {
+        for (var i = 0; i < frame.Length; i++)
+        {
+            var (width, color) = frame[i];
+            var line = new GameObject("Frame", picture.transform)
+            {
+                layer = GC.InfiniteZoomLayer,
+                transform = { localScale = new Vector3(1 + 2 * width / scrVfxControl.ZVWidth, 1 + 2 * width / scrVfxControl.ZVHeight, 1) },
+            }.AddComponent<MeshRenderer>();
+            line.mesh = Mesh.square;
+            line.color = ZVUtils.RGBAToColor(color);
+            line.sortingOrder = picture.sortingOrder - frame.Length + i;
+        }
     }
 
     protected override void OnDestroy()
