@@ -357,7 +357,8 @@ public sealed class ZVPublishPopup : EditorPopup
                 {
                     if (answer == 1)
                         ZVUtils.RevealInExplorer(zvZipPath);
-                }
+                },
+                harmless: 0
             );
         else
             TellUploaded();
@@ -412,7 +413,8 @@ public sealed class ZVPublishPopup : EditorPopup
                     SteamWorkshop.ShowLastUploadedItemOnWorkshop();
                 else if (answer == 2)
                     SteamWorkshop.OpenAgreement();
-            }
+            },
+            harmless: 0
         );
     }
 
