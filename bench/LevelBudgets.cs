@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.IO.Compression;
 using Zomvara.Game.Tests.Runtime;
 using ZVLevelEditor;
 
@@ -14,6 +15,11 @@ public static class LevelBudgets
     private const double FrameSeconds = 1.0 / 60;
     private const double MaxFrameSeconds = 0.25;
     private const double MaxMegabytes = 1000;
+
+    /// <summary>The game has some of its own beside its saves.</summary>
+    private const int MaxFolders = 20;
+
+    private const string DeepPackage = "deep.zvzip";
 
     /// <summary>The event runs in every frame of the next thousand beats.</summary>
     private const string Always = "\"if\": \"1d1000\"";
@@ -68,6 +74,19 @@ public static class LevelBudgets
                 + Event(1, "CallCustomMethod", "\"methodName\": \"SetEnding(true)\""),
             storyClass: "PaigesReckoning"
         );
+        Try(
+            "a boss as passed",
+            Event(1, "CallCustomMethod", "\"methodName\": \"GoToLevelInstantly(str:Intro)\"")
+                + Event(1, "CallCustomMethod", "\"methodName\": \"SetLevelAsPassed()\"")
+                + Event(1, "CallCustomMethod", "\"methodName\": \"PrepNextLevel()\""),
+            storyClass: "Montage"
+        );
+        Try(
+            "events without a place",
+            Event(1, "ShowDialogue", "\"rooms\": [], \"text\": \"a\"") + Event(1, "TintRows", "\"rooms\": [0], \"row\": 15, \"tint\": true")
+        );
+        TryFlash();
+        Try("thousands of folders", "", AddDeepPackage, opened: DeepPackage);
         Try("flashes on one beat", Repeat(50_000, Event(1, "CustomFlash", "\"rooms\": [0], \"duration\": 4")));
         Try("beats in one bar", Repeat(20_000, Event(2, "AddClassicBeat", "\"row\": 0, \"tick\": 1")));
         Try(
@@ -81,13 +100,21 @@ public static class LevelBudgets
         Figure.AtMost("strangers' levels: memory", Process.GetCurrentProcess().PeakWorkingSet64 / 1e6, MaxMegabytes, "MB");
     }
 
-    private static void Try(string name, string events, Action<LevelFolder>? add = null, string storyClass = "")
+    /// <param name="opened">The file that the player opens.</param>
+    private static void Try(
+        string name,
+        string events,
+        Action<LevelFolder>? add = null,
+        string storyClass = "",
+        string opened = "main.zvlevel"
+    )
     {
         using var folder = new LevelFolder(Write(events, storyClass));
         add?.Invoke(folder);
         using var stop = new CancellationTokenSource();
         var watch = Task.Run(() => LongestFrame(stop.Token));
-        using (var play = new Play(folder.Level))
+        var saves = Directory.CreateTempSubdirectory("saves").FullName;
+        using (var play = new Play(Path.Combine(folder.Folder, opened), dataFolder: saves))
         {
             var saved = Saved();
             if (scnGame.instance is not null)
@@ -97,10 +124,36 @@ public static class LevelBudgets
             foreach (var line in play.Complaints.Distinct().Take(3))
                 Console.WriteLine("    " + line[..Math.Min(line.Length, 150)]);
             stop.Cancel();
-            if (Saved() != saved)
-                Figure.AtMost($"strangers' levels: changes of the story, {name}", 1, 0, "");
+            var errors = play.Complaints.Count(static line => line.StartsWith(nameof(LogKind.Exception), StringComparison.Ordinal));
+            Figure.AtMost($"strangers' levels: exceptions, {name}", errors, 0, "", onlyShort: true);
+            Figure.AtMost($"strangers' levels: changed saves, {name}", Saved() == saved ? 0 : 1, 0, "", onlyShort: true);
             Figure.AtMost($"strangers' levels: frame, {name}", watch.Result, MaxFrameSeconds, "s");
         }
+        var folders = Directory.GetDirectories(saves, "*", SearchOption.AllDirectories).Length;
+        Figure.AtMost($"strangers' levels: folders, {name}", folders, MaxFolders, "", onlyShort: true);
+        Directory.Delete(saves, recursive: true);
+    }
+
+    /// <summary>The level wants full flashes, and the player allows a tenth.</summary>
+    private static void TryFlash()
+    {
+        using var play = new Play(
+            Write(
+                Event(1, "CallCustomMethod", "\"methodName\": \"vfx.flashIntensity = 1\"")
+                    + Event(2, "Flash", "\"rooms\": [0], \"duration\": \"Long\"")
+            )
+        );
+        Persistence.SetAccessibilityScope(AccessibilityScope.AllLevels);
+        Persistence.SetFlashIntensity(10);
+        play.Begin();
+        var brightest = 0f;
+        for (var t = 0.0; t < PlayedSeconds; t += FrameSeconds)
+        {
+            play.Frame();
+            var flash = ZVBase.Vfx.GetRoomOverlay(0).sprite.color;
+            brightest = Math.Max(brightest, flash.r * flash.a);
+        }
+        Figure.AtMost("strangers' levels: a flash where a tenth is allowed", brightest, 0.1, "");
     }
 
     internal static string Write(string events, string storyClass = "") =>
@@ -132,8 +185,13 @@ public static class LevelBudgets
     internal static string Event(int bar, string type, string more) =>
         $"{{ \"bar\": {bar}, \"beat\": 2, \"type\": \"{type}\", {more} }},\n";
 
-    private static string Saved() =>
-        string.Join('\n', Persistence.currentSlot.dict!.Select(static kept => $"{kept.Key} {kept.Value}").Order());
+    /// <summary>The bytes of all save files.</summary>
+    private static string Saved()
+    {
+        Persistence.SaveAll();
+        var files = Directory.GetFiles(PlayerPrefsJson.GetFileFolderPath()).Order();
+        return string.Join('\n', files.Select(static file => $"{file} {Convert.ToHexString(File.ReadAllBytes(file))}"));
+    }
 
     private static string Say(string text) => Event(1, "ShowDialogue", $"\"rooms\": [0], \"text\": \"{text}\"");
 
@@ -144,6 +202,14 @@ public static class LevelBudgets
 
     internal static string Sound(int bar, int number) =>
         Event(bar, "PlaySound", $"\"sound\": {{ \"filename\": \"{number}.wav\", \"volume\": 100 }}");
+
+    private static void AddDeepPackage(LevelFolder folder)
+    {
+        using var package = ZipFile.Open(Path.Combine(folder.Folder, DeepPackage), ZipArchiveMode.Create);
+        package.CreateEntryFromFile(folder.Level, Path.GetFileName(folder.Level));
+        for (var i = 0; i < 60; i++)
+            package.CreateEntry($"{i}/{Repeat(1800, "a/")}b");
+    }
 
     private static void AddPictures(LevelFolder folder)
     {

@@ -27,6 +27,8 @@ public static class SoundDamage
         Try("its end is at its start", OggPages.MoveEnd([.. whole], 1));
         Try("200 million comments", OggPages.ClaimComments([.. whole], 200_000_000));
         Try("16 million codes", OggPages.ClaimCodes([.. whole]));
+        Try("millions of words, 64 times", CraftedSong.WithWords(letters: 31, length: 4));
+        Try("as many words as are allowed, 64 times", CraftedSong.WithWords(letters: 25, length: 3));
 
         var random = new Random(67);
         var (longest, largest) = (0.0, 0.0);

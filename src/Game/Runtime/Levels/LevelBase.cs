@@ -90,8 +90,9 @@ public partial class LevelBase : ZVClass
         levelEvents = data.levelEvents;
         if (levelEvents.RemoveAll(static e => e is LevelEvent_MakeRow { row: < 0 or >= GC.MaxRowCount }) is > 0 and var tooMany)
             Log.Warning($"[LevelBase] A level has {GC.MaxRowCount} rows; {tooMany} more are left out.");
-        levelEvents.RemoveAll(static e => !e.HasPlace());
+        // First, so that the following steps don't take long.
         LeaveOutCrowds();
+        levelEvents.RemoveAll(static e => !e.HasPlace());
         // Conditions ask this level, not the one that played before it.
         Conditional.level = this;
         data.IndexConditionals();
