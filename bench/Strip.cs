@@ -121,6 +121,9 @@ public static class Strip
                 if (!words.Contains("idle"))
                     foreach (var player in players)
                         player.Play(scene);
+                // One level pretends to have stopped until somebody presses.
+                if (scnGame.pauseBlocked && frame % FramesASecond == 0)
+                    play.Tap(Play.P1);
                 if (!Play.IsAsked)
                     nextAnswer = play.Now + (bar < bars.First ? 0 : SecondsToRead);
                 else if (play.Now > nextAnswer)

@@ -11,11 +11,14 @@ public sealed partial class RowEntity : InvisibleEntity
     private const float StepWidth = GC.PlayerboxWidth;
     private const int DebugTextOrder = 500;
 
-    /// <summary>Where words stand whose row has another one above it. Further down, they would lie under the hands.</summary>
+    /// <summary>Where words stand whose row has another one above it.</summary>
     private const float BelowRow = -27;
 
-    /// <summary>Where words stand if more than two rows share the room: close above the row, between its target and that of the next one.</summary>
+    /// <summary>Where they stand if there is no room below the row: close above it, between its target and that of the next one.</summary>
     private const float BetweenRows = 21;
+
+    /// <summary>Words that stand lower would lie under the hands.</summary>
+    private const float LowestWord = 39;
 
     /// <summary>The width of the cloth before the first box.</summary>
     public const float StartWidth = 19;
@@ -196,7 +199,7 @@ public sealed partial class RowEntity : InvisibleEntity
                     others++;
                     hasRowAbove |= drawn.yGlobal - yGlobal is > 1 and < ZVRoom.CountHeight + StepWidth;
                 }
-            if (others > 1)
+            if (others > 1 || hasRowAbove && yGlobal + BelowRow < LowestWord)
                 return BetweenRows;
             return hasRowAbove ? BelowRow : ZVRoom.CountHeight;
         }

@@ -100,7 +100,8 @@ public sealed class Notifications : ZVBase
     private RectTransform Make(string text, TextAnchor edge, float x, float y)
     {
         var panel = UI.Panel(transform, "Message", frame).rectTransform.Put(edge, x, y, Width, Height);
-        UI.Label(panel, ZVString.Get(text), TextAnchor.MiddleCenter).rectTransform.Fill(6, 2, 6, 2);
+        // The paper ends before its shadow, on the right and below.
+        UI.Label(panel, ZVString.Get(text), TextAnchor.MiddleCenter).rectTransform.Fill(6, 7, 12, 2);
         return panel;
     }
 }
