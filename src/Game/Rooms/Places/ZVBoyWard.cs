@@ -6,6 +6,9 @@ public sealed class ZVBoyWard : ZVBase
     public GameObject windowGirl = null!;
     public SpriteAnimator windowGirlAnim = null!;
 
+    /// <summary>What stands on the sill, and the string.</summary>
+    public SheetSprite things = null!;
+
     public void GirlRun() => WindowRunner.Run(windowGirl, windowGirlAnim, "BoyWard_Girl_Run");
 
     internal static void Register() =>
@@ -17,9 +20,10 @@ public sealed class ZVBoyWard : ZVBase
                 place.Layer("BoyWard_View");
                 var (runner, clips) = WindowRunner.Add(place, "BoyWard_Girl_Run", 101);
                 place.Layer("BoyWard_Room");
-                place.Layer("BoyWard_Things");
+                var things = place.Layer("BoyWard_Things");
                 root.AddComponent<ZVBoyWard>(ward =>
                 {
+                    ward.things = things;
                     ward.windowGirl = runner;
                     ward.windowGirlAnim = clips;
                 });

@@ -38,7 +38,7 @@ public sealed class Level_Intimate(ZVLevelData data) : LevelBase(data)
         shadow = Vfx.AddBgSingle("Intimate_Lighting_ShadowSS");
         shadow.SetAlphaWithoutCoroutine(0);
         boyWard = LoadLevelAsset<ZVBoyWard>();
-        telephone = new TinTelephone(this, boyWard.gameObject, [sky, cityBack, cityFront, couple, shadow], flashedRoom: 0);
+        telephone = new TinTelephone(this, boyWard.gameObject, boyWard.things, [sky, cityBack, cityFront, couple, shadow], flashedRoom: 0);
         TinTelephone.LoadStory();
         yield break;
     }
@@ -46,6 +46,8 @@ public sealed class Level_Intimate(ZVLevelData data) : LevelBase(data)
     public override void preactions() => bars.StartPrebar();
 
     public override void actions() => bars.StartBar();
+
+    public override void OnHit(HitType hitType, Beat beat) => telephone.Twang(hitType);
 
     [LevelCall]
     public void TransitionToSkylineBackground()
@@ -65,6 +67,7 @@ public sealed class Level_Intimate(ZVLevelData data) : LevelBase(data)
         bars.Before(3, () => game.RepositionRowsAndStrips());
         bars.Before(3, () => game.handControllerOnTop.Show(true));
 
+        bars.At(9, () => telephone.FallDusk(bars: 2));
         bars.At(14, () => boyWard.GirlRun());
         bars.At(14, 6, Interrupt);
         bars.At(15, TransitionToSkylineBackground);

@@ -24,7 +24,7 @@ public sealed class Level_IntimateH(ZVLevelData data) : LevelBase(data)
             TinTelephone.Town("Intimate_CityBackSS_Blue/0", gc.intimate_cityBackScrollX),
             TinTelephone.Town("Intimate_CityFrontSS_Blue/0", gc.intimate_cityFrontScrollX),
         ];
-        telephone = new TinTelephone(this, girlWard.gameObject, town, scrVfxControl.AllRooms);
+        telephone = new TinTelephone(this, girlWard.gameObject, girlWard.things, town, scrVfxControl.AllRooms);
         TinTelephone.LoadStory();
         yield break;
     }
@@ -32,6 +32,8 @@ public sealed class Level_IntimateH(ZVLevelData data) : LevelBase(data)
     public override void preactions() => bars.StartPrebar();
 
     public override void actions() => bars.StartBar();
+
+    public override void OnHit(HitType hitType, Beat beat) => telephone.Twang(hitType);
 
     [LevelCall]
     public void TransitionToSkylineBackground() => telephone.TransitionToSkylineBackground();
@@ -45,6 +47,7 @@ public sealed class Level_IntimateH(ZVLevelData data) : LevelBase(data)
         bars.Before(3, () => game.handControllerOnTop.SetHandsInFront(inFront: false, beforeGameStart: false));
         bars.Before(3, () => game.handControllerOnTop.Show(true));
 
+        bars.At(9, () => telephone.FallDusk(bars: 2));
         bars.At(14, () => girlWard.BoyRun());
         bars.At(14, 6, Interrupt);
         bars.At(14, TransitionToSkylineBackground);

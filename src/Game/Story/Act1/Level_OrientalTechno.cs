@@ -42,9 +42,13 @@ public sealed class Level_OrientalTechno(ZVLevelData data) : LevelBase(data)
         Color.Rgb(0xc64a7f),
     ];
 
+    /// <summary>Who comes by in orbit, and in which bar: above the rows or below them.</summary>
+    private static readonly (int Bar, int Thing, float Y)[] company = [(15, 1, 34), (17, 0, 150), (19, 3, 30), (21, 2, 148), (28, 3, 152)];
+
     private readonly BarTable bars = new();
     private readonly List<ZVParticleSystem> mParticleSystems = [];
     private ZVSamuraiWard samuraiWard = null!;
+    private PassingThings passing = null!;
     private Background? fallingStars;
     private float row1StartY;
     private int currentCycleColorID;
@@ -66,6 +70,7 @@ public sealed class Level_OrientalTechno(ZVLevelData data) : LevelBase(data)
     public override IEnumerator<Wait> LoadBigAssets()
     {
         samuraiWard = LoadLevelAsset<ZVSamuraiWard>();
+        passing = new PassingThings();
         game.rooms[0].PreloadTheme(ZVTheme.Space);
         scrExecuteOnHit.Add(
             () =>
@@ -143,6 +148,10 @@ public sealed class Level_OrientalTechno(ZVLevelData data) : LevelBase(data)
         bars.At(13, StoryStage.Flash);
         bars.At(13, () => NarrateDescription("OrientalTechno.desc4"));
         bars.At(21, () => NarrateDescription("OrientalTechno.desc5"));
+
+        foreach (var (bar, thing, y) in company)
+            bars.At(bar, () => passing.Send(thing, y, 24));
+        bars.At(23, () => passing.SendPlanet(52, 56));
 
         bars.At(13, () => game.SetVisualSpeed(0.5f));
         bars.At(25, () => game.SetVisualSpeed(0.25f));

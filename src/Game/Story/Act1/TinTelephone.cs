@@ -4,7 +4,8 @@ namespace Zomvara;
 /// What both ends of the string have in common: a ward with a window, somebody who runs past it, and the town in the rain over which the
 /// row then runs out.
 /// </summary>
-public sealed class TinTelephone(LevelBase level, GameObject ward, Background[] skyBackgrounds, int flashedRoom) : ZVClass
+public sealed class TinTelephone(LevelBase level, GameObject ward, SheetSprite things, Background[] skyBackgrounds, int flashedRoom)
+    : ZVClass
 {
     private const string Story = "diaIntimate";
     public const float BPM = 90;
@@ -46,6 +47,21 @@ public sealed class TinTelephone(LevelBase level, GameObject ward, Background[] 
             resetOverrides: false
         );
     }
+
+    /// <summary>In the ward, each good press twangs the string, and all that stands on the sill hops.</summary>
+    public void Twang(HitType hitType)
+    {
+        const float height = 4;
+        const float seconds = 0.2f;
+        if (hitType != HitType.Hit || !ward.activeSelf)
+            return;
+        Tweens.Complete(things.transform);
+        things.transform.TweenJump(things.transform.localPosition, height, 1, seconds);
+    }
+
+    /// <summary>Evening comes to the ward while he counts.</summary>
+    public void FallDusk(int bars) =>
+        ward.GetComponent<PlaceLight>()?.Set(1, conductor.DurationBeatsToTime(bars * conductor.crotchetsPerBar));
 
     /// <summary>The level opens with a talk, for which the patient pulls himself together.</summary>
     public static void Talk(string knot)

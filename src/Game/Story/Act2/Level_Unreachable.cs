@@ -5,6 +5,7 @@ public sealed class Level_Unreachable(ZVLevelData data) : LevelBase(data)
 {
     private readonly BarTable bars = new();
     private LoudnessGlow glow = null!;
+    private PassingThings passing = null!;
     private Color manualGlow = Color.white;
     private Tween? overrideAlphaTween;
 
@@ -12,6 +13,12 @@ public sealed class Level_Unreachable(ZVLevelData data) : LevelBase(data)
     {
         glow = new LoudnessGlow(this) { color = manualGlow };
         bars.Before(1, glow.Start);
+    }
+
+    public override IEnumerator<Wait> LoadBigAssets()
+    {
+        passing = new PassingThings();
+        yield return Wait.Frame;
     }
 
     public override void preactions() => bars.StartPrebar();
@@ -57,6 +64,17 @@ public sealed class Level_Unreachable(ZVLevelData data) : LevelBase(data)
                 new() { target = game }
             )
         );
+
+    /// <inheritdoc cref="PassingThings.Send"/>
+    [LevelCall]
+    public void SendThing(int number, float y, float beats)
+    {
+        if (number is >= 0 and < 4)
+            passing.Send(number, y, beats);
+    }
+
+    [LevelCall]
+    public void SendPlanet(float y, float beats) => passing.SendPlanet(y, beats);
 
     [LevelCall]
     public void SpaceSetup() => game.rooms[0].spaceBackground?.SwitchToCloseupMode();
