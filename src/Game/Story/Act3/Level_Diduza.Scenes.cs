@@ -12,7 +12,7 @@ public sealed partial class Level_Diduza
 
     /// <summary>The middle of the picture, on which the rooms' cameras look.</summary>
     private const int MiddleY = 99;
-    private const float Dark = 0.7f;
+    private const float Dark = 0.45f;
 
     /// <summary>How much light there is in the strip of somebody who waits.</summary>
     private const float Dim = 0.3f;
@@ -268,7 +268,7 @@ public sealed partial class Level_Diduza
         ShowDummy(1, 0.5f);
         vuzuzRow.FadeOutRowExceptChar(1, 0.5f);
         Vfx.DarkenBackgrounds(0, 2, Dark);
-        TweenForegroundColor(Color.Rgb(0xa9a9a9), 2);
+        TweenForegroundColor(Color.Rgb(0xd5dcec), 2);
         Vfx.SetHorizontalStripsVisible(false);
     }
 

@@ -13,8 +13,8 @@ public sealed class SubdivisionSpotlightController : Component
     private const float StaySeconds = 1;
     private const float FarAway = 3000;
 
-    /// <summary>How many times wider a spotlight is than a ray.</summary>
-    private const float SpotlightWidth = 3;
+    /// <summary>How wide a ray is, compared with a spotlight.</summary>
+    private const float RayWidth = 1 / 3f;
 
     /// <summary>One ray or spotlight: its brightness, and the tween that changes it.</summary>
     private sealed class Ray
@@ -174,7 +174,7 @@ public sealed class SubdivisionSpotlightController : Component
                 .WithAlpha(MathF.Sin(life * MathF.PI) * raysAlpha);
             ray.Sprite.Rotate2D(life / 360 + dice.Next() * 360);
             var length = (0.75f + 0.35f * dice.Next()) * ray.Alpha * MathF.Sqrt(life);
-            ray.Sprite.ScaleXY(length * reach / lightPicture.width, (0.75f + 0.25f * dice.Next()) * (1 - life));
+            ray.Sprite.ScaleXY(length * reach / lightPicture.width, RayWidth * (0.75f + 0.25f * dice.Next()) * (1 - life));
         }
     }
 
@@ -191,7 +191,7 @@ public sealed class SubdivisionSpotlightController : Component
         {
             spotlights[i].Sprite.Rotate2D(turn * time + 360f / currentSubdivCount * i);
             spotlights[i].Sprite.color = color;
-            spotlights[i].Sprite.ScaleXY(reach / lightPicture.width, spotlights[i].Alpha * SpotlightWidth);
+            spotlights[i].Sprite.ScaleXY(reach / lightPicture.width, spotlights[i].Alpha);
         }
     }
 
