@@ -15,7 +15,7 @@ public static class Strip
     public const string Command = "strip";
 
     private const string Usage = """
-        strip LEVEL [FIRST-LAST] [two] [calm] [lesson] [loose] [idle] [large] [sparse] [6x10]
+        strip LEVEL [FIRST-LAST] [two] [calm] [lesson] [loose] [idle] [large] [sparse] [6x10] [German]
           FIRST-LAST  these bars (16-20, or 16); without them, the whole level
           two         two players
           calm        with reduced flashing
@@ -25,6 +25,7 @@ public static class Strip
           large       two pixels for each unit instead of one
           sparse      one picture a bar, at its first press or in its middle
           6x10        so many columns and rows in a file (3x5)
+          German      in this language
         """;
 
     private static readonly string[] known = ["two", "calm", "lesson", "loose", "idle", "large", "sparse"];
@@ -50,12 +51,13 @@ public static class Strip
         var words = wanted.Skip(1).ToHashSet();
         var bars = TakePair('-') ?? TakePair(' ') ?? (0, int.MaxValue);
         var shape = TakePair('x') ?? (3, 5);
+        var language = ZVString.AvailableLanguages.FirstOrDefault(language => words.Remove(language.ToString()), SystemLanguage.English);
         if (wanted.Length == 0 || words.Except(known).Any())
         {
             Console.WriteLine(Usage);
             return 1;
         }
-        new Recording(wanted[0], bars, shape, words).Run();
+        new Recording(wanted[0], bars, shape, words, language).Run();
         return 0;
 
         // One number alone counts for both.
@@ -76,7 +78,13 @@ public static class Strip
         }
     }
 
-    private sealed class Recording(string level, (int First, int Last) bars, (int Columns, int Rows) shape, HashSet<string> words)
+    private sealed class Recording(
+        string level,
+        (int First, int Last) bars,
+        (int Columns, int Rows) shape,
+        HashSet<string> words,
+        SystemLanguage language
+    )
     {
         private readonly List<(SKBitmap Picture, string Label, bool Down1, bool Down2)> pictures = [];
         private readonly SimulatedPlayer[] players =
@@ -98,10 +106,11 @@ public static class Strip
             ];
             using var play = new Play(options, level, pictures: true, AudioMode.NotesOnly, settings);
             DebugSettings.instance.Debug = false;
-            if (words.Contains("calm"))
+            if (words.Contains("calm") || language != ZVString.language)
             {
-                // Levels read this setting as they load.
-                Persistence.SetReducedFlash(true);
+                // Levels read these settings as they load.
+                Persistence.SetReducedFlash(words.Contains("calm"));
+                ZVString.ChangeLanguage(language, setLanguageForVoice: false);
                 var before = play.Scene;
                 before.Restart();
                 play.Game.Until(() => scnGame.instance is { } next && next != before);
@@ -188,7 +197,10 @@ public static class Strip
             pictures.Clear();
             var folder = Path.Combine(Publishing.Top, "build", "strips");
             Directory.CreateDirectory(folder);
-            var name = string.Join('-', [Path.GetFileNameWithoutExtension(level), .. words.Order(), $"{++files:00}.png"]);
+            var name = string.Join(
+                '-',
+                [Path.GetFileNameWithoutExtension(level), language.ToString(), .. words.Order(), $"{++files:00}.png"]
+            );
             var file = Path.Combine(folder, name);
             using (var data = sheet.Encode(SKEncodedImageFormat.Png, 100))
                 File.WriteAllBytes(file, data.ToArray());

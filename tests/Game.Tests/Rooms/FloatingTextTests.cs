@@ -1,10 +1,14 @@
 using Xunit;
 using Zomvara.Game.Tests.Runtime;
+using ZVLevelEditor;
 
 namespace Zomvara.Game.Tests.Rooms;
 
 public class FloatingTextTests
 {
+    /// <summary>Letters that touch the edge of the picture look cut.</summary>
+    private const float Margin = 2;
+
     [Theory]
     [InlineData(@"a/b\/c</color>/d", false, new[] { "a", "b/c</color>", "d" })]
     [InlineData("a／b\\nc\nd", false, new[] { "a", "b\nc\nd" })]
@@ -73,5 +77,71 @@ public class FloatingTextTests
         play.RunTo(2.6);
         Assert.InRange(System.GC.GetAllocatedBytesForCurrentThread() - before, 0, 50_000_000);
         Assert.Equal(("a", 1, 800), (ZVBase.Vfx.FindLyrics(3)?.textDisplay.text, ZVBase.Vfx.allLyrics.Count, words.Count));
+    }
+
+    /// <summary>A line may be twice as long in another language. Nothing breaks it, so it would leave the picture on both sides.</summary>
+    [Fact]
+    public void The_floating_texts_of_all_levels_stay_inside_the_picture_in_all_languages()
+    {
+        using var play = new Play(RoomLevel.Text([0]));
+        var charts = Directory
+            .EnumerateFiles(Path.Combine(BuiltContent.Folder, "InternalLevels"), "*.zvlevel", SearchOption.AllDirectories)
+            .SelectMany(static path =>
+                ZVLevelData
+                    .Read(File.ReadAllText(path))
+                    .levelEvents.OfType<LevelEvent_FloatingText>()
+                    .Select(text => (Name: Path.GetFileNameWithoutExtension(path), Text: text))
+            )
+            .ToArray();
+        var cut = new SortedSet<string>(StringComparer.Ordinal);
+        try
+        {
+            foreach (var language in ZVString.AvailableLanguages)
+            {
+                ZVString.ChangeLanguage(language, setLanguageForVoice: false);
+                foreach (var (name, text) in charts)
+                    if (Overhang(text) is > -Margin and var units)
+                        cut.Add($"{language}, {name}, bar {text.bar}: {text.text} reaches {units:0} units over the edge");
+            }
+        }
+        finally
+        {
+            ZVString.ChangeLanguage(SystemLanguage.English, setLanguageForVoice: false);
+        }
+        Assert.NotEmpty(charts);
+        Assert.True(cut.Count == 0, string.Join('\n', cut));
+    }
+
+    /// <summary>How far a line, with its outline, reaches over the left or right edge of the picture.</summary>
+    private static float Overhang(LevelEvent_FloatingText text)
+    {
+        var words = text.GetLocalizedText();
+        var lyrics = ZVBase.Vfx.MakeLyrics(
+            words,
+            text.font,
+            default,
+            text.size,
+            text.angle,
+            Color.white,
+            0,
+            text.id,
+            1,
+            suddenAppeareance: true,
+            Color.black,
+            (Engine.TextAnchor)text.anchor,
+            followCam: false,
+            hasTag: true
+        );
+        var shown = lyrics.textDisplay;
+        var most = float.MinValue;
+        foreach (var line in words.Split('\n'))
+        {
+            shown.text = string.Concat(LyricsGame.SplitLyricsLines(line, useLinebreak: false));
+            var left = text.textPosition.x / 100 * scrVfxControl.ZVWidth - shown.preferredWidth * shown.rectTransform.pivot.X;
+            var right = left + shown.preferredWidth;
+            most = Math.Max(most, Math.Max(-left, right - scrVfxControl.ZVWidth) + lyrics.outline.effectDistance.X);
+        }
+        lyrics.gameObject.Destroy();
+        return most;
     }
 }

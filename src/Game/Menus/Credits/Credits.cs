@@ -111,7 +111,7 @@ public sealed class Credits : ZVBase
             {
                 sb.Append($"\n\n<color={RXUtils.ToHex(color)}>{TextOf(startsLines ? key[LineMark.Length..] : key)}{EndColor}");
                 if (name.Length > 0)
-                    sb.Append('\n').Append(name);
+                    sb.Append('\n').Append(TextOf(name));
             }
         }
         text.text = sb.ToString();
@@ -146,9 +146,9 @@ public sealed class Credits : ZVBase
 
     private void AppendName(string name, string? note)
     {
-        sb.Append('\n').Append(name);
+        sb.Append('\n').Append(TextOf(name));
         if (!string.IsNullOrEmpty(note))
-            sb.Append($" {Grey}{note}{EndColor}");
+            sb.Append($" {Grey}{TextOf(note)}{EndColor}");
     }
 
     private static string TextOf(string key)
