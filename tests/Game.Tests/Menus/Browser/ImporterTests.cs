@@ -117,6 +117,14 @@ public sealed class ImporterTests : IDisposable
     }
 
     [Fact]
+    public void A_title_cannot_hide_where_its_package_came_from()
+    {
+        Drop(Package("One.zvzip", @"Title\n\n<color=#FFFFFF00>"));
+        Install();
+        Assert.Equal("Pip - Title\n(One.zvzip)", Importer.installedIS.levels[0].infoText.text);
+    }
+
+    [Fact]
     public void A_pad_or_the_space_bar_installs_what_was_chosen()
     {
         var pad = InputFeed.ConnectPad("One");

@@ -101,7 +101,9 @@ public sealed partial class LevelImporter
             level.path = installed.path;
             cls.levelsData.Add(installed);
             DesktopLevelLoader.AddOrUpdateLevelCache(LevelFolderReader.KeyOf(installed.path), installed.settings);
-            installedIS.Add(level, $"{install.title}\n({level.infoText.text.Replace("\n", ", ")})");
+            // Colours or line breaks of the title could hide where the package came from.
+            var title = install.title.RemoveNewLines().RemoveRichTextColorTags();
+            installedIS.Add(level, $"{title}\n({level.infoText.text.Replace("\n", ", ")})");
             PlaySound("sndImportInstallSuccess");
         }
         else
