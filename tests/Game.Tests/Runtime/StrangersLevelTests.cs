@@ -13,10 +13,13 @@ public sealed class StrangersLevelTests
     public void A_level_changes_nothing_in_the_story_while_it_leads_to_another_one(string storyClass, params string[] lines)
     {
         using var play = Start(storyClass);
+        play.RunTo(1);
         var before = Saved();
         Call(["GoToLevelInstantly(str:Intro)", .. lines]);
         play.Scene.FailLevel(null);
         Assert.Equal(before, Saved());
+        Assert.NotEqual(0, play.Clock.barNumber);
+        Assert.Equal(0, scnGame.lastBarDiedAt);
     }
 
     [Theory]

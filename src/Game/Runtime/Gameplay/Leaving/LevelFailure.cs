@@ -49,9 +49,12 @@ public sealed class LevelFailure(scnGame scene) : ZVClass
 
     public void AddLevelDeath()
     {
-        scnGame.lastBarDiedAt = conductor.barNumber;
+        var bar = conductor.barNumber;
+        // A player's level that already leads to one of the story must not choose the checkpoint there.
+        if (scnGame.levelToLoadSource == scene.levelSource)
+            scnGame.lastBarDiedAt = bar;
         var deaths = ZVStartup.levelDeathsAtBars.GetOrAdd(scene.currentLevel.GetType());
-        deaths[scnGame.lastBarDiedAt] = deaths.GetValueOrDefault(scnGame.lastBarDiedAt) + 1;
+        deaths[bar] = deaths.GetValueOrDefault(bar) + 1;
         IncrementLevelTries();
     }
 
