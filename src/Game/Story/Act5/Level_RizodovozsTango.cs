@@ -16,4 +16,8 @@ public sealed class Level_RizodovozsTango(ZVLevelData data) : LevelBase(data)
 
     [LevelCall]
     public void ToggleForeground(bool toggled) => ward?.physioFg.gameObject.SetActive(toggled);
+
+    /// <summary>The heads of those who watch at night. They would hide the dancers' feet.</summary>
+    [LevelCall]
+    public void ToggleAudience(bool toggled) => ward?.physioTheatreFgDark.SetActive(toggled);
 }
