@@ -30,7 +30,7 @@ public sealed class DiduzaWords : ZVClass
     private const float TalkFadeSeconds = 3;
 
     /// <summary>She stands at the edge of the picture. Her longest line must fit beside it.</summary>
-    private const float FromEdge = 12;
+    private const float FromEdge = 33;
 
     /// <summary>He says more than the others sing.</summary>
     private const int SmallLetters = 8;
@@ -77,6 +77,8 @@ public sealed class DiduzaWords : ZVClass
         // They stay above the beds, however low the strips get.
         foreach (var room in game.rooms)
             room.lyrics = null;
+        // Thin letters are too pale for a talk in the half-light.
+        lyrics1convo.textDisplay.font = lyrics2convo.textDisplay.font = ZVString.currentFontPack.flashFont.font;
         // Her row runs from right to left.
         Mirror(lyrics1convo);
         lyrics1convo.transform.x += FromEdge;
