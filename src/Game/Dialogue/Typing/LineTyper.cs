@@ -103,7 +103,7 @@ public sealed class LineTyper(ZVInk ink)
             speaker = Character.ZodiriJanitorReal;
         var shown = ZVString.samuraiMode ? Character.Samurai : speaker;
         var hasPortrait = shown != Character.Weightlifter && (panel.customPortrait.Setup(shown, expression) || ShowNeutral());
-        panel.ShowPortrait(hasPortrait);
+        panel.ShowPortrait(hasPortrait && !ActsInBed(shown, expression));
         panel.ShowName(ShortName(speaker), speaker);
         ink.speechSource.clip = ZVUtils.GetSpeechTickerSoundForCharacter(shown);
         baseSpeedMultiplier = speaker switch
@@ -113,6 +113,21 @@ public sealed class LineTyper(ZVInk ink)
             _ => 1,
         };
     }
+
+    /// <summary>In lessons, whoever lies in a bed of the picture speaks from there, and needs no second face.</summary>
+    private static bool ActsInBed(Character speaker, string expression)
+    {
+        if (ZVBase.game is not { currentLevel: Level_Intro or { levelType: LevelType.Tutorial } } scene)
+            return false;
+        var patient = scene.rows.Select(static r => r.ent?.character).FirstOrDefault(c => c?.character == speaker && IsSeen(c));
+        patient?.PlayExpression(expression);
+        return patient is not null;
+    }
+
+    private static bool IsSeen(scrChar patient) =>
+        patient.gameObject.activeInHierarchy
+        && patient.sprite is { visible: true, color.a: > 0 }
+        && patient.transform.position.Y is > 0 and < scrVfxControl.ZVHeight;
 
     private void ShowCustomCharacter(string prefix, string name, string expression)
     {
