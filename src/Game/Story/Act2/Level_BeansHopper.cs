@@ -61,5 +61,5 @@ public sealed class Level_BeansHopper(ZVLevelData data) : LevelBase(data)
             bean.HopTo(TinX, TinY);
     }
 
-    private static float XOf(int row, int hop) => FirstX + (hop - row / 2f) * HoppingBean.HopWidth;
+    private static float XOf(int row, int hop) => FirstX + (hop - 2 * row) * HoppingBean.HopWidth;
 }
