@@ -12,6 +12,13 @@ public class Act3Tests
     {
         using var play = new Play(nameof(Level.DistantDuetH)).Begin();
         play.RunTo(1);
+        // The day's town is a room of its own.
+        var day = play.Scene.rooms[1];
+        Assert.Equal(ZVTheme.Skyline, day.currentTheme);
+        Assert.Equal(UpsideDown, day.moveRoomAngle);
+
+        // Charts can also hang the same town there again.
+        ((Level_DistantDuet)play.Scene.currentLevel).ToggleSecondSky(true);
         Background[] town = [.. ZVBase.Vfx.backgrounds.Where(static layer => layer.transform.angle == UpsideDown)];
         Assert.Equal(2, town.Length);
         foreach (var layer in town)
