@@ -114,10 +114,10 @@ public sealed class LineTyper(ZVInk ink)
         };
     }
 
-    /// <summary>In lessons, whoever lies in a bed of the picture speaks from there, and needs no second face.</summary>
+    /// <summary>Gives the expression to the speaker's bed instead of his portrait, in levels that want it and if his bed is in the picture.</summary>
     private static bool ActsInBed(Character speaker, string expression)
     {
-        if (ZVBase.game is not { currentLevel: Level_Intro or { levelType: LevelType.Tutorial } } scene)
+        if (ZVBase.game is not { currentLevel.patientsSpeakFromBed: true } scene)
             return false;
         var patient = scene.rows.Select(static r => r.ent?.character).FirstOrDefault(c => c?.character == speaker && IsSeen(c));
         patient?.PlayExpression(expression);

@@ -154,6 +154,9 @@ public partial class LevelBase : ZVClass
     /// <summary>Presses show at the hit strip and make their sounds, also when the game is played on a drum.</summary>
     public virtual bool ignoresDrumMode => false;
 
+    /// <summary>Whoever lies in a bed of the picture speaks from there, and needs no second face beside the text.</summary>
+    public virtual bool patientsSpeakFromBed => levelType == LevelType.Tutorial;
+
     /// <summary>Runs at the end of the constructor. The document isn't there yet.</summary>
     public virtual void Init() { }
 

@@ -60,6 +60,8 @@ public sealed class Level_Intro : LevelBase
     private static Character characterToShow => Character.Farmer;
     private static string Suffix => scnBase.isBooth ? BoothSuffix : "";
 
+    public override bool patientsSpeakFromBed => true;
+
     public override void Init()
     {
         multiroom = true;
