@@ -82,12 +82,8 @@ public class ZVInputType_Keyboard(int schemeIndex) : ZVInputType(schemeIndex)
             _ => Key.None,
         };
 
-    public override bool Main(ZVButtonState state)
-    {
-        if (ZVInput.context.hasShortcuts && ZVInput.CheckForStateInKeys(EditorKeys, state))
-            return false;
-        return IsMouseButton(state) && mouseButtonsAvailable || Array.Exists(currentMainKeys, key => IsMainKey(key, state));
-    }
+    public override bool Main(ZVButtonState state) =>
+        !(ZVInput.context.hasShortcuts && ZVInput.CheckForStateInKeys(EditorKeys, state)) && MainKeys(state) != 0;
 
     public override uint MainKeys(ZVButtonState state)
     {

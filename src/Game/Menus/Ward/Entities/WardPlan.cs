@@ -8,8 +8,9 @@ public sealed record WardPlan(int Number, float X, float Width, float WallX, Dic
 {
     public const int Count = 11;
 
-    /// <summary>Nobody lies in this ward, and the camera stands still in it.</summary>
     public const int Gym = 8;
+
+    /// <summary>Nobody lies in this ward, and the camera stands still in it.</summary>
     public const int Landing = 4;
     public const float LandingX = 4169;
 
