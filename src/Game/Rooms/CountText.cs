@@ -18,9 +18,6 @@ public sealed class CountText : ZVBase
     private Tween? fade;
     private Tween? rise;
 
-    /// <summary>The next text hangs below what it speaks of, with its point up, and sinks instead of rising.</summary>
-    public bool hangsBelow { get; set; }
-
     public string text => letters.text;
     public float alpha => slip.color.a;
 
@@ -35,14 +32,14 @@ public sealed class CountText : ZVBase
         slip.visible = letters.visible = false;
     }
 
-    public void Show(string words, bool isPress, Vector3 start, float height, float riseSeconds, float seconds)
+    /// <param name="hangsBelow">The text hangs below what it speaks of, with its point up, and sinks instead of rising.</param>
+    public void Show(string words, bool isPress, Vector3 start, float height, float riseSeconds, float seconds, bool hangsBelow = false)
     {
         fade?.Kill();
         rise?.Kill();
         slip.flipY = hangsBelow;
         if (hangsBelow)
             height = -height / 2;
-        hangsBelow = false;
         letters.font = ZVString.GetAppropiateFlashFontForString(words);
         letters.text = words;
         slip.sprite = Slip((int)MathF.Ceiling(letters.size.X) + 2 * Margin, isPress);

@@ -101,14 +101,14 @@ public sealed partial class ZVRoom
     }
 
     /// <summary>Shows the number of a box, from 1 to 7, or a text of its own.</summary>
-    public void BeatboxPulsed(Vector3 position, int number, string customText = "", float duration = 0.5f)
+    public void BeatboxPulsed(Vector3 position, int number, string customText = "", float duration = 0.5f, bool hangsBelow = false)
     {
         var isPress = number == CustomTextAboveBeatboxes.Length - 1;
         if (mShowTextAboveBeatboxes && number != lastNumberPulsed && !(isPress && mSyncTextEnabled))
         {
             var text = customText != "" ? customText : CustomTextAboveBeatboxes.ElementAtOrDefault(number) ?? "";
             var from = position with { Y = position.Y + CountHeight };
-            countText.Show(text, isPress, from, CountRise, CountRiseSeconds, duration);
+            countText.Show(text, isPress, from, CountRise, CountRiseSeconds, duration, hangsBelow);
             lastNumberPulsed = number;
         }
         if (mBeatboxWithLightStrip)

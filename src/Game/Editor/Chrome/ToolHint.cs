@@ -28,9 +28,8 @@ public sealed class ToolHint : ZVEditorBase
         get
         {
             var name = ZVString.Get(TextPrefix + id);
-            if (commands.TryGetValue(id, out var command))
-                key = KeyCombos.KeyComboToString(editor.commands.Find(command));
-            return key == "" ? name : $"{name} ({key})";
+            var keys = commands.TryGetValue(id, out var command) ? KeyCombos.KeyComboToString(editor.commands.Find(command)) : key;
+            return keys == "" ? name : $"{name} ({keys})";
         }
     }
 

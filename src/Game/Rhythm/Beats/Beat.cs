@@ -9,6 +9,9 @@ public abstract partial class Beat : ZVClass
     /// <summary>How many seconds autoplay holds the key for a short beat.</summary>
     private const float downTime = 0.2f;
 
+    /// <summary>How long after its time any beat counts as missed.</summary>
+    private const float MissSeconds = GC.GAME_MARGIN_COUNTED;
+
     /// <summary>Hearts that would explode within a beat and this time after each other explode together.</summary>
     private const float SecondsToGather = 0.2f;
 
@@ -269,9 +272,6 @@ public abstract partial class Beat : ZVClass
         if (game.autoHeldBeatCounter < 1)
             ZVInput.emuStates[(int)player].SetKey(ZVInput.PlayerEmuKey.Up);
     }
-
-    /// <summary>How long after its time any beat counts as missed.</summary>
-    private float MissSeconds => HitWindow.Of(player).Counted;
 
     private bool IsTimedByPlayer => playerDrives7thBeat && playerDriven7thBeatHitTime != 0;
 

@@ -179,11 +179,8 @@ public sealed partial class RowEntity : InvisibleEntity
 
     public void ShowCount(int number, Vector3 at)
     {
-        if (room is not { } shown)
-            return;
         var height = WordHeight;
-        shown.countText.hangsBelow = height < 0;
-        shown.BeatboxPulsed(at with { Y = at.Y + height - ZVRoom.CountHeight }, number);
+        room?.BeatboxPulsed(at with { Y = at.Y + height - ZVRoom.CountHeight }, number, hangsBelow: height < 0);
     }
 
     /// <summary>How far from the middle of the row numbers and words stand: above it, or below it if another row lies there.</summary>

@@ -46,8 +46,8 @@ public sealed class MarginFeedback : ZVClass
             Vfx.Flash(room, 0.25f, 0.5f);
         if (!words.TryGetValue(row, out var text) || !text.Exists())
             words[row] = text = ZVBase.CreateIfNotFound($"Margin{row}").GetOrAddComponent<CountText>();
-        text.hangsBelow = drawn.WordHeight < 0;
-        text.Show(word, isPress: false, drawn.hitstripCenter.position + new Vector3(0, drawn.WordHeight, 0), 0, 0, seconds);
+        var height = drawn.WordHeight;
+        text.Show(word, isPress: false, drawn.hitstripCenter.position + new Vector3(0, height, 0), 0, 0, seconds, hangsBelow: height < 0);
     }
 
     /// <summary>Who keeps missing a classic row is reminded on which beat to press.</summary>
