@@ -8,8 +8,8 @@ internal sealed class SaveVersion(Dictionary<string, object?> onDisk)
 {
     private readonly Dictionary<string, object?> onDisk = new(onDisk);
 
-    /// <summary>What the start of the game set by itself. It gives way to everything that a player chose.</summary>
-    private Dictionary<string, object?> setByStart = [];
+    /// <summary>What the start of the game set by itself, until the first save. It gives way to everything that a player chose.</summary>
+    private Dictionary<string, object?>? setByStart;
 
     public void NoteStart(Dictionary<string, object?> values) => setByStart = new(values);
 
@@ -26,7 +26,7 @@ internal sealed class SaveVersion(Dictionary<string, object?> onDisk)
             if (key == PlayerPrefsJson.ReleaseVersionKey || AreSame(before, now))
                 continue;
             var mine = own.GetValueOrDefault(key);
-            var isUntouched = AreSame(mine, before) || AreSame(mine, setByStart.GetValueOrDefault(key));
+            var isUntouched = AreSame(mine, before) || setByStart is not null && AreSame(mine, setByStart.GetValueOrDefault(key));
             if (!isUntouched && !Persistence.IsBetterProgress(key, now, mine))
                 continue;
             if (file.ContainsKey(key))

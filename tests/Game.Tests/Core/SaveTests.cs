@@ -75,6 +75,18 @@ public sealed class SaveTests : IDisposable
     }
 
     [Fact]
+    public void AnotherCopyOfTheGameDoesNotBringBackWhatWasReset()
+    {
+        using var game = folder.Play();
+        Persistence.SetGlobalVolume(5);
+        Persistence.SaveAll();
+        folder.Write("settings.zvsave", folder.Read("settings.zvsave").Replace("\"global_volume\":5", "\"global_volume\":7"));
+        Persistence.RestoreVolumes();
+        Persistence.SaveAll();
+        Assert.DoesNotContain("global_volume", folder.Read("settings.zvsave"));
+    }
+
+    [Fact]
     public void AnUpgradedSlotIsSavedBeforeTheSettingsForgetTheirRelease()
     {
         folder.Write("settings.zvsave", "{\"version\":8}");
