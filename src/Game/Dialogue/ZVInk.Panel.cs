@@ -13,6 +13,7 @@ public sealed partial class ZVInk
     public void HidePanel(bool instant)
     {
         visible = false;
+        typer.EndLine();
         panel.Hide(instant);
     }
 

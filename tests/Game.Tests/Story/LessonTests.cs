@@ -59,6 +59,30 @@ public class LessonTests
         Assert.True(Says("Interlude1"));
     }
 
+    [Fact]
+    public void A_patient_who_speaks_keeps_the_face_of_the_line_until_it_is_over()
+    {
+        using var play = new Play(nameof(Level.Tutorial_OneshotIntro));
+        var seen = new HashSet<Beat>();
+        var isPraised = play.Until(
+            () =>
+            {
+                DismissTalk(play);
+                foreach (var beat in play.Scene.beats.Where(seen.Add))
+                    play.PressAt(play.Since(beat.inputTime));
+                return Says("FirstHitPerfect");
+            },
+            120
+        );
+        Assert.True(isPraised);
+        var face = play.Scene.rows[1].ent!.character.customAnimation;
+        play.RunTo(play.Now + 2);
+        Assert.True(Says("FirstHitPerfect"));
+        Assert.Equal(GC.HappyExpression, face.currentClip!.name);
+        Assert.True(play.Until(static () => !ZVInk.mainDialogue!.visible, 5));
+        Assert.NotEqual(GC.HappyExpression, face.currentClip!.name);
+    }
+
     [Theory]
     [InlineData(nameof(Level.Tutorial_OneshotIntro))]
     [InlineData(nameof(Level.Tutorial_EighthDelay))]

@@ -48,6 +48,9 @@ public partial class scrChar : Entity
     public bool setup;
     public CustomAnimation customAnimation = null!;
 
+    /// <summary>What the character shows while the player reads its line, and again after each reaction.</summary>
+    private CustomAnimationClip? held;
+
     internal static void ResetStatics()
     {
         baseCharacterAnimations = new Dictionary<Character, CustomAnimationData>();
@@ -89,6 +92,7 @@ public partial class scrChar : Entity
         }
         // The first frame may already change the character.
         setup = true;
+        held = null;
         customAnimation.enabled = true;
         PlayExpression(expression);
     }
@@ -123,6 +127,21 @@ public partial class scrChar : Entity
         if (customAnimation.data.FindClip(expression) is { } clip)
             customAnimation.PlayFromClip(clip, timeStart: time);
         beatsOnThisExpression = 0;
+    }
+
+    /// <summary>Holds an expression until <see cref="StopHolding"/>.</summary>
+    public void HoldExpression(string expression)
+    {
+        PlayExpression(expression);
+        held = customAnimation.currentClip is { type: not AnimationType.LoopOnBeat } clip ? clip : null;
+    }
+
+    public void StopHolding()
+    {
+        var last = held;
+        held = null;
+        if (last is not null && last == customAnimation.currentClip)
+            PlayExpression(GC.NeutralExpression);
     }
 
     /// <summary>The clip that stands for a standard expression; any other name stays.</summary>
@@ -192,19 +211,27 @@ public partial class scrChar : Entity
             return;
         if (clip.type == AnimationType.LoopOnBeat)
             customAnimation.AttemptLoopOnBeat();
-        else if (clip.fps == 0 && beatsOnThisExpression == BeatsOfStill)
+        else if (clip.fps == 0 && beatsOnThisExpression == BeatsOfStill && !ReturnToHeld(clip))
             PlayExpression(GC.NeutralExpression);
     }
 
     /// <summary>Back to the calm expression, part-way in, so that it keeps its place in the bar.</summary>
     private void OnCustomAnimEnd(CustomAnimation player, CustomAnimationClip clip)
     {
-        if (clip.name == GC.NeutralExpression || clip.type == AnimationType.LoopOnBeat)
+        if (clip.name == GC.NeutralExpression || clip.type == AnimationType.LoopOnBeat || ReturnToHeld(clip))
             return;
         if (player.data.clips.GetValueOrDefault(GC.NeutralExpression) is not { } calm)
             return;
         var beats = MathF.Ceiling(calm.frames.Length / (calm.fps > 0 ? calm.fps : CustomAnimation.DefaultFramesPerBeat));
         PlayExpression(GC.NeutralExpression, time: conductor.Exists() ? conductor.currentBeat % beats * conductor.crotchet : 0);
+    }
+
+    /// <summary>False if there is nothing to hold.</summary>
+    private bool ReturnToHeld(CustomAnimationClip ended)
+    {
+        if (held is not null && held != ended)
+            customAnimation.PlayFromClip(held);
+        return held is not null;
     }
 
     private bool IsReacting() =>

@@ -33,6 +33,7 @@ public sealed class LineTyper(ZVInk ink)
     private readonly WaitForSecondsForDialogueCharacters rest = new(0);
     private LineMarkup line = null!;
     private float baseSpeedMultiplier;
+    private scrChar? speakerInBed;
 
     /// <summary>The first character of the page that is being typed.</summary>
     private int pageStart;
@@ -65,6 +66,14 @@ public sealed class LineTyper(ZVInk ink)
             yield return reading.Current;
     }
 
+    /// <summary>Whoever spoke from a bed looks calm again.</summary>
+    public void EndLine()
+    {
+        if (speakerInBed.Exists())
+            speakerInBed.StopHolding();
+        speakerInBed = null;
+    }
+
     /// <summary>The name and expression in front of a line's colon, if somebody has that name.</summary>
     public static bool ParsePortrait(string fullName, out bool isInternal, out string charName, out string expression)
     {
@@ -81,6 +90,7 @@ public sealed class LineTyper(ZVInk ink)
     /// <summary>Returns the line without its speaker.</summary>
     private string FindSpeaker(string text)
     {
+        EndLine();
         baseSpeedMultiplier = 1;
         var colon = text.IndexOf(':');
         if (colon < 0 || !ParsePortrait(text[..colon].Trim(), out var isInternal, out var name, out var expression))
@@ -115,13 +125,13 @@ public sealed class LineTyper(ZVInk ink)
     }
 
     /// <summary>Gives the expression to the speaker's bed instead of his portrait, in levels that want it and if his bed is in the picture.</summary>
-    private static bool ActsInBed(Character speaker, string expression)
+    private bool ActsInBed(Character speaker, string expression)
     {
         if (ZVBase.game is not { currentLevel.patientsSpeakFromBed: true } scene)
             return false;
-        var patient = scene.rows.Select(static r => r.ent?.character).FirstOrDefault(c => c?.character == speaker && IsSeen(c));
-        patient?.PlayExpression(expression);
-        return patient is not null;
+        speakerInBed = scene.rows.Select(static r => r.ent?.character).FirstOrDefault(c => c?.character == speaker && IsSeen(c));
+        speakerInBed?.HoldExpression(expression);
+        return speakerInBed is not null;
     }
 
     private static bool IsSeen(scrChar patient) =>
