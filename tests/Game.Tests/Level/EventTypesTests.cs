@@ -8,7 +8,8 @@ public class EventTypesTests
     public static TheoryData<LevelEventType> Types => [.. LevelEventInfo.All.Keys.Order()];
 
     [Fact]
-    public void Every_type_but_one_has_a_class() => Assert.Equal(79, LevelEventInfo.All.Count);
+    public void Every_type_but_one_has_a_class() =>
+        Assert.Equal([LevelEventType.None, LevelEventType.CommentShow], Enum.GetValues<LevelEventType>().Except(LevelEventInfo.All.Keys));
 
     [Fact]
     public void Every_tab_offers_its_events_by_keys_of_their_own()

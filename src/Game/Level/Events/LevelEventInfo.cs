@@ -43,16 +43,7 @@ public sealed record LevelEventInfo
     public bool usesRow => attribute.defaultRow != LevelEvent_Base.InvalidRow;
 
     /// <summary>Whether the panel lets the author choose a row. Events on the line of their row don't need that.</summary>
-    public bool showsRowControl =>
-        usesRow
-        && eventTypeEnum
-            is not (
-                LevelEventType.AddClassicBeat
-                or LevelEventType.AddOneshotBeat
-                or LevelEventType.SetRowXs
-                or LevelEventType.AddFreeTimeBeat
-                or LevelEventType.SetOneshotWave
-            );
+    public bool showsRowControl => usesRow && (attribute.rowKind == RowKind.None || attribute.choosesRow);
 
     public LevelEventInfo(Type eventClass)
     {

@@ -17,6 +17,14 @@ public enum RoomsUsage
     OneRoomOrOnTop,
 }
 
+/// <summary>The rows on whose line an event can lie. All other events lie on lines of their own.</summary>
+public enum RowKind
+{
+    None,
+    Classic,
+    Oneshot,
+}
+
 /// <summary>The editor's tabs.</summary>
 public enum Tab
 {
@@ -29,11 +37,16 @@ public enum Tab
     Windows,
 }
 
-/// <summary>The settings that all events of a type share: where they are placed, what is written, when they run.</summary>
+/// <summary>What all events of a type share: where they are placed, what is written, when they run, how the editor groups and shows them.</summary>
 /// <param name="sortOffset">Among events of one beat, the lower ones run first.</param>
 /// <param name="usesTargetId">The event acts on one decoration and has no line of its own.</param>
 /// <param name="defaultRow">-10: no row; -1: all rows.</param>
 /// <param name="constantConditionalsOnly">The editor offers only conditions that cannot change during a play.</param>
+/// <param name="choosesRow">The panel lets the author choose the row, although the event lies on its line.</param>
+/// <param name="changesTiming">Bars and beats lie elsewhere once the event has changed.</param>
+/// <param name="dancesWindows">A level with the event moves the windows of the game.</param>
+/// <param name="block">The kind of block that shows the event, if it isn't the usual one of its tab (see BlockKinds).</param>
+/// <param name="categories">The filters of the editor's list of events that show the type.</param>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class LevelEventInfoAttribute(
     LevelEventExecutionTime executionTime = LevelEventExecutionTime.OnBar,
@@ -44,7 +57,13 @@ public sealed class LevelEventInfoAttribute(
     bool usesType = true,
     bool usesTargetId = false,
     int defaultRow = LevelEvent_Base.InvalidRow,
-    bool constantConditionalsOnly = false
+    bool constantConditionalsOnly = false,
+    RowKind rowKind = RowKind.None,
+    bool choosesRow = false,
+    bool changesTiming = false,
+    bool dancesWindows = false,
+    string? block = null,
+    EventCategory[]? categories = null
 ) : Attribute
 {
     public readonly LevelEventExecutionTime executionTime = executionTime;
@@ -56,4 +75,10 @@ public sealed class LevelEventInfoAttribute(
     public readonly bool usesTargetId = usesTargetId;
     public readonly int defaultRow = defaultRow;
     public readonly bool constantConditionalsOnly = constantConditionalsOnly;
+    public readonly RowKind rowKind = rowKind;
+    public readonly bool choosesRow = choosesRow;
+    public readonly bool changesTiming = changesTiming;
+    public readonly bool dancesWindows = dancesWindows;
+    public readonly string? block = block;
+    public readonly EventCategory[] categories = categories ?? [EventCategory.None];
 }

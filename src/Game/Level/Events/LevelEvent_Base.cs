@@ -151,21 +151,9 @@ public partial class LevelEvent_Base : ZVClass
     public float bar1000timesbeat => position.beat + bar * 1000f;
 
     public bool isBaseEvent => GetType() == typeof(LevelEvent_Base);
-    public bool isClassicRowEvent =>
-        type
-            is LevelEventType.AddClassicBeat
-                or LevelEventType.SetRowXs
-                or LevelEventType.AddFreeTimeBeat
-                or LevelEventType.PulseFreeTimeBeat;
-    public bool isOneshotRowEvent => type is LevelEventType.AddOneshotBeat or LevelEventType.SetOneshotWave;
-    public bool usesWindowDance =>
-        type
-            is LevelEventType.NewWindowDance
-                or LevelEventType.WindowResize
-                or LevelEventType.SetWindowContent
-                or LevelEventType.SetMainWindow
-                or LevelEventType.RenameWindow
-                or LevelEventType.HideWindow;
+    public bool isClassicRowEvent => info?.attribute.rowKind == RowKind.Classic;
+    public bool isOneshotRowEvent => info?.attribute.rowKind == RowKind.Oneshot;
+    public bool usesWindowDance => info?.attribute.dancesWindows == true;
     public bool isSpriteTabEvent => ZVEditorConstants.TabHolds(Tab.Sprites, type);
 
     /// <summary>The tab of the editor that shows the event.</summary>

@@ -5,22 +5,6 @@ namespace Zomvara;
 /// <summary>Which kind of block shows an event. Blocks of one kind also share their elements on the screen.</summary>
 public static class BlockKinds
 {
-    /// <summary>Events that don't look like the others of their tab.</summary>
-    private static readonly Dictionary<LevelEventType, string> ownKinds = new()
-    {
-        [LevelEventType.AddOneshotBeat] = "AddOneshotBeat",
-        [LevelEventType.AddFreeTimeBeat] = "FreeTimeBeat",
-        [LevelEventType.PulseFreeTimeBeat] = "FreeTimeBeat",
-        [LevelEventType.SetRowXs] = "SetRowXs",
-        [LevelEventType.SetOneshotWave] = "RowAction",
-        [LevelEventType.Comment] = "Comment",
-        [LevelEventType.MoveRoom] = "Room",
-        [LevelEventType.FadeRoom] = "Room",
-        [LevelEventType.MaskRoom] = "Room",
-        [LevelEventType.SetRoomContentMode] = "Room",
-        [LevelEventType.SetRoomPerspective] = "Room",
-    };
-
     private static readonly Dictionary<string, Func<LevelEvent_Base, LevelEventControl_Base>> kinds = new()
     {
         ["Song"] = static e => new LevelEventControl_Song(e),
@@ -51,7 +35,7 @@ public static class BlockKinds
 
     public static LevelEventControl_Base Make(LevelEvent_Base levelEvent, Tab tab)
     {
-        var kind = ownKinds.GetValueOrDefault(levelEvent.type) ?? DefaultControlName(tab);
+        var kind = levelEvent.info?.attribute.block ?? DefaultControlName(tab);
         var block = kinds[kind](levelEvent);
         block.kind = kind;
         block.tab = levelEvent.tab = tab;

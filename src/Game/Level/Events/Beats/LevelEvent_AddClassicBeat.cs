@@ -11,7 +11,7 @@ public enum SetXs
 }
 
 /// <summary>A classic beat: seven pulses, and the player presses on the last one.</summary>
-[LevelEventInfo(LevelEventExecutionTime.OnPrebar, defaultRow: 0)]
+[LevelEventInfo(LevelEventExecutionTime.OnPrebar, defaultRow: 0, rowKind: RowKind.Classic)]
 public sealed class LevelEvent_AddClassicBeat : LevelEvent_Base
 {
     private const int FullLength = 7;

@@ -3,7 +3,7 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>Starts a classic beat whose later pulses are events of their own, placed by the author.</summary>
-[LevelEventInfo(LevelEventExecutionTime.OnPrebar, defaultRow: 0)]
+[LevelEventInfo(LevelEventExecutionTime.OnPrebar, defaultRow: 0, rowKind: RowKind.Classic, block: "FreeTimeBeat")]
 public sealed class LevelEvent_AddFreeTimeBeat : LevelEvent_Base
 {
     private const int HitPulse = 6;

@@ -18,7 +18,7 @@ public enum HoldCueType
 }
 
 /// <summary>A cue that runs along a oneshot row's line; the player presses one tick later.</summary>
-[LevelEventInfo(LevelEventExecutionTime.OnPrebar, defaultRow: 0)]
+[LevelEventInfo(LevelEventExecutionTime.OnPrebar, defaultRow: 0, rowKind: RowKind.Oneshot, block: "AddOneshotBeat")]
 public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
 {
     /// <summary>A hold is announced early when a tick is shorter than this.</summary>

@@ -9,7 +9,7 @@ public enum PulseAction
 }
 
 /// <summary>The next pulse of a free-time beat. It does nothing by itself: the event that started the beat takes it in.</summary>
-[LevelEventInfo(LevelEventExecutionTime.OnPrebar, defaultRow: 0)]
+[LevelEventInfo(LevelEventExecutionTime.OnPrebar, defaultRow: 0, rowKind: RowKind.Classic, choosesRow: true, block: "FreeTimeBeat")]
 public sealed class LevelEvent_PulseFreeTimeBeat : LevelEvent_Base
 {
     [JsonProperty, ToggleGroup(icons: true)]

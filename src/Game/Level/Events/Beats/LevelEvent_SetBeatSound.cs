@@ -3,7 +3,13 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>Changes the sound of a row's pulses.</summary>
-[LevelEventInfo(LevelEventExecutionTime.OnPrebar, sortOffset: -1, defaultRow: 0, constantConditionalsOnly: true)]
+[LevelEventInfo(
+    LevelEventExecutionTime.OnPrebar,
+    sortOffset: -1,
+    defaultRow: 0,
+    constantConditionalsOnly: true,
+    categories: [EventCategory.Sounds]
+)]
 public sealed class LevelEvent_SetBeatSound : LevelEvent_Base
 {
     [JsonProperty, Sound(optionsMethod: nameof(SoundOptions))]

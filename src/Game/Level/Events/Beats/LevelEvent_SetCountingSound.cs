@@ -3,7 +3,13 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>Chooses the voice that counts a row's beats, or switches it off.</summary>
-[LevelEventInfo(LevelEventExecutionTime.OnPrebar, sortOffset: -1, defaultRow: 0, constantConditionalsOnly: true)]
+[LevelEventInfo(
+    LevelEventExecutionTime.OnPrebar,
+    sortOffset: -1,
+    defaultRow: 0,
+    constantConditionalsOnly: true,
+    categories: [EventCategory.Gameplay]
+)]
 public sealed class LevelEvent_SetCountingSound : LevelEvent_Base
 {
     private const float DefaultOffset = 0.5f;

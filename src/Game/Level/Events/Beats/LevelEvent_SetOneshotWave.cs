@@ -3,7 +3,7 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>Changes how the line of a oneshot row looks.</summary>
-[LevelEventInfo(sortOffset: -1, defaultRow: 0)]
+[LevelEventInfo(sortOffset: -1, defaultRow: 0, rowKind: RowKind.Oneshot, block: "RowAction")]
 public sealed class LevelEvent_SetOneshotWave : LevelEvent_Base
 {
     [JsonProperty]

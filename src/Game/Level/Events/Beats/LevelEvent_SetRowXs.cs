@@ -3,7 +3,14 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>Sets which of a classic row's boxes are skipped, and which one is syncopated.</summary>
-[LevelEventInfo(sortOffset: -1, defaultRow: 0, constantConditionalsOnly: true)]
+[LevelEventInfo(
+    sortOffset: -1,
+    defaultRow: 0,
+    constantConditionalsOnly: true,
+    rowKind: RowKind.Classic,
+    changesTiming: true,
+    block: "SetRowXs"
+)]
 public sealed class LevelEvent_SetRowXs : LevelEvent_Base
 {
     /// <summary>One character for each box: "x" skips it, "-" is a plain box, "b" bends the line and "r" releases it.</summary>

@@ -3,7 +3,7 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>Moves, rotates and zooms the cameras of rooms.</summary>
-[LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
+[LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop, categories: [EventCategory.CamFX])]
 public sealed class LevelEvent_MoveCamera : LevelEvent_Base, IDurationHaver
 {
     private const float LeastPlace = -100;

@@ -3,7 +3,7 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>Zooms rooms in and back again, once or several times.</summary>
-[LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
+[LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop, categories: [EventCategory.CamFX])]
 public sealed class LevelEvent_PulseCamera : LevelEvent_Base
 {
     private const float MaxPulseLength = 0.3f;

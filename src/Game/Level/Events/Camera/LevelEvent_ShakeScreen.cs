@@ -9,7 +9,7 @@ public enum EditorShakeType
 }
 
 /// <summary>Shakes rooms, with one of three strengths.</summary>
-[LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
+[LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop, categories: [EventCategory.CamFX])]
 public sealed class LevelEvent_ShakeScreen : LevelEvent_Base
 {
     private const int Jitters = 15;

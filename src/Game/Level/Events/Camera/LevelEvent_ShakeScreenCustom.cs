@@ -3,7 +3,7 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>Shakes rooms with a strength and a duration of the author's choice.</summary>
-[LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
+[LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop, categories: [EventCategory.CamFX])]
 public sealed class LevelEvent_ShakeScreenCustom : LevelEvent_Base
 {
     [JsonProperty]

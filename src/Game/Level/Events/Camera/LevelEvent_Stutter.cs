@@ -9,7 +9,7 @@ public enum StutterAction
 }
 
 /// <summary>Repeats what rooms showed during a short part of the bar.</summary>
-[LevelEventInfo(roomsUsage: RoomsUsage.ManyRooms)]
+[LevelEventInfo(roomsUsage: RoomsUsage.ManyRooms, categories: [EventCategory.VisualFX])]
 public sealed class LevelEvent_Stutter : LevelEvent_Base
 {
     [JsonProperty, ToggleGroup]

@@ -3,7 +3,7 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>Calls a method or changes a variable of the level, in one line of text.</summary>
-[LevelEventInfo]
+[LevelEventInfo(categories: [EventCategory.Utility])]
 public sealed class LevelEvent_CallCustomMethod : LevelEvent_Base
 {
     [JsonProperty, InputField(characterLimit: 1000, inputFieldHeight: 28, autocomplete: true, multiline: true)]

@@ -4,7 +4,7 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>A note on the timeline. One that begins with "()=>" is a command.</summary>
-[LevelEventInfo]
+[LevelEventInfo(block: "Comment", categories: [EventCategory.Utility])]
 public sealed class LevelEvent_Comment : LevelEvent_Base
 {
     private const string CommandMark = "()=>";

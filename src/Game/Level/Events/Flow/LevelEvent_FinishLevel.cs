@@ -1,7 +1,7 @@
 namespace ZVLevelEditor;
 
 /// <summary>Shows the next of the three steps in which a level ends.</summary>
-[LevelEventInfo]
+[LevelEventInfo(categories: [EventCategory.Gameplay])]
 public sealed class LevelEvent_FinishLevel : LevelEvent_Base
 {
     [JsonProperty, Description("editor.FinishLevel.description", height: 56)]

@@ -4,7 +4,7 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>Makes the song jump, repeat or wait at the end of a bar.</summary>
-[LevelEventInfo]
+[LevelEventInfo(categories: [EventCategory.Gameplay])]
 public sealed class LevelEvent_SetPlayStyle : LevelEvent_Base
 {
     private int nextBar = 1;

@@ -14,7 +14,7 @@ public enum TagAction
 }
 
 /// <summary>Runs, enables or disables the events of a tag.</summary>
-[LevelEventInfo]
+[LevelEventInfo(categories: [EventCategory.Utility])]
 public sealed class LevelEvent_TagAction : LevelEvent_Base
 {
     [

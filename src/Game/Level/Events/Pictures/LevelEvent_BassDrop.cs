@@ -8,7 +8,7 @@ public enum StrengthLevel
 }
 
 /// <summary>Distorts the screen for a drop of the bass.</summary>
-[LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
+[LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop, categories: [EventCategory.VisualFX])]
 public sealed class LevelEvent_BassDrop : LevelEvent_Base
 {
     private const float AberrationSeconds = 0.35f;

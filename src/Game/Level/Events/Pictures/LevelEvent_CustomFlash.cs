@@ -3,7 +3,7 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>Fades an overlay from one colour to another. A value that is switched off begins as the overlay is at that moment.</summary>
-[LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
+[LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop, categories: [EventCategory.VisualFX, EventCategory.Environment])]
 public sealed class LevelEvent_CustomFlash : LevelEvent_Base, IDurationHaver
 {
     /// <summary>

@@ -8,7 +8,7 @@ public enum SimpleDuration
 }
 
 /// <summary>Flashes rooms white.</summary>
-[LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
+[LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop, categories: [EventCategory.VisualFX, EventCategory.Environment])]
 public sealed class LevelEvent_Flash : LevelEvent_Base, IDurationHaver
 {
     [JsonProperty("duration"), ToggleGroup]

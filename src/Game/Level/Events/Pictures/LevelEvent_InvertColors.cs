@@ -3,7 +3,7 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>Inverts all colours.</summary>
-[LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
+[LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop, categories: [EventCategory.VisualFX])]
 public sealed class LevelEvent_InvertColors : LevelEvent_Base
 {
     [JsonProperty(customLocalizationKey: "editor.InvertColors.enable"), ToggleGroup]

@@ -10,7 +10,7 @@ public enum BackgroundType
 }
 
 /// <summary>Shows a colour or images from the level's folder behind rooms.</summary>
-[LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
+[LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop, categories: [EventCategory.Environment])]
 public sealed class LevelEvent_SetBackgroundColor : LevelEvent_Base, IDurationHaver
 {
     [JsonProperty, ToggleGroup]

@@ -3,7 +3,7 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>Shows images from the level's folder in front of rooms.</summary>
-[LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
+[LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop, categories: [EventCategory.Environment])]
 public sealed class LevelEvent_SetForeground : LevelEvent_Base, IDurationHaver
 {
     [JsonProperty, Image]

@@ -1,7 +1,7 @@
 namespace ZVLevelEditor;
 
 /// <summary>Changes the speed of everything that moves on the screen.</summary>
-[LevelEventInfo]
+[LevelEventInfo(categories: [EventCategory.VisualFX, EventCategory.Environment])]
 public sealed class LevelEvent_SetSpeed : LevelEvent_Base, IDurationHaver
 {
     [JsonProperty, FloatInfo(0), InputField("x")]

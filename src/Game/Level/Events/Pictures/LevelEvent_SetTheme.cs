@@ -3,7 +3,7 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>Changes the place that rooms show.</summary>
-[LevelEventInfo(sortOffset: -10, roomsUsage: RoomsUsage.ManyRooms)]
+[LevelEventInfo(sortOffset: -10, roomsUsage: RoomsUsage.ManyRooms, categories: [EventCategory.Environment])]
 public sealed class LevelEvent_SetTheme : LevelEvent_Base
 {
     // Places that are a variant of another one aren't offered by themselves.

@@ -3,7 +3,7 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>Switches an effect of the rooms on or off.</summary>
-[LevelEventInfo(sortOffset: -10, roomsUsage: RoomsUsage.ManyRooms)]
+[LevelEventInfo(sortOffset: -10, roomsUsage: RoomsUsage.ManyRooms, categories: [EventCategory.VisualFX])]
 public sealed class LevelEvent_SetVFXPreset : LevelEvent_Base, IDurationHaver
 {
     private const float DefaultThreshold = 0.3f;

@@ -1,7 +1,7 @@
 namespace ZVLevelEditor;
 
 /// <summary>Changes the opacity of a room.</summary>
-[LevelEventInfo]
+[LevelEventInfo(block: "Room")]
 public sealed class LevelEvent_FadeRoom : LevelEvent_Base, IDurationHaver
 {
     [JsonProperty, IntInfo(0, 100), SliderAlpha]

@@ -17,7 +17,7 @@ public enum AlphaMode
 }
 
 /// <summary>Shows only a part of a room: where a mask image or another room is opaque, or where a colour isn't.</summary>
-[LevelEventInfo]
+[LevelEventInfo(block: "Room")]
 public sealed class LevelEvent_MaskRoom : LevelEvent_Base
 {
     [JsonProperty, ToggleGroup]

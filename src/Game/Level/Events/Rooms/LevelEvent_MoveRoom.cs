@@ -3,7 +3,7 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>Moves, scales and rotates one room on the screen.</summary>
-[LevelEventInfo]
+[LevelEventInfo(block: "Room")]
 public sealed class LevelEvent_MoveRoom : LevelEvent_Base, IDurationHaver
 {
     private const int Farthest = 10000;

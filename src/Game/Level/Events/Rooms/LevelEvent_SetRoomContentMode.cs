@@ -3,7 +3,7 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>Sets how a room's image fills its area on the screen.</summary>
-[LevelEventInfo]
+[LevelEventInfo(block: "Room")]
 public sealed class LevelEvent_SetRoomContentMode : LevelEvent_Base
 {
     [JsonProperty, ToggleGroup(options: [nameof(ContentMode.Center), nameof(ContentMode.AspectFill), nameof(ContentMode.Real)])]

@@ -3,7 +3,7 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>Moves the corners of a room, which distorts it.</summary>
-[LevelEventInfo]
+[LevelEventInfo(block: "Room")]
 public sealed class LevelEvent_SetRoomPerspective : LevelEvent_Base, IDurationHaver
 {
     private const int Corners = 4;

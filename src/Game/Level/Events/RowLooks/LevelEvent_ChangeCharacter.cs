@@ -3,7 +3,7 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>Puts another character into a row.</summary>
-[LevelEventInfo(defaultRow: 0)]
+[LevelEventInfo(defaultRow: 0, categories: [EventCategory.RowFX])]
 public sealed class LevelEvent_ChangeCharacter : LevelEvent_Base
 {
     [JsonProperty, CharacterPicker(useDefaultCharacters: true, includesCustomChars: true)]

@@ -3,7 +3,7 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>Changes who plays each row.</summary>
-[LevelEventInfo(LevelEventExecutionTime.OnPrebar)]
+[LevelEventInfo(LevelEventExecutionTime.OnPrebar, categories: [EventCategory.Gameplay])]
 public sealed class LevelEvent_ChangePlayersRows : LevelEvent_Base
 {
     [JsonProperty, ToggleGroup]

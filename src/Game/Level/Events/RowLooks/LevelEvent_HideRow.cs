@@ -3,7 +3,7 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>Shows or hides a row or parts of it.</summary>
-[LevelEventInfo(defaultRow: 0)]
+[LevelEventInfo(defaultRow: 0, categories: [EventCategory.Gameplay, EventCategory.RowFX])]
 public sealed class LevelEvent_HideRow : LevelEvent_Base
 {
     [JsonProperty]

@@ -3,7 +3,7 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>Moves, turns and scales a row, its character or its heart.</summary>
-[LevelEventInfo(defaultRow: 0)]
+[LevelEventInfo(defaultRow: 0, categories: [EventCategory.RowFX])]
 public sealed class LevelEvent_MoveRow : LevelEvent_Base, IDurationHaver
 {
     private const float Percent = 0.01f;

@@ -3,7 +3,7 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>Sets the border, colour and opacity of the players' hands.</summary>
-[LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
+[LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop, categories: [EventCategory.VisualFX])]
 public sealed class LevelEvent_PaintHands : LevelEvent_Base, IDurationHaver
 {
     [JsonProperty, Hand]

@@ -3,7 +3,7 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>Shows an expression on a row's character, or replaces one of its standard expressions.</summary>
-[LevelEventInfo(defaultRow: 0)]
+[LevelEventInfo(defaultRow: 0, categories: [EventCategory.RowFX])]
 public sealed class LevelEvent_PlayExpression : LevelEvent_Base
 {
     [JsonProperty, CharacterPicker(returnsExpression: true, includesNone: true)]

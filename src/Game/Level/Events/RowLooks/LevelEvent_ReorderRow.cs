@@ -19,7 +19,7 @@ public enum CharacterReorderType
 }
 
 /// <summary>Moves a row to another room or to another place in the drawing order.</summary>
-[LevelEventInfo(defaultRow: 0)]
+[LevelEventInfo(defaultRow: 0, categories: [EventCategory.RowFX])]
 public sealed class LevelEvent_ReorderRow : LevelEvent_Base
 {
     [JsonProperty, EnumInfo(asInt: true)]

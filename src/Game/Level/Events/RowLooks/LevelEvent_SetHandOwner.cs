@@ -3,7 +3,7 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>Gives a hand the look of a character.</summary>
-[LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
+[LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop, categories: [EventCategory.Gameplay])]
 public sealed class LevelEvent_SetHandOwner : LevelEvent_Base
 {
     [JsonProperty, Hand]

@@ -10,7 +10,7 @@ public enum HandExtent
 }
 
 /// <summary>Shows, hides, raises or lowers the players' hands.</summary>
-[LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
+[LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop, categories: [EventCategory.Gameplay])]
 public sealed class LevelEvent_ShowHands : LevelEvent_Base
 {
     [JsonProperty, Hand]

@@ -14,7 +14,7 @@ public enum SpinningRowsAction
 }
 
 /// <summary>Connects rows with a main row and rotates them around it.</summary>
-[LevelEventInfo(defaultRow: 0)]
+[LevelEventInfo(defaultRow: 0, categories: [EventCategory.RowFX])]
 public sealed class LevelEvent_SpinningRows : LevelEvent_Base, IDurationHaver
 {
     [JsonProperty]

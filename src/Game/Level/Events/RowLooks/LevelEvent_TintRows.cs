@@ -3,7 +3,7 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>Sets the border, colour, opacity, effect and heart of one row, or of all rows of some rooms.</summary>
-[LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop, defaultRow: AllRows)]
+[LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop, defaultRow: AllRows, categories: [EventCategory.RowFX])]
 public sealed class LevelEvent_TintRows : LevelEvent_Base, IDurationHaver
 {
     private const string ElectricCue = "sndInsomniacVirusCue";

@@ -3,7 +3,7 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>Starts the level's music and its tempo.</summary>
-[LevelEventInfo(LevelEventExecutionTime.OnPrebar, sortOffset: -9, usesBeat: false)]
+[LevelEventInfo(LevelEventExecutionTime.OnPrebar, sortOffset: -9, usesBeat: false, changesTiming: true, categories: [EventCategory.Song])]
 public sealed class LevelEvent_PlaySong : LevelEvent_Base
 {
     [JsonProperty, Sound(updateTimeline: true, calculateOffset: true)]

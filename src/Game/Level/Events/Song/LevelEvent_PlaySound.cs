@@ -13,7 +13,7 @@ public enum CustomSoundType
 }
 
 /// <summary>Plays one sound.</summary>
-[LevelEventInfo(LevelEventExecutionTime.OnPrebar, sortOffset: -9)]
+[LevelEventInfo(LevelEventExecutionTime.OnPrebar, sortOffset: -9, categories: [EventCategory.Sounds])]
 public sealed class LevelEvent_PlaySound : LevelEvent_Base
 {
     [JsonProperty, Sound(optionsMethod: nameof(SoundOptions))]

@@ -49,7 +49,7 @@ public enum GameVoiceSource
 }
 
 /// <summary>The voice that counts oneshot rows in.</summary>
-[LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
+[LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop, categories: [EventCategory.Gameplay])]
 public sealed class LevelEvent_SayReadyGetSetGo : LevelEvent_Base
 {
     private const int NoCue = -1;

@@ -1,7 +1,13 @@
 namespace ZVLevelEditor;
 
 /// <summary>Changes the tempo from its beat on.</summary>
-[LevelEventInfo(LevelEventExecutionTime.OnPrebar, sortOffset: -9, constantConditionalsOnly: true)]
+[LevelEventInfo(
+    LevelEventExecutionTime.OnPrebar,
+    sortOffset: -9,
+    constantConditionalsOnly: true,
+    changesTiming: true,
+    categories: [EventCategory.Song]
+)]
 public sealed class LevelEvent_SetBeatsPerMinute : LevelEvent_Base
 {
     private const float AtOnce = 0.001f;

@@ -3,7 +3,7 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>Replaces a sound that the game plays by itself. Some types stand for a group of sounds, one for each member.</summary>
-[LevelEventInfo(sortOffset: -1)]
+[LevelEventInfo(sortOffset: -1, categories: [EventCategory.Sounds])]
 public sealed class LevelEvent_SetGameSound : LevelEvent_Base
 {
     [

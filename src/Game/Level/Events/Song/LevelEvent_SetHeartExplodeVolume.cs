@@ -1,7 +1,13 @@
 namespace ZVLevelEditor;
 
 /// <summary>Sets how loud hearts explode.</summary>
-[LevelEventInfo(LevelEventExecutionTime.OnPrebar, sortOffset: -1, usesBeat: false, constantConditionalsOnly: true)]
+[LevelEventInfo(
+    LevelEventExecutionTime.OnPrebar,
+    sortOffset: -1,
+    usesBeat: false,
+    constantConditionalsOnly: true,
+    categories: [EventCategory.Gameplay]
+)]
 public sealed class LevelEvent_SetHeartExplodeVolume : LevelEvent_Base
 {
     [JsonProperty, Description("editor.SetHeartExplodeVolume.description")]

@@ -23,7 +23,7 @@ public enum TextAnchor
 }
 
 /// <summary>A text whose lines are shown one after the other; <see cref="LevelEvent_AdvanceText"/> shows the next one.</summary>
-[LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
+[LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop, categories: [EventCategory.Text])]
 public sealed class LevelEvent_FloatingText : LevelEvent_Base, IDurationHaver
 {
     private const string KeyBegins = "[[";

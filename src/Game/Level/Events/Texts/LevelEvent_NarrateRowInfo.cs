@@ -10,7 +10,7 @@ public enum NarrateSkipBeats
 }
 
 /// <summary>Tells players who use narration about a row, with its sound.</summary>
-[LevelEventInfo(sortOffset: -1, defaultRow: 0)]
+[LevelEventInfo(sortOffset: -1, defaultRow: 0, categories: [EventCategory.Sounds])]
 public sealed class LevelEvent_NarrateRowInfo : LevelEvent_Base
 {
     private const string SoundGroup = "CuesoundsParent";

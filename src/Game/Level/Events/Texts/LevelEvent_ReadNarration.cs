@@ -3,7 +3,7 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>Says a text to players who use narration.</summary>
-[LevelEventInfo]
+[LevelEventInfo(categories: [EventCategory.Sounds])]
 public sealed class LevelEvent_ReadNarration : LevelEvent_Base
 {
     private const string ExampleKey = "editor.ReadNarration.exampleText";

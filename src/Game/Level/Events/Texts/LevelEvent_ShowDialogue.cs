@@ -3,7 +3,7 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>Shows a dialogue: its own lines, one of the game's texts, or a part of the level's ink file.</summary>
-[LevelEventInfo(roomsUsage: RoomsUsage.OneRoomOrOnTop)]
+[LevelEventInfo(roomsUsage: RoomsUsage.OneRoomOrOnTop, categories: [EventCategory.Text])]
 public sealed class LevelEvent_ShowDialogue : LevelEvent_Base
 {
     private const string SampleKey = "editor.ShowDialogue.sampleText";

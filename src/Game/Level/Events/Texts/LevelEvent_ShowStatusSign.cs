@@ -3,7 +3,7 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>Shows a text on the status sign.</summary>
-[LevelEventInfo]
+[LevelEventInfo(categories: [EventCategory.Text])]
 public sealed class LevelEvent_ShowStatusSign : LevelEvent_Base, IDurationHaver
 {
     private const string KeyBegins = "[[";

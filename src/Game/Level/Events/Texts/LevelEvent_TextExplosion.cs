@@ -15,7 +15,7 @@ public enum TextExplosionDirection
 }
 
 /// <summary>Lets many copies of a word fly through rooms.</summary>
-[LevelEventInfo(roomsUsage: RoomsUsage.ManyRooms)]
+[LevelEventInfo(roomsUsage: RoomsUsage.ManyRooms, categories: [EventCategory.Text])]
 public sealed class LevelEvent_TextExplosion : LevelEvent_Base
 {
     private const string ExampleKey = "editor.TextExplosion.exampleText";

@@ -3,7 +3,7 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>Hides or shows a window.</summary>
-[LevelEventInfo]
+[LevelEventInfo(dancesWindows: true)]
 public sealed partial class LevelEvent_HideWindow : LevelEvent_Base
 {
     [JsonProperty(customLocalizationKey: "editor.SetVisible.visible"), ToggleGroup]

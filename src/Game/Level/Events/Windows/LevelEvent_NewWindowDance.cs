@@ -11,7 +11,7 @@ public enum ReferenceType
 }
 
 /// <summary>Moves a window: to a place, or in a pattern.</summary>
-[LevelEventInfo]
+[LevelEventInfo(dancesWindows: true, categories: [EventCategory.VisualFX])]
 public sealed partial class LevelEvent_NewWindowDance : LevelEvent_Base, IDurationHaver
 {
     private static readonly Float2 middle = new(0.5f, 0.5f);

@@ -10,7 +10,7 @@ public enum WindowNameAction
 }
 
 /// <summary>Changes a window's title.</summary>
-[LevelEventInfo]
+[LevelEventInfo(dancesWindows: true)]
 public sealed partial class LevelEvent_RenameWindow : LevelEvent_Base
 {
     [JsonProperty, ToggleGroup]

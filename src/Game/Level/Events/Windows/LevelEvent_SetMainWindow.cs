@@ -1,7 +1,7 @@
 namespace ZVLevelEditor;
 
 /// <summary>Chooses the window that also shows what lies over all rooms.</summary>
-[LevelEventInfo]
+[LevelEventInfo(dancesWindows: true)]
 public sealed partial class LevelEvent_SetMainWindow : LevelEvent_Base
 {
     [JsonProperty, Description("editor.SetMainWindow.description")]

@@ -10,7 +10,7 @@ public enum WindowContentMode
 }
 
 /// <summary>Chooses what a window shows, and which part of it.</summary>
-[LevelEventInfo]
+[LevelEventInfo(dancesWindows: true)]
 public sealed partial class LevelEvent_SetWindowContent : LevelEvent_Base
 {
     [JsonProperty, ToggleGroup]

@@ -17,7 +17,7 @@ public enum PivotMode
 }
 
 /// <summary>Changes a window's size.</summary>
-[LevelEventInfo]
+[LevelEventInfo(dancesWindows: true, categories: [EventCategory.VisualFX])]
 public sealed partial class LevelEvent_WindowResize : LevelEvent_Base, IDurationHaver
 {
     [JsonProperty, Vector2Info(0, 0, 2, 2)]
