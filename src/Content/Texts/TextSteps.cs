@@ -14,22 +14,6 @@ public static partial class TextSteps
     private const string DataFolder = "data/";
     private const string Output = "Localization/Auto/";
 
-    /// <summary>The columns of a text, in the order in which the game reads them. The first one is the source.</summary>
-    public static readonly string[] Languages =
-    [
-        "English",
-        "ChineseSimplified",
-        "ChineseTraditional",
-        "Spanish",
-        "Korean",
-        "Portuguese",
-        "Polish",
-        "Japanese",
-        "French",
-        "German",
-        "Arabic",
-    ];
-
     private static readonly JsonSerializerOptions indented = new()
     {
         WriteIndented = true,
@@ -67,7 +51,10 @@ public static partial class TextSteps
             foreach (var (key, line) in english)
                 if (!whereFirst.TryAdd(key, file))
                     throw new ContentError(file, line.Number, $"\"{key}\" stands in {whereFirst[key]} too");
-            var columns = Languages.Skip(1).Select(language => ReadTranslation(source, $"{Folder}{language}/{name}", english)).ToArray();
+            var columns = GameLanguage
+                .All.Skip(1)
+                .Select(language => ReadTranslation(source, $"{Folder}{language.name}/{name}", english))
+                .ToArray();
             var rows = english.ToDictionary(
                 e => e.Key,
                 e => (string[])[e.Value.Text, .. columns.Select(c => c.TryGetValue(e.Key, out var own) ? own.Text : e.Value.Text)]

@@ -3,21 +3,6 @@ namespace Zomvara;
 /// <summary>The language of the player's system.</summary>
 public static class SystemLocale
 {
-    private static readonly Dictionary<string, SystemLanguage> languages = new()
-    {
-        ["ar"] = SystemLanguage.Arabic,
-        ["de"] = SystemLanguage.German,
-        ["en"] = SystemLanguage.English,
-        ["es"] = SystemLanguage.Spanish,
-        ["fr"] = SystemLanguage.French,
-        ["ja"] = SystemLanguage.Japanese,
-        ["ko"] = SystemLanguage.Korean,
-        ["pl"] = SystemLanguage.Polish,
-        ["pt"] = SystemLanguage.Portuguese,
-        ["ru"] = SystemLanguage.Russian,
-        ["zh"] = SystemLanguage.Chinese,
-    };
-
     /// <summary>The first of the system's preferred languages, or English if it names none.</summary>
     public static SystemLanguage Language =>
         App.preferredLanguages.Count == 0 ? SystemLanguage.English : FromTag(App.preferredLanguages[0]);
@@ -26,10 +11,12 @@ public static class SystemLocale
     internal static SystemLanguage FromTag(string tag)
     {
         var parts = tag.Split('-', '_');
-        if (parts[0] == "zh" && parts.Length > 1)
-            return parts.Any(p => p is "Hant" or "TW" or "HK" or "MO")
-                ? SystemLanguage.ChineseTraditional
+        if (parts[0] == "zh")
+            return parts.Length == 1 ? SystemLanguage.Chinese
+                : parts.Any(p => p is "Hant" or "TW" or "HK" or "MO") ? SystemLanguage.ChineseTraditional
                 : SystemLanguage.ChineseSimplified;
-        return languages.GetValueOrDefault(parts[0], SystemLanguage.Unknown);
+        return Array.Find(GameLanguage.All, entry => entry.tag == parts[0]) is { } found
+            ? Enum.Parse<SystemLanguage>(found.name)
+            : SystemLanguage.Unknown;
     }
 }

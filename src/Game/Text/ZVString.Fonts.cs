@@ -42,13 +42,13 @@ public static partial class ZVString
         char.IsWhiteSpace(c) || ZVConstants.data.latinFontPack.pixelFont.font.HasCharacter(c);
 
     private static FontPack PackOfLanguage() =>
-        language switch
+        GameLanguage.All[(int)CodeOf(language)].fonts switch
         {
-            SystemLanguage.Arabic => ZVConstants.data.arabicFontPack,
-            SystemLanguage.Japanese => ZVConstants.data.japaneseFontPack,
-            SystemLanguage.Korean => ZVConstants.data.koreanFontPack,
-            SystemLanguage.ChineseSimplified => ZVConstants.data.chineseSimpFontPack,
-            SystemLanguage.ChineseTraditional => ZVConstants.data.chineseTradFontPack,
+            LanguageFonts.Arabic => ZVConstants.data.arabicFontPack,
+            LanguageFonts.Japanese => ZVConstants.data.japaneseFontPack,
+            LanguageFonts.Korean => ZVConstants.data.koreanFontPack,
+            LanguageFonts.ChineseSimplified => ZVConstants.data.chineseSimpFontPack,
+            LanguageFonts.ChineseTraditional => ZVConstants.data.chineseTradFontPack,
             _ => ZVConstants.data.latinFontPack with { usePixelFont = !Persistence.GetReducePixelFontUsage() },
         };
 }

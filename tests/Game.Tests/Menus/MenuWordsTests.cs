@@ -5,17 +5,10 @@ namespace Zomvara.Game.Tests.Menus;
 /// <summary>In no language is a text of the menus cut, missing or wider than its place.</summary>
 public sealed class MenuWordsTests : MenuPlay
 {
+    public static TheoryData<SystemLanguage> Languages => [.. ZVString.AvailableLanguages];
+
     [Theory]
-    [InlineData(SystemLanguage.English)]
-    [InlineData(SystemLanguage.ChineseSimplified)]
-    [InlineData(SystemLanguage.ChineseTraditional)]
-    [InlineData(SystemLanguage.Spanish)]
-    [InlineData(SystemLanguage.Korean)]
-    [InlineData(SystemLanguage.Portuguese)]
-    [InlineData(SystemLanguage.Polish)]
-    [InlineData(SystemLanguage.Japanese)]
-    [InlineData(SystemLanguage.French)]
-    [InlineData(SystemLanguage.German)]
+    [MemberData(nameof(Languages))]
     public void Texts_fit_into_their_places(SystemLanguage language)
     {
         foreach (var isSmooth in (bool[])[false, true])

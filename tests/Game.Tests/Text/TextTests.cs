@@ -108,6 +108,7 @@ public sealed partial class TextTests : IDisposable
             Assert.Contains("Lofi", ZVString.Get("narration.Button").Replace("[name]", "Lofi"));
         }
         Assert.Equal("Deutsch", ZVString.GetNativeLanguageName(SystemLanguage.German));
+        Assert.Equal(Enum.GetNames<Tabulo.LangCode>(), GameLanguage.All.Select(static entry => entry.name));
     }
 
     [Fact]

@@ -25,18 +25,12 @@ public static class Localization
     internal static void ResetStatics()
     {
         AvailableLanguages.Clear();
-        AvailableLanguages.AddRange([
-            SystemLanguage.English,
-            SystemLanguage.Spanish,
-            SystemLanguage.Portuguese,
-            SystemLanguage.ChineseSimplified,
-            SystemLanguage.ChineseTraditional,
-            SystemLanguage.Korean,
-            SystemLanguage.Polish,
-            SystemLanguage.Japanese,
-            SystemLanguage.German,
-            SystemLanguage.French,
-        ]);
+        AvailableLanguages.AddRange(
+            GameLanguage
+                .All.Where(static entry => entry.place > 0)
+                .OrderBy(static entry => entry.place)
+                .Select(static entry => Enum.Parse<SystemLanguage>(entry.name))
+        );
         Client = new LocalizationClient();
         OnLanguageChanged = () => { };
     }
