@@ -102,6 +102,9 @@ public sealed class ZVProceduralTree : ZVBase
             Replace(nameof(restColor), Tween.To(() => restColor, v => restColor = v, to, seconds, options));
     }
 
+    /// <summary>Leaves only the ground behind the tree, for a level that brings a tree of its own.</summary>
+    public void HideTree() => enabled = camera.enabled = renderTextureQuad.enabled = false;
+
     /// <summary>Some of the newest branches sprout. The others stop growing.</summary>
     public void Spread(int amount)
     {
