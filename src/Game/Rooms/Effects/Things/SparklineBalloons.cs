@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zomvara;
 
-/// <summary>Balloons that keep rising through a room; those further away are darker and slower.</summary>
+/// <summary>Balloons that keep rising through a room; those further away are darker, towards violet, and slower.</summary>
 public sealed class SparklineBalloons : ZVBase
 {
     private const float LineWidth = 320;
@@ -13,6 +13,8 @@ public sealed class SparklineBalloons : ZVBase
     private const float BeforeTheEnd = 0.01f;
 
     private static readonly string[] kinds = ["BalloonRound", "BalloonHeart", "BalloonPill", "BalloonGlove"];
+
+    private static readonly Color furthest = Color.Rgb(0xa36ab4);
 
     private sealed record Balloon(SpriteAnimator animator, Tween move);
 
@@ -91,10 +93,9 @@ public sealed class SparklineBalloons : ZVBase
         var away = Random.Shared.NextSingle();
         var from = new Vector3((Random.Shared.NextSingle() - 0.5f) * LineWidth, Below - scrVfxControl.ZVHeight / 2, -away);
         var drawn = new GameObject(kind, transform) { transform = { localPosition = from } }.AddComponent<SpriteRenderer>();
-        var light = 1 - 0.5f * Eases.Evaluate(Ease.InSine, away);
         drawn.sortingLayer = layer;
         drawn.sortingOrder = order;
-        drawn.color = new Color(light, light, light);
+        drawn.color = Color.Lerp(Color.white, furthest, Eases.Evaluate(Ease.InSine, away));
         var animator = drawn.gameObject.AddComponent<SpriteAnimator>(a => a.sheet = Resources.LoadSheet(PlaceBuilder.Folder + kind));
         animator.Play(kind, fromFrame: Random.Shared.Next(2));
         animator.Pause();
