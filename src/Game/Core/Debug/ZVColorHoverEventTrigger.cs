@@ -8,18 +8,46 @@ public class ZVColorHoverEventTrigger : Component, IPointerEnter, IPointerExit
     public Color enterColor = Color.white;
     public Color exitColor = Color.white;
 
+    /// <summary>What changes its colour; by default the element itself.</summary>
+    public Graphic? graphic;
+
     private Tween? colorTween;
-    private Graphic? graphic;
+    private bool isPointed;
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        graphic = GetComponent<Graphic>();
+        graphic ??= GetComponent<Graphic>();
     }
 
-    public void OnPointerEnter(PointerEvent e) => GoTo(enterColor);
+    public void OnPointerEnter(PointerEvent e)
+    {
+        isPointed = true;
+        GoTo(enterColor);
+    }
 
-    public void OnPointerExit(PointerEvent e) => GoTo(exitColor);
+    public void OnPointerExit(PointerEvent e)
+    {
+        isPointed = false;
+        GoTo(exitColor);
+    }
+
+    /// <summary>Sets the colour to which the element returns, and in which it is while the pointer is elsewhere.</summary>
+    public void Rest(Color color)
+    {
+        exitColor = color;
+        if (isPointed)
+            return;
+        colorTween?.Kill();
+        graphic?.color = color;
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        isPointed = false;
+        Rest(exitColor);
+    }
 
     private void GoTo(Color color)
     {

@@ -14,6 +14,7 @@ public sealed class Property : Component
 
     /// <summary>Switches an optional value on and off. Other values have none.</summary>
     private Toggle? box;
+    private ZVColorHoverEventTrigger? light;
 
     public Text label = null!;
     public RectTransform controlContainer = null!;
@@ -82,7 +83,8 @@ public sealed class Property : Component
         controlContainer.gameObject.SetActive(isUsed);
         var text = label.text.Replace(offString, "");
         label.text = isUsed ? text : text + offString;
-        label.color = isUsed ? Theme.Ink : Theme.Faded;
+        light!.enterColor = EditorLook.ShadeOf(levelEvent.tab);
+        light.Rest(isUsed ? Theme.Ink : Theme.Faded);
         box!.SetSilently(isUsed);
         Arrange();
         return isUsed;
@@ -127,6 +129,7 @@ public sealed class Property : Component
         // The label has colours of its own.
         box!.words = null;
         box.canBeSelected = false;
+        light = box.gameObject.AddComponent<ZVColorHoverEventTrigger>(trigger => trigger.graphic = label);
         box.onValueChanged = _ =>
         {
             if (panel.currentEventControl is not { levelEvent: var levelEvent } block)

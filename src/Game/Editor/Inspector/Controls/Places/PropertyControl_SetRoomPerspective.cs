@@ -11,6 +11,7 @@ public sealed class PropertyControl_SetRoomPerspective : PropertyControl
 
     private readonly bool[] positionPickersUsed = [true, true, true, true];
     private readonly Text[] labels = new Text[names.Length];
+    private readonly ZVColorHoverEventTrigger[] lights = new ZVColorHoverEventTrigger[names.Length];
     private readonly Float2[] lastUsed = new Float2[names.Length];
 
     public readonly PositionPicker[] positionPickers = new PositionPicker[names.Length];
@@ -25,6 +26,8 @@ public sealed class PropertyControl_SetRoomPerspective : PropertyControl
             labels[i] = Text.Make(transform, names[i], "", Corner.MiddleLeft);
             labels[i].catchesPointer = true;
             labels[i].rectTransform.Put(Corner.UpperLeft, 0, -i * LineHeight, Property.propertySize, 14);
+            lights[i] = labels[i]
+                .gameObject.AddComponent<ZVColorHoverEventTrigger>(static trigger => trigger.enterColor = EditorLook.ShadeOf(Tab.Rooms));
             labels[i].gameObject.AddComponent<ClickReport>().onClick = () =>
             {
                 positionPickersUsed[corner] = !positionPickersUsed[corner];
@@ -81,7 +84,7 @@ public sealed class PropertyControl_SetRoomPerspective : PropertyControl
         {
             var isUsed = positionPickersUsed[i];
             labels[i].text = ZVString.Get("editor.SetRoomPerspective." + names[i]) + (isUsed ? "" : " " + ZVString.Get("editor.off"));
-            labels[i].color = isUsed ? Theme.Ink : Theme.Faded;
+            lights[i].Rest(isUsed ? Theme.Ink : Theme.Faded);
             positionPickers[i].gameObject.SetActive(isUsed);
         }
     }

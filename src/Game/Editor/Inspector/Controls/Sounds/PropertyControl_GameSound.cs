@@ -8,6 +8,7 @@ public sealed class PropertyControl_GameSound : ZVEditorBase
 {
     private Toggle box = null!;
     private Text label = null!;
+    private ZVColorHoverEventTrigger light = null!;
     private PropertyControl_SoundInput soundInput = null!;
 
     /// <summary>Called with the changed sound and the sound that the widget makes.</summary>
@@ -26,6 +27,9 @@ public sealed class PropertyControl_GameSound : ZVEditorBase
                 // The label has colours of its own.
                 row.label = (Text)row.box.words!;
                 row.box.words = null;
+                row.light = row.box.gameObject.AddComponent<ZVColorHoverEventTrigger>(trigger =>
+                    (trigger.graphic, trigger.enterColor) = (row.label, EditorLook.ShadeOf(Tab.Song))
+                );
                 row.soundInput = PropertyControl_SoundInput.Make(root, width);
                 row.soundInput.onEdited = sound => row.onEdited?.Invoke(row.soundInput.soundData, sound);
             });
@@ -40,7 +44,7 @@ public sealed class PropertyControl_GameSound : ZVEditorBase
         box.gameObject.SetActive(labelText != "");
         box.SetSilently(sound.used);
         label.text = sound.used ? labelText : labelText + ZVString.colon + ZVString.Get("editor.off");
-        label.color = sound.used ? Theme.Ink : Theme.Faded;
+        light.Rest(sound.used ? Theme.Ink : Theme.Faded);
         soundInput.gameObject.SetActive(sound.used || labelText == "");
         ((RectTransform)soundInput.transform).anchoredY = labelText == "" ? 0 : -box.rectTransform.height;
         soundInput.mixerPath = mixerPath;
