@@ -6,13 +6,13 @@ namespace Zomvara.Game.Tests.Core;
 /// <summary>The lower folders are what stories, menus, the editor and the mini-games are built on: they know nothing of them.</summary>
 public sealed partial class FolderTests
 {
-    private static readonly string[] upperFolders = ["Story", "Menus", "Editor", "Minigames"];
+    private static readonly string[] upperFolders = ["Story", "Menus", "Editor", "Minigames", "Spare"];
 
     /// <summary>The shortcuts of the base classes, the start of the game, and the ways from scene to scene.</summary>
     private static readonly string[] allowed = ["Core/Bases/", "Startup/", "Runtime/Scenes/scnBase.Navigation.cs"];
 
     /// <summary>The choices of an enum can be called like types that they have nothing to do with.</summary>
-    [GeneratedRegex(@"^(?:public|internal) enum \w+", RegexOptions.Multiline)]
+    [GeneratedRegex(@"(?<=\benum \w+[^{}]*)\{[^}]*\}")]
     private static partial Regex Enumeration();
 
     [GeneratedRegex(
@@ -31,7 +31,9 @@ public sealed partial class FolderTests
         var top = Path.Combine(Path.GetDirectoryName(BuiltContent.Sources)!, "src", "Game");
         var files = Directory
             .EnumerateFiles(top, "*.cs", SearchOption.AllDirectories)
-            .Select(file => (name: Path.GetRelativePath(top, file).Replace('\\', '/'), text: File.ReadAllText(file)))
+            .Select(file =>
+                (name: Path.GetRelativePath(top, file).Replace('\\', '/'), text: Enumeration().Replace(File.ReadAllText(file), ""))
+            )
             .Where(static file =>
                 !file.name.StartsWith("obj/", StringComparison.Ordinal) && !file.name.StartsWith("bin/", StringComparison.Ordinal)
             )
@@ -55,7 +57,6 @@ public sealed partial class FolderTests
         );
 
         var broken = files
-            .Where(static file => !Enumeration().IsMatch(file.text))
             .Where(static file => !IsUpper(file.name) && !allowed.Any(start => file.name.StartsWith(start, StringComparison.Ordinal)))
             .SelectMany(file =>
                 Word()

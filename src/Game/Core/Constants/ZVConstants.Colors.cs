@@ -58,33 +58,23 @@ public sealed partial class ZVConstants
     public Color player1StripColor = blue;
     public Color player2StripColor = orange;
     public Color playerCPUStripColor = steel;
-    public Color beatboxColor = Color.white;
-    public Color playerboxColor = Color.white;
     public Color playerboxP1Color = blue;
     public Color playerboxP2Color = orange;
     public Color playerboxCPUColor = steel;
-    public Color oneshotSquareDefaultTint = yellow;
-    public Color oneshotWaveNormalColor = Color.white;
     public Color particleColor = yellow;
     public Color beatboxColorSmoke = silver.WithAlpha(0.5f);
     public Color hitStripDefaultColor = teal;
-    public Color hitStripP1Color = blue;
-    public Color hitStripP2Color = orange;
     public Color hitStripHoldColor = yellow;
-    public Color hitStripHoldParticleColor = yellow;
-    public Color rowHeaderDefaultColor = paper;
+    public Color rowHeaderDefaultColor = Color.white;
     public Color rowHeaderIncompatibleColor = red;
 
     // Health
     public Color bossHPBarColor = violet;
     public Color player1HPBarColor = blue;
     public Color player2HPBarColor = orange;
-    public Color lowHealthHPBarColor = deepRed;
 
     // Marks of early, late and perfect presses
     public Color zvsrtEarlyColor = blue;
-    public Color zvsrtLateColor = orange;
-    public Color zvsrtPerfectColor = green;
 
     // Arms: the sleeve painter's colours, twelve of each, and the indices that each save slot begins with
     public Color[] brushColors = [ink, paper, red, orange, yellow, green, teal, blue, violet, pink, silver, plum];
@@ -119,16 +109,13 @@ public sealed partial class ZVConstants
     public ArmSkin armSkin_politician = new(ink, Color.Rgb(0xffd0a3), paper, 0.2f);
 
     // The desktop inside the story
-    public Color desktop_green = green;
     public Color desktop_yellow = yellow;
-    public Color desktop_purple = deepViolet;
-    public Color desktop_violet = violet;
 
     // Outlines of level names in the ward
     public Color levelSelect_notPassedLevelTextOutline = deepBlue;
     public Color levelSelect_passedLevelTextOutline = deepGreen;
     public Color levelSelect_perfectLevelTextOutline = deepYellow;
-    public Color levelSelect_lockedLevelTextOutline = ink;
+    public Color levelSelect_lockedLevelTextOutline = Color.Rgb(0x7c66d8);
 
     // Colour layers of the techno level
     public Color techno_additive0 = deepBlue;
@@ -139,24 +126,8 @@ public sealed partial class ZVConstants
     public Color techno_glow1 = paper;
 
     // The editor's switches and marks
-    public Color metronome_onColor = green;
-    public Color metronome_offColor = steel;
-    public Color metronomeXmas_onColor = red;
-    public Color metronomeXmas_offColor = deepGreen;
-    public Color twoPlayer_onColor = blue;
-    public Color twoPlayer_offColor = steel;
-    public Color autoplay_onColor = yellow;
-    public Color autoplay_offColor = steel;
-    public Color followPlayhead_onColor = teal;
-    public Color followPlayhead_offColor = steel;
     public Color selectBookmark_onColor = pink;
     public Color selectBookmark_offColor = steel;
-    public Color eventTagStripColor = violet;
-    public Color eventTagRunStripColor = yellow;
-    public Color beatControl_yellowPulseNormal = deepYellow;
-    public Color beatControl_yellowPulseHighlighted = yellow;
-    public Color beatControl_greenPulseNormal = deepGreen;
-    public Color beatControl_greenPulseHighlighted = green;
     public Color addFreetimeControlColor = violet;
     public Color pulseFreetimeControlColor = deepViolet;
 

@@ -9,8 +9,6 @@ public sealed partial class ZVConstants
     public float ink_minTimeBetweenLinesPassive = 0.8f;
     public float ink_maxTimeBetweenLinesPassive = 4;
     public float ink_passiveReadingTimePerCharacter = 0.04f;
-    public float ink_PauseTimeBeforePortrait = 0.1f;
-    public float ink_PauseTimeAfterPortrait = 0.2f;
 
     // Pauses in seconds, before they are divided by ink_fastforward: the factor by which a press speeds up the typing
     public float ink_bigPause = 2;

@@ -6,7 +6,6 @@ namespace Zomvara;
 public sealed partial class ZVConstants
 {
     // Beat sounds
-    public float customSpeed = 1;
     public float volTrackerMultiplier = 1;
     public bool playExplosionFileVariations = true;
     public bool playExplosionPitchVariations = true;
@@ -21,14 +20,15 @@ public sealed partial class ZVConstants
     public float[] beat_customBeatVolumes = [1, 1, 1, 1, 1, 1, 1];
 
     // Pulses and beat boxes
-    public ZVBool instantPulses = ZVBool.Off;
     public AnimationCurve pulseCam = new(new(0, 0, 0, 8), new(0.12f, 1), new(1, 0));
     public AnimationCurve beatPull = new(new(0, 0), new(1, 1, 2, 0));
     public AnimationCurve beatPullQuick = new(new(0, 0, 0, 3), new(1, 1));
     public AnimationCurve beatRelease = new(new(0, 0, 0, 6), new(0.3f, 1.25f), new(0.6f, 0.9f), new(1, 1));
     public AnimationCurve beatReleaseNoSpring = new(new(0, 0, 0, 3), new(1, 1));
-    public AnimationCurve curveInfiniteZoomPulse = new(new(0, 0, 0, 4), new(0.25f, 1), new(1, 0));
-    public AnimationCurve curveLinear = AnimationCurve.Linear(0, 0, 1, 1);
+
+    /// <summary>For a picture in a picture that is a fifth as large: on each beat, and without end.</summary>
+    public AnimationCurve curveInfiniteZoomPulse = ZVBeatLegion.Steady(5);
+    public AnimationCurve curveLinear = ZVBeatLegion.Steady(5);
     public float bananaPullMaxDuration = 0.5f;
     public float bananaReleaseMaxDuration = 0.5f;
     public float bananaReleaseNoSpringMaxDuration = 0.5f;
@@ -36,25 +36,15 @@ public sealed partial class ZVConstants
     /// <summary>As a share of the pull's duration.</summary>
     public float bananaBeatboxDelay = 0.2f;
 
-    public Texture? beatboxSmokeTexture;
     public Vector2 beatboxSmokeSpeed = new(0.5f, 0.25f);
-    public Ease pulse_ease = Ease.OutQuad;
     public float noiseMultiplier = 1;
-    public bool changeRandomCharEveryBeat;
-    public bool allSilhouettes;
-    public Ease rowSeparationTiedWithRoomEase = Ease.OutQuad;
 
     // Blur, blades and bars between scenes
-    public float blurDecayDuration = 0.4f;
-    public Ease blurDecayEase = Ease.OutQuad;
     public float bladeRotationDuration = 0.6f;
     public float bladeRotationCloseDuration = 0.4f;
     public float bladeSpritesFinalAngle = 90;
     public Ease bladeRotationEase = Ease.OutCubic;
     public Ease bladeRotationCloseEase = Ease.InCubic;
-    public float transitionBars_animationDuration = 0.4f;
-    public float transitionBars_animationDelay = 0.05f;
-    public Ease transitionBars_animationEase = Ease.OutCubic;
 
     // Freeze shots, and the shadows that run ahead of oneshots
     public Texture[] freezeshot_textures = [];
@@ -73,7 +63,6 @@ public sealed partial class ZVConstants
 
     // Windows
     public Ease windowEase = Ease.OutQuad;
-    public float windowAnimation_duration = 0.3f;
 
     // Values of single story levels, named after the level
     public float techno_openDoorsBeat = 0;
@@ -93,10 +82,6 @@ public sealed partial class ZVConstants
     public float opening_rooftopYDistance = 198;
     public float opening_rooftopYDuration = 4;
     public Ease opening_rooftopYEase = Ease.InOutSine;
-    public Ease playground_pulse_ease = Ease.OutQuad;
-    public float playground_pulse_tick = 1;
-    public float playground_pulse_zoom = 1.05f;
-    public int playground_pulse_count = 4;
 
     // The editor
     public float copiedLabel_animDistance = 12;

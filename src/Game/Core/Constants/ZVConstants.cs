@@ -13,7 +13,6 @@ public sealed partial class ZVConstants
     public static ZVConstants data => loaded ??= Load();
 
     // Build and language
-    public bool forceNewWindowEnabled;
     public bool booth;
     public ZVBool mobile = ZVBool.DontOverride;
     public ZVBool nx = ZVBool.DontOverride;
@@ -23,7 +22,6 @@ public sealed partial class ZVConstants
     public bool retrieveKoreanOnly;
     public bool retrieveChineseOnly;
     public bool compileOnlyLastImportedInk;
-    public Texture? defaultCustomWindowIcon;
 
     /// <summary>The page that the shop on Zir's computer opens. While it is empty, the shop is closed.</summary>
     public string morrowlitStorePage = "";

@@ -306,6 +306,7 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
         zoom.borderOffset = -0.33f;
         zoom.factor = 5;
         zoom.speed = speed;
+        zoom.curve = beatSynced ? gc.curveInfiniteZoomPulse : gc.curveLinear;
     }
 
     private static void End()

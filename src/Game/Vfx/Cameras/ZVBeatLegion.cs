@@ -23,6 +23,9 @@ public sealed class ZVBeatLegion : InvisibleEntity
     /// <summary>1 lets all pictures stand on the lower edge, 0 in the middle.</summary>
     public float borderOffset = 1;
 
+    /// <summary>How far the zoom is, from 0 to 1, while the next picture takes the place of the last.</summary>
+    public AnimationCurve curve = Steady(4);
+
     /// <summary>Each beat begins the zoom anew.</summary>
     public bool beatSynced;
     public float time;
@@ -35,6 +38,19 @@ public sealed class ZVBeatLegion : InvisibleEntity
     private Transform pivot = null!;
     private Transform quadsContainer = null!;
     private RenderTexture mTexture = null!;
+
+    /// <summary>Equal steps in time multiply the size by equal numbers, so the zoom has no visible beginning.</summary>
+    public static AnimationCurve Steady(float factor)
+    {
+        return new(Key(0), Key(0.5f), Key(1));
+
+        CurveKey Key(float time)
+        {
+            var size = MathF.Pow(factor, time);
+            var slope = MathF.Log(factor) * size / (factor - 1);
+            return new(time, (size - 1) / (factor - 1), slope, slope);
+        }
+    }
 
     public override void OnBeat()
     {
@@ -147,8 +163,7 @@ public sealed class ZVBeatLegion : InvisibleEntity
             mQuads[i].localScale = new Vector3(size, size, 1);
             below += borderOffset * (1 - 1 / factor) * size / 2;
         }
-        // Equal steps in time multiply the size by equal numbers, so the zoom has no visible beginning.
-        var zoom = MathF.Pow(factor, beatSynced ? MathF.Min(time, 1) : time % 1);
+        var zoom = 1 + curve.Evaluate(beatSynced ? time : time % 1) * (factor - 1);
         var edge = new Vector3(0, -borderOffset * scrVfxControl.ZVHeight / 2, 0);
         pivot.localScale = new Vector3(zoom, zoom, 1);
         pivot.localPosition = edge;

@@ -66,7 +66,7 @@ public sealed class RowHeader : LineHeader
     }
 
     /// <summary>The row can't take the event that is dragged over it.</summary>
-    internal void ShowRefusal(bool isRefused) => rowTypeIcon.color = isRefused ? gc.rowHeaderIncompatibleColor : Color.white;
+    internal void ShowRefusal(bool isRefused) => rowTypeIcon.color = isRefused ? gc.rowHeaderIncompatibleColor : gc.rowHeaderDefaultColor;
 
     protected override void Add()
     {

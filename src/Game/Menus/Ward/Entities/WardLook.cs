@@ -31,7 +31,7 @@ public static class WardLook
 
     /// <summary>Patients whose level is still locked are flat, with a paler rim.</summary>
     public static readonly Color LockedInk = Theme.Night;
-    public static readonly Color LockedRim = Color.Rgb(0x7C66D8);
+    public static Color LockedRim => ZVConstants.data.levelSelect_lockedLevelTextOutline;
     public static readonly Color NightRim = Color.Rgb(0x553FAE);
 
     /// <summary>The tones in which people are printed who don't play.</summary>
