@@ -4,7 +4,8 @@ namespace Zomvara.Bench;
 
 /// <summary>
 /// Runs the measurements whose names contain the filter: "dotnet run -c Release --project bench -- FILTER", or all. With "--write" before the
-/// filter, their figures replace those in docs/performance.md. "-- strip LEVEL" makes pictures of a level instead (<see cref="Strip"/>).
+/// filter, their figures replace those in docs/performance.md. "-- strip LEVEL" makes pictures of a level instead (<see cref="Strip"/>), and
+/// "-- pads" plays the game with virtual pads (<see cref="VirtualPads"/>).
 /// </summary>
 public static class Program
 {
@@ -73,6 +74,8 @@ public static class Program
     {
         if (args is [Strip.Command, .. var wanted])
             return Strip.Make(wanted);
+        if (args is [VirtualPads.Command, .. var arguments])
+            return VirtualPads.Run(arguments);
         if (
             args.Length == 1
             && (

@@ -41,8 +41,6 @@ public static class Strip
 
     /// <summary>The bars before the first picture in which everything is drawn, because some effects show earlier frames.</summary>
     private const int BarsDrawnBefore = 1;
-    private const double SecondsHeld = 0.25;
-    private const double SecondsOff = 0.07;
     private const double SecondsToRead = 2.5;
     private const double LongestLevelSeconds = 500;
 
@@ -89,8 +87,8 @@ public static class Strip
         private readonly List<(SKBitmap Picture, string Label, bool Down1, bool Down2)> pictures = [];
         private readonly SimulatedPlayer[] players =
         [
-            new(ZVPlayer.P1, Play.P1, words.Contains("loose")),
-            new(ZVPlayer.P2, Play.P2, words.Contains("loose")),
+            new(ZVPlayer.P1, static isDown => Press(Play.P1, isDown), words.Contains("loose")),
+            new(ZVPlayer.P2, static isDown => Press(Play.P2, isDown), words.Contains("loose")),
         ];
         private readonly bool isSparse = words.Contains("sparse");
         private int files;
@@ -129,7 +127,7 @@ public static class Strip
                 play.Game.draws = isSparse ? bar != lastBar && frame % FramesAPicture == 0 : bar >= bars.First - BarsDrawnBefore;
                 if (!words.Contains("idle"))
                     foreach (var player in players)
-                        player.Play(scene);
+                        player.Play(scene, 1.0 / FramesASecond);
                 // One level pretends to have stopped until somebody presses.
                 if (scnGame.pauseBlocked && frame % FramesASecond == 0)
                     play.Tap(Play.P1);
@@ -147,6 +145,14 @@ public static class Strip
             Save();
             foreach (var line in play.Complaints.Distinct())
                 Console.WriteLine(line);
+        }
+
+        private static void Press(Key key, bool isDown)
+        {
+            if (isDown)
+                InputFeed.KeyDown(key);
+            else
+                InputFeed.KeyUp(key);
         }
 
         /// <summary>The first press in this bar, or its middle if there was none until then.</summary>
@@ -205,51 +211,6 @@ public static class Strip
             using (var data = sheet.Encode(SKEncodedImageFormat.Png, 100))
                 File.WriteAllBytes(file, data.ToArray());
             Console.WriteLine(file);
-        }
-    }
-
-    /// <summary>Holds the key down for a moment on each beat, longer on held ones.</summary>
-    private sealed class SimulatedPlayer(ZVPlayer who, Key key, bool loose)
-    {
-        private readonly HashSet<Beat> seen = [];
-        private readonly List<(double Press, double Release)> presses = [];
-        private double releaseAt;
-        private int count;
-
-        public bool isDown { get; private set; }
-
-        public void Play(scnGame scene)
-        {
-            foreach (var beat in scene.beats)
-                if (beat.player == who && !beat.unhittable && !beat.bomb && seen.Add(beat))
-                    Plan(beat);
-            // The coming frame judges a press by its own time, so that of the nearest one is the least off.
-            var soon = Audio.Time + 1.5 / FramesASecond;
-            var due = presses.Count > 0 && presses[0].Press <= soon;
-            // A key must be up for a frame before it can go down again.
-            var next = presses.Count > 0 ? presses[0].Press - 2.0 / FramesASecond : double.MaxValue;
-            if (isDown && (releaseAt <= soon || next <= soon))
-            {
-                InputFeed.KeyUp(key);
-                isDown = false;
-            }
-            else if (due && !isDown)
-            {
-                InputFeed.KeyDown(key);
-                isDown = true;
-                releaseAt = presses[0].Release;
-                presses.RemoveAt(0);
-            }
-        }
-
-        private void Plan(Beat beat)
-        {
-            // Beats of several rows at the same time need one press.
-            if (presses.Exists(press => Math.Abs(press.Press - beat.inputTime) < SecondsOff / 2))
-                return;
-            var off = loose ? SecondsOff * (count++ % 3 - 1) : 0;
-            presses.Add((beat.inputTime + off, beat.isHeldClap ? beat.releaseTime : beat.inputTime + SecondsHeld));
-            presses.Sort();
         }
     }
 }

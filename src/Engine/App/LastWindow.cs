@@ -23,7 +23,8 @@ internal static unsafe class LastWindow
         }
         Desktop.FullScreenPicture = (Preferences.GetInt(PictureWidth), Preferences.GetInt(PictureHeight));
         var state = (SDL_WindowFlags)Preferences.GetInt(State) & LargeStates;
-        if (options.beginsInFullScreen && !Preferences.HasKey(State))
+        var fillsScreen = Preferences.HasKey(State) ? state.HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) : options.beginsInFullScreen;
+        if (fillsScreen)
             return OpenOverScreen(options.title, width, height);
         return SDL_CreateWindow(
             options.title,

@@ -160,8 +160,10 @@ public partial class scnMenu : scnBase
     /// <summary>Whether the song of the menus is over and begins again with this bar.</summary>
     public static bool SongStartsAgain(int bar) => bar > 3 && (bar - 1) % BarsOfSong == 0;
 
-    /// <summary>The letters of a hidden word press, too. After the first one, they don't choose anything here.</summary>
-    private bool isTypingHiddenWord => lettersOfHiddenWord > 1;
+    /// <summary>
+    /// The letters of a hidden word press, too. After the first one, they don't choose anything here. The buttons of a pad still do.
+    /// </summary>
+    private bool isTypingHiddenWord => lettersOfHiddenWord > 1 && Engine.Input.anyKeyDown;
 
     public override void OnSongOfTheSeaCheat() => GoToLevelWithEnum(Level.SongOfTheSea);
 
