@@ -3,8 +3,8 @@ using System.Text.RegularExpressions;
 namespace Zomvara.Content;
 
 /// <summary>
-/// What everybody says, in another language: content/dialogue/LANGUAGE.txt has a line "English line = German line" for each. A line that it
-/// lacks is said in English.
+/// What everybody says, in another language: content/dialogue/LANGUAGE.txt has a line "English line = German line" for each. Where two
+/// people say the same in English only, "Speaker: English line = German line" is for one of them. A line that it lacks is said in English.
 /// </summary>
 public sealed partial class DialogueLines
 {
@@ -36,14 +36,17 @@ public sealed partial class DialogueLines
     public string Language => Path.GetFileNameWithoutExtension(file);
 
     /// <summary>The texts that players read in the source of a story: what is said, told, or offered as an answer.</summary>
-    public static IEnumerable<(int Number, string Text)> ReadIn(string story) =>
+    public static IEnumerable<(int Number, string Speaker, string Text)> ReadIn(string story) =>
         story
             .Split('\n')
             .Select(static (line, i) => (Number: i + 1, Shown: Shown().Match(line)))
             .Where(static l => l.Shown.Success)
-            .Select(static l => (l.Number, l.Shown.Groups["text"].Value));
+            .Select(static l => (l.Number, l.Shown.Groups["speaker"].Value, l.Shown.Groups["text"].Value));
 
-    public bool Has(string english) => lines.ContainsKey(english);
+    /// <summary>The key for what only this person says so.</summary>
+    public static string KeyOf(string speaker, string english) => $"{speaker}: {english}";
+
+    public bool Has(string speaker, string english) => Find(speaker, english) is not null;
 
     /// <summary>The source of a story with its lines in this language.</summary>
     public string PutInto(string story) =>
@@ -52,10 +55,13 @@ public sealed partial class DialogueLines
             story
                 .Split('\n')
                 .Select(line =>
-                    Shown().Match(line).Groups["text"] is { Success: true } shown && lines.TryGetValue(shown.Value, out var own)
-                        ? line[..shown.Index] + own.Text + line[(shown.Index + shown.Length)..]
-                        : line
-                )
+                {
+                    var shown = Shown().Match(line).Groups;
+                    var text = shown["text"];
+                    return text.Success && Find(shown["speaker"].Value, text.Value) is { } own
+                        ? line[..text.Index] + own + line[(text.Index + text.Length)..]
+                        : line;
+                })
         );
 
     /// <summary>The lines of this table that no story has any more.</summary>
@@ -63,6 +69,9 @@ public sealed partial class DialogueLines
         lines
             .Where(line => !spoken.Contains(line.Key))
             .Select(line => new ContentError(file, line.Value.Number, $"nobody says \"{line.Key}\""));
+
+    private string? Find(string speaker, string english) =>
+        lines.TryGetValue(KeyOf(speaker, english), out var own) || lines.TryGetValue(english, out own) ? own.Text : null;
 
     /// <summary>What the game fills in, and marks that stand for more than looks.</summary>
     private static IEnumerable<string> Places(string text) =>
@@ -73,7 +82,7 @@ public sealed partial class DialogueLines
         """
             ^\s*(?:[-+*](?!>)\s*)*
             (?!//|~|->|<-|[-=}]|\{.*->|[^:]*:\s*$|DOTHIS\b|(?:EXTERNAL|VAR|CONST|LIST|INCLUDE)\s)
-            (?:\[(?![12]P\])(?<text>[^\]]+)\]|(?:\[[12]P\]\s*)?(?:\w+:\s+)?(?<text>\S.*?))\s*(?:->.*)?$
+            (?:\[(?![12]P\])(?<text>[^\]]+)\]|(?:\[[12]P\]\s*)?(?:(?<speaker>[^\W_]+)\w*:\s+)?(?<text>\S.*?))\s*(?:->.*)?$
             """,
         RegexOptions.IgnorePatternWhitespace
     )]

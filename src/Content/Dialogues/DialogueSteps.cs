@@ -61,10 +61,11 @@ public static class DialogueSteps
         DialogueLines[] languages = [.. tables.Select(table => new DialogueLines(source, table))];
         var spoken = new HashSet<string>(StringComparer.Ordinal);
         foreach (var story in stories)
-        foreach (var (number, text) in DialogueLines.ReadIn(source.Text(story)))
+        foreach (var (number, speaker, text) in DialogueLines.ReadIn(source.Text(story)))
         {
-            string[] lacking = [.. languages.Where(language => !language.Has(text)).Select(static language => language.Language)];
-            if (spoken.Add(text) && lacking.Length > 0)
+            string[] lacking = [.. languages.Where(language => !language.Has(speaker, text)).Select(static language => language.Language)];
+            spoken.Add(text);
+            if (spoken.Add(DialogueLines.KeyOf(speaker, text)) && lacking.Length > 0)
                 Builder.Warn(source, new ContentError(story, number, $"not yet in {string.Join(", ", lacking)}: \"{text}\""));
         }
         foreach (var line in languages.SelectMany(language => language.Unused(spoken)))

@@ -52,6 +52,17 @@ public sealed class DialogueLinesTests : IDisposable
         Assert.Equal(6, Assert.Single(lines.Unused(DialogueLines.ReadIn(Story).Select(static l => l.Text).ToHashSet())).Line);
     }
 
+    [Fact]
+    public void Two_people_who_say_the_same_in_English_can_differ_in_another_language()
+    {
+        var lines = Read("No. = Nein.", "Boy: No. = Nö.", "Farmer: Yes. = Jo.");
+        Assert.Equal(
+            "Vuzuz: Nein.\nBoy_happy: Nö.\n[2P] Boy: Nö.\nFarmer: Jo.\nVuzuz: Yes.",
+            lines.PutInto("Vuzuz: No.\nBoy_happy: No.\n[2P] Boy: No.\nFarmer: Yes.\nVuzuz: Yes.")
+        );
+        Assert.Equal((true, false), (lines.Has("Farmer", "Yes."), lines.Has("Vuzuz", "Yes.")));
+    }
+
     [Theory]
     [InlineData("Press {name} twice. = Zweimal.")]
     [InlineData("[shout]Ha! = Ha!")]

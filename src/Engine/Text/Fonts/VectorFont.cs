@@ -58,14 +58,28 @@ public sealed class VectorFont : Font
         return byCharacter[block] = font;
     }
 
-    /// <summary>Finds a font of the player's system that has a character in the form for a language ("ja", "zh-Hant").</summary>
-    public static VectorFont? SystemFor(int codePoint, string language)
+    /// <summary>
+    /// Finds the font of the player's system that has most of these characters, in the form for a language ("ja", "zh-Hant"). One character
+    /// isn't enough to ask for: some fonts have only a few of a script.
+    /// </summary>
+    public static VectorFont? SystemFor(string samples, string language)
     {
-        var key = $"{language}:{codePoint}";
-        if (bySystemName.TryGetValue(key, out var font))
-            return font;
-        var found = Readable(SKFontManager.Default.MatchCharacter(null, SKFontStyle.Normal, [language], codePoint));
-        return bySystemName[key] = found is null ? null : new VectorFont(found.FamilyName, found);
+        var key = $"{language}:{samples}";
+        if (bySystemName.TryGetValue(key, out var best))
+            return best;
+        var most = 0;
+        foreach (var sample in samples)
+        {
+            if (best?.HasCharacter(sample) == true)
+                continue;
+            if (Readable(SKFontManager.Default.MatchCharacter(null, SKFontStyle.Normal, [language], sample)) is not { } found)
+                continue;
+            var font = new VectorFont(found.FamilyName, found);
+            var count = samples.Count(c => font.HasCharacter(c));
+            if (count > most)
+                (best, most) = (font, count);
+        }
+        return bySystemName[key] = best;
     }
 
     /// <summary>Some systems name old fonts whose data they don't give away. Such a font counts as none.</summary>

@@ -35,13 +35,13 @@ public struct FontPack
         };
 
     /// <summary>
-    /// The pack for a script that needs a font of the player's system. The font is found by a sample character and the language's code.
+    /// The pack for a script that needs a font of the player's system. The font is found by some of its letters and the language's code.
     /// </summary>
-    public static FontPack FromSystem(SystemLanguage language, char sample, string code)
+    public static FontPack FromSystem(SystemLanguage language, string samples, string code)
     {
         var data = new FontData(() =>
         {
-            var found = VectorFont.SystemFor(sample, code);
+            var found = VectorFont.SystemFor(samples, code);
             if (found is null)
                 Log.Info($"No font of this system has the letters of {language}");
             return found ?? Fonts.Vector;
