@@ -10,6 +10,9 @@ public class ZVInputField : InputField
     /// <summary>True when the field may stay empty.</summary>
     public bool isNullableField;
 
+    /// <summary>A whole number is rounded when the editing ends. Without the point, 9.5 would become 95.</summary>
+    protected override bool takesFractions => contentType is ContentType.Integer or ContentType.Decimal;
+
     /// <summary>Lets a derived field reject more texts.</summary>
     public virtual bool IsInvalid(string s) => false;
 
@@ -25,8 +28,8 @@ public class ZVInputField : InputField
         contentType switch
         {
             ContentType.Integer or ContentType.Decimal when isNullableField && s.Length == 0 => s,
-            ContentType.Integer => int.TryParse(s, CultureInfo.InvariantCulture, out var whole)
-                ? whole.ToString(CultureInfo.InvariantCulture)
+            ContentType.Integer => double.TryParse(s, CultureInfo.InvariantCulture, out var number) && Math.Abs(number) <= int.MaxValue
+                ? ((int)Math.Round(number)).ToString(CultureInfo.InvariantCulture)
                 : null,
             ContentType.Decimal => float.TryParse(s, CultureInfo.InvariantCulture, out var f) && float.IsFinite(f)
                 ? f.ToString(CultureInfo.InvariantCulture)

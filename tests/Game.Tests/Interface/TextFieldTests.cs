@@ -195,6 +195,7 @@ public class TextFieldTests : WidgetsPlay
 
     [Theory]
     [InlineData(ContentType.Integer, false, "007", "7")]
+    [InlineData(ContentType.Integer, false, "9,6", "10")]
     [InlineData(ContentType.Integer, false, "-", "5")]
     [InlineData(ContentType.Integer, false, "99999999999", "5")]
     [InlineData(ContentType.Decimal, false, "1.50", "1.5")]

@@ -109,7 +109,7 @@ public partial class InputField
             if (left.Length + right.Length + (char.IsHighSurrogate(c) ? 1 : 0) >= MaxCharacters)
                 break;
             // On many keyboards, the numbers have a comma in place of the point. In a pasted number with both, it separates thousands.
-            if (c == ',' && contentType_ == ContentType.Decimal && !typed.Contains('.'))
+            if (c == ',' && takesFractions && !typed.Contains('.'))
                 c = '.';
             if (onValidateInput is { } filter)
                 c = filter(left + right, left.Length, c);

@@ -149,13 +149,13 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
     }
 
     /// <summary>
-    /// True if the content type allows a character at this index. A number can have digits, a minus at its start and, if decimal, one
-    /// point.
+    /// True if the content type allows a character at this index. A number can have digits, a minus at its start and, if it takes
+    /// fractions, one point.
     /// </summary>
     public bool Fits(string text, int index, char c) =>
         contentType_ is not (ContentType.Integer or ContentType.Decimal)
         || !text.AsSpan(index).StartsWith("-")
-            && (char.IsAsciiDigit(c) || c == '-' && index == 0 || c == '.' && contentType_ == ContentType.Decimal && !text.Contains('.'));
+            && (char.IsAsciiDigit(c) || c == '-' && index == 0 || c == '.' && takesFractions && !text.Contains('.'));
 
     public void SelectAll()
     {
@@ -226,6 +226,9 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
     }
 
     public void OnEndDrag(PointerEvent e) { }
+
+    /// <summary>The number that is being typed may have a point.</summary>
+    protected virtual bool takesFractions => contentType_ == ContentType.Decimal;
 
     /// <summary>Lets a derived field correct its text before listeners are told.</summary>
     protected virtual void OnEndEdit() { }
