@@ -93,6 +93,7 @@ public sealed class InspectorPanel_Conditionals : FormPanel
     public void AddNew()
     {
         LevelEditorPlaySound("sndEditorPanelCreate", defaultGroup);
+        using var step = new SaveStateScope(model.history);
         var made = model.conditions.AddNew(ShowOnlyConstantConditionals ? ConditionalType.Language : ConditionalType.LastHit);
         made.description = made.ToString()!;
         if (currentPanel?.currentEventControl is { } block)
@@ -137,6 +138,7 @@ public sealed class InspectorPanel_Conditionals : FormPanel
     /// <summary>Takes all conditions from the event.</summary>
     public void DetachFromEvent()
     {
+        using var step = new SaveStateScope(model.history);
         foreach (var button in conditionalButtons.Where(static button => button.Selected))
             ToggleConditionalButton(button, forceDisable: true);
         LevelEditorPlaySound("sndButtonClick", defaultGroup);
@@ -200,11 +202,12 @@ public sealed class InspectorPanel_Conditionals : FormPanel
             ShowEdited(edited);
     }
 
-    /// <summary>Conditions are changed directly, without an undo step.</summary>
+    /// <summary>Conditions belong to no event, so each edit makes its own undo step.</summary>
     protected override void OnEdited(Action? then, string? sound)
     {
         if (sound is not null)
             LevelEditorPlaySound(sound, defaultGroup);
+        using var step = new SaveStateScope(model.history);
         var described = edited?.description;
         var describesItself = described == edited?.ToString();
         SaveEdited();

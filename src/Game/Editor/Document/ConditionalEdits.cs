@@ -26,6 +26,7 @@ public sealed class ConditionalEdits(EditorModel editor)
 
     public Conditional AddNew(ConditionalType type)
     {
+        using var step = new SaveStateScope(editor.history);
         var made = ConditionalInfo.Of(type.ToString())!.NewConditional();
         made.id = GetUniqueId();
         made.tag = TagOf(made.id);
@@ -40,6 +41,7 @@ public sealed class ConditionalEdits(EditorModel editor)
         var place = conditionals.FindIndex(conditional => conditional.id == id);
         if (place < 0)
             return;
+        using var step = new SaveStateScope(editor.history);
         var copy = conditionals[place].CopyWithId(GetUniqueId());
         copy.description += " " + ZVString.Get("editor.Conditionals.clone");
         conditionals.Insert(place + 1, copy);
@@ -49,6 +51,7 @@ public sealed class ConditionalEdits(EditorModel editor)
     /// <summary>Makes it a condition of another kind, which begins with values of its own.</summary>
     public Conditional ChangeType(Conditional conditional, ConditionalType type)
     {
+        using var step = new SaveStateScope(editor.history);
         var made = ConditionalInfo.Of(type.ToString())!.NewConditional();
         (made.id, made.tag) = (conditional.id, conditional.tag);
         // A text that the author never wrote describes the old kind.
@@ -64,6 +67,7 @@ public sealed class ConditionalEdits(EditorModel editor)
     /// <summary>Deletes the condition and takes it from all events.</summary>
     public void Delete(int id)
     {
+        using var step = new SaveStateScope(editor.history);
         foreach (var block in UsersOf(id))
             Attach(block, id, null, state: null);
         conditionals.RemoveAll(conditional => conditional.id == id);
@@ -76,6 +80,7 @@ public sealed class ConditionalEdits(EditorModel editor)
     /// <param name="state">Whether the event gets it in its negated form. Null takes it away.</param>
     public void Attach(LevelEventControl_Base block, int id, string? gid, bool? state)
     {
+        using var step = new SaveStateScope(editor.history);
         block.levelEvent.SetConditional(id, gid, state);
         block.UpdateUI();
     }

@@ -104,9 +104,10 @@ public sealed class EventSelection(EditorModel editor)
         editor.Play(active > 0 ? "sndEditorEventEnable" : "sndEditorEventDisable");
     }
 
-    /// <summary>Moves the selected events by whole bars. This is no undo step.</summary>
+    /// <summary>Moves the selected events by whole bars.</summary>
     public void OffsetSelectedEventsByBar(int offset)
     {
+        using var step = new SaveStateScope(editor.history);
         foreach (var block in selectedControls)
         {
             block.levelEvent.bar += offset;
@@ -125,6 +126,7 @@ public sealed class EventSelection(EditorModel editor)
     /// <summary>Gives the condition that was edited last to all selected events of the Actions and Rooms tabs.</summary>
     public void SetLastConditionalToSelectedEvents()
     {
+        using var step = new SaveStateScope(editor.history);
         foreach (var block in withoutLastConditional)
         {
             block.levelEvent.conditionals.Add(editor.conditions.editingId);

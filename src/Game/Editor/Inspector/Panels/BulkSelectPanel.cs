@@ -111,6 +111,7 @@ public sealed class BulkSelectPanel : FormPanel
 
     private static void Change(Action<LevelEvent_Base> change)
     {
+        using var step = new SaveStateScope(model.history);
         foreach (var block in model.selection.selectedControls)
         {
             change(block.levelEvent);
