@@ -51,21 +51,23 @@ public class EditorFilesTests : MenuPlay
     [Fact]
     public void Saving_elsewhere_takes_the_files_along()
     {
-        var file = Write(
-            "first",
-            "main.zvlevel",
-            LevelTexts
-                .Read(
-                    67,
-                    """
-                    { "type": "PlaySong", "bar": 1, "song": { "filename": "song.ogg" } },
-                    { "type": "PlaySound", "bar": 1, "sound": { "filename": "../outside.ogg" } },
-                    { "type": "ShowDialogue", "bar": 1, "text": "It rains.\nNora_wet: Note: take this.\nmap.png: Here." }
-                    """
-                )
-                .Encode()
+        var level = LevelTexts.Read(
+            67,
+            """
+            { "type": "PlaySong", "bar": 1, "song": { "filename": "song.ogg" } },
+            { "type": "PlaySound", "bar": 1, "sound": { "filename": "../outside.ogg" } },
+            { "type": "ShowDialogue", "bar": 1, "text": "It rains.\nNora_wet: Note: take this.\nmap.png: Here." }
+            """
         );
-        foreach (var name in (string[])["song.ogg", "Nora.json", "Nora.png", "Note", "map.png", "unused.png"])
+        level.settings.canBePlayedOn = LevelPlayMode.BothModes;
+        level.settings.separate2PLevelFilename = "two.zvlevel";
+        var file = Write("first", "main.zvlevel", level.Encode());
+        Write(
+            "first",
+            "two.zvlevel",
+            LevelTexts.Read(67, """{ "type": "PlaySong", "bar": 1, "song": { "filename": "duet.ogg" } }""").Encode()
+        );
+        foreach (var name in (string[])["song.ogg", "duet.ogg", "Nora.json", "Nora.png", "Note", "map.png", "unused.png"])
             Write("first", name, "{}");
         Write("", "outside.ogg", "not the level's");
         Open(file);
@@ -75,7 +77,7 @@ public class EditorFilesTests : MenuPlay
         Game.Frames(3);
         Assert.Equal(copy, Editor.openedFilePath);
         Assert.Equal(
-            ["main.zvlevel", "map.png", "Nora.json", "Nora.png", "song.ogg"],
+            ["duet.ogg", "main.zvlevel", "map.png", "Nora.json", "Nora.png", "song.ogg", "two.zvlevel"],
             Directory.GetFiles(Path.GetDirectoryName(copy)!).Select(Path.GetFileName).Order(StringComparer.OrdinalIgnoreCase)
         );
     }

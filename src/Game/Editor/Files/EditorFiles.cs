@@ -392,11 +392,26 @@ public sealed class EditorFiles(scnEditor editor)
     {
         var level = ZVLevelData.Read(model.document.Encode());
         var names = LevelFileList.GetFilesForLevel(openedFilePath, optional, level).Skip(1).ToList();
-        foreach (
-            var name in (string?[])[level.settings.previewSongName, level.settings.syringeIconName, level.settings.separate2PLevelFilename]
-        )
+        foreach (var name in (string?[])[level.settings.previewSongName, level.settings.syringeIconName])
             LevelFileList.CheckFile(names, name);
+        // The level for two players can have pictures and sounds of its own.
+        if (level.settings.separate2PLevelFilename is { Length: > 0 } second)
+            names.AddRange(FilesOfLevelForTwo(second, optional).Except(names));
         return [.. names];
+    }
+
+    private string[] FilesOfLevelForTwo(string name, List<string> optional)
+    {
+        try
+        {
+            if (LevelFiles.Find(levelFolder!, name) is { } path)
+                return LevelFileList.GetFilesForLevel(path, optional, ZVLevelData.Read(LevelFiles.ReadLevel(path)));
+        }
+        catch (Exception e) when (IsExpected(e))
+        {
+            Log.Warning($"{name}: {e.Message}");
+        }
+        return [name];
     }
 
     /// <summary>Takes the level's files along and saves it. Files that are there already stay as they are.</summary>
