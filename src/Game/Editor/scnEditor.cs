@@ -456,8 +456,9 @@ public sealed partial class scnEditor : ZVEditorBase
         levelTitle.text = files.levelName;
         var end = Math.Min(levelTitle.preferredWidth, levelTitle.rectTransform.width);
         unsavedMark.rectTransform.Put(Engine.TextAnchor.MiddleLeft, end + 3, 0, 0, EditorLook.FileStripHeight);
-        unsavedMark.gameObject.SetActive(model.document.hasUnsavedChanges);
-        preview.CompareWithLevel();
+        var level = model.document.TakeSnapshot();
+        unsavedMark.gameObject.SetActive(!model.document.IsSaved(level));
+        preview.CompareWith(level);
     }
 
     protected override void OnDestroy()

@@ -39,6 +39,13 @@ public class PlayTestingTests : MenuPlay
         Press(Key.P);
         Assert.True(Editor.isPlaying);
 
+        // Play can follow at once, while the level is still being loaded.
+        Press(Key.Home);
+        Press(Key.P);
+        WaitUntilLoaded();
+        Game.Frames(30);
+        Assert.True(Editor.isPlaying);
+
         // The first time, the level goes back to its start; the second time, it goes away.
         Press(Key.Home);
         WaitUntilLoaded();

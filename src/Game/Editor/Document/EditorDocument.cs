@@ -65,7 +65,7 @@ public sealed class EditorDocument
     public BarLengths bars => barLengths ??= MeasureBars();
 
     /// <summary>True if saving would change the level's file.</summary>
-    public bool hasUnsavedChanges => saved is null || !TakeSnapshot().SavesTheSameAs(saved);
+    public bool hasUnsavedChanges => !IsSaved(TakeSnapshot());
 
     /// <summary>The text of the level's file.</summary>
     public string Encode() => Write(written.Encode);
@@ -201,6 +201,9 @@ public sealed class EditorDocument
         Regroup();
         ZVLevelData.current = written;
     }
+
+    /// <summary>True if the level's file has this state.</summary>
+    internal bool IsSaved(LevelSnapshot state) => saved is not null && state.SavesTheSameAs(saved);
 
     internal LevelSnapshot TakeSnapshot()
     {

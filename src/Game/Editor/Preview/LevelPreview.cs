@@ -59,8 +59,8 @@ public sealed class LevelPreview(scnEditor editor)
     public void MarkOld(bool isOld) => needsReload = isOld;
 
     /// <summary>Runs after changes of the level.</summary>
-    public void CompareWithLevel() =>
-        levelHasChanged = game is { started: true } && loaded is not null && !model.document.TakeSnapshot().SavesTheSameAs(loaded);
+    internal void CompareWith(LevelSnapshot level) =>
+        levelHasChanged = game is { started: true } && loaded is not null && !level.SavesTheSameAs(loaded);
 
     /// <summary>Loads the preview with the present state of the level.</summary>
     public void ReloadGameScene(bool playAsSoonItReloads, bool isNewlyOpenedFile)
@@ -68,6 +68,8 @@ public sealed class LevelPreview(scnEditor editor)
         if (game is { levelFinishedLoading: false })
         {
             Log.Warning("reloading game already!");
+            // Whoever goes back to the start and plays at once still hears the level.
+            this.playAsSoonItReloads |= playAsSoonItReloads;
             return;
         }
         needsReload = levelHasChanged = false;
@@ -144,7 +146,7 @@ public sealed class LevelPreview(scnEditor editor)
         }
         else if (firstBookmark is { } bar)
             ScrubToBar(bar, playAfterScrubbing: true);
-        else if (needsReload || zvlevelText != model.document.Encode())
+        else if (needsReload || !scene.levelFinishedLoading || zvlevelText != model.document.Encode())
         {
             speedToPlayAfterLoading = LevelSpeed;
             ReloadGameScene(playAsSoonItReloads: true, isNewlyOpenedFile: false);
