@@ -8,6 +8,9 @@ internal static class EditorReturn
 {
     private const string Key = "editorReturn";
 
+    /// <summary>A song that takes longer to load than this isn't waited for.</summary>
+    private const float LongestLoadingSeconds = 10;
+
     /// <summary>Remembers the tab, the bar of the playhead and the first visible column of the level.</summary>
     public static void Keep(scnEditor editor)
     {
@@ -31,9 +34,17 @@ internal static class EditorReturn
 
         IEnumerator<Wait> Scroll(int column)
         {
-            // The timeline gets its length at the end of the first frame.
+            var timeline = editor.timelineScript;
+            var lines = timeline.scrollRect;
+            var x = column * editor.model.grid.cellWidth;
+            var latest = Time.unscaledTime + LongestLoadingSeconds;
+            // The timeline gets its length at the end of the first frame, and that of the song when it is loaded.
             yield return Wait.Frame;
-            editor.timelineScript.ScrollTo(column * editor.model.grid.cellWidth, float.NaN, seconds: 0);
+            timeline.ScrollTo(x, float.NaN, seconds: 0);
+            var reached = lines.Offset.X;
+            yield return Wait.Until(() => lines.content.width - lines.viewport.width >= x || Time.unscaledTime > latest);
+            if (lines.Offset.X == reached)
+                timeline.ScrollTo(x, float.NaN, seconds: 0);
         }
     }
 }
