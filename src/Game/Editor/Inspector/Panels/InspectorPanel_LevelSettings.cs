@@ -109,6 +109,12 @@ public sealed class InspectorPanel_LevelSettings : FormPanel
         return true;
     }
 
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        ((Image)previewSongPlay.words!).sprite = Resources.LoadSprite("UI/Tools", preview.isPlaying ? "pause" : "play");
+    }
+
     /// <summary>The settings have no event. An edit that changes anything is one undo step.</summary>
     protected override void OnEdited(Action? then, string? sound)
     {

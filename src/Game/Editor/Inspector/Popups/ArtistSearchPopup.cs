@@ -73,6 +73,9 @@ public sealed class ArtistSearchPopup : EditorPopup
     protected override void OnFrame()
     {
         base.OnFrame();
+        // The same key ends the typing, which must not choose anybody.
+        if (Input.GetKeyDown(Key.Escape))
+            Hide();
         var hasTyped = Input.GetKeyDown(Key.Return) || Input.GetKeyDown(Key.KeypadEnter) || Input.GetKeyDown(Key.Tab);
         var hasLeft = Input.GetMouseButtonDown(0) && !panel.ContainsScreenPoint(Input.mousePosition);
         if (!isOpen || !hasTyped && !hasLeft)
