@@ -12,6 +12,7 @@ public sealed class Level_VododiDuet(ZVLevelData data) : BubbleLevel(data)
     private const int RozuvRow = 1;
     private const int ZuredaRow = 12;
     private const int CupOrder = 30;
+    private const float GuestSeconds = 0.3f;
 
     // From the characters of Zureda and Rozuv
     private static readonly Vector3 hand = new(-15, 16, 0);
@@ -87,6 +88,10 @@ public sealed class Level_VododiDuet(ZVLevelData data) : BubbleLevel(data)
         drawn.sortingLayer = counter.sortingLayer;
         drawn.sortingOrder = counter.sortingOrder - 1;
     }
+
+    /// <summary>Who looks in at the window, from the first to the last of four. The others stay as they are.</summary>
+    [LevelCall]
+    public void ShowGuests(int first, int last, bool visible) => cafe?.ShowOrHideCustomers(first, last, hide: !visible, GuestSeconds);
 
     [LevelCall]
     public void CafeMan(bool visible) => cafe?.SlideCoffeeMan(visible);
