@@ -32,6 +32,8 @@ public sealed class Level_PaigesReckoning(ZVLevelData data) : ArmLevel(data)
     private ZVManyEyes eyesSmall = null!;
     private ZVBossStageText bossText = null!;
 
+    public override bool patientsSpeakFromBed => true;
+
     public override void Init()
     {
         bars.Before(1, () => missesToCrackHeart = rankLowerBounds[1]);

@@ -32,6 +32,8 @@ public sealed class Level_VododiDuet(ZVLevelData data) : BubbleLevel(data)
     private static scrChar rozuv => game.rows[RozuvRow].ent!.character;
     private static ZVCoffeeShop? cafe => game.rooms[0].coffeeShop;
 
+    public override bool patientsSpeakFromBed => true;
+
     public override IEnumerator<Wait> LoadBigAssets()
     {
         LoadBubbleMask();

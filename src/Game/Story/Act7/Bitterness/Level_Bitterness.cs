@@ -55,6 +55,8 @@ public sealed class Level_Bitterness(ZVLevelData data) : LevelBase(data)
         }
     }
 
+    public override bool patientsSpeakFromBed => true;
+
     public override void Init()
     {
         checkpointBarsDesc = [CheckpointBar];
@@ -75,6 +77,9 @@ public sealed class Level_Bitterness(ZVLevelData data) : LevelBase(data)
         bossText = LoadLevelAsset<ZVBossStageText>();
         HideBossText();
         levelType = LevelType.Boss;
+        // Whoever plays it faster is praised for that instead.
+        if (ZVTime.speed <= 1)
+            customGameoverDescription = ZVString.Get("Bitterness.says");
         // Mistakes are counted together, and no single heart can end the fight.
         noBossFail = true;
         dontKillWindowDanceOnGameOverUntilExit = true;
