@@ -111,8 +111,13 @@ public static class Strip
                 ZVString.ChangeLanguage(language, setLanguageForVoice: false);
                 var before = play.Scene;
                 before.Restart();
-                play.Game.Until(() => scnGame.instance is { } next && next != before);
-                play.WaitForLevel();
+                // A level that is played again begins by itself. Its hand may come bars later.
+                play.Game.Until(
+                    () =>
+                        scnGame.instance is { levelFinishedLoading: true } next
+                        && next != before
+                        && (next.startTheGameCalled || !next.handControllerOnTop.slidingIn)
+                );
             }
             if (!play.Scene.startTheGameCalled)
                 play.Begin();
