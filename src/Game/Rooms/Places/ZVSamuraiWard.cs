@@ -157,9 +157,10 @@ public sealed class ZVSamuraiWard : ZVBase
         letterBox.SetActive(old);
     }
 
-    /// <summary>Puts the vase before the rows or behind them.</summary>
+    /// <summary>Puts the vase before the rows or behind them. With two players it stays behind, because a hand presses where it stands.</summary>
     public void SetVaseForeground(bool foreground) =>
-        vase.GetComponent<SheetSprite>()!.sortingLayer = foreground ? SortingLayer.Foreground : SortingLayer.Background;
+        vase.GetComponent<SheetSprite>()!.sortingLayer =
+            foreground && !GC.twoPlayerMode ? SortingLayer.Foreground : SortingLayer.Background;
 
     protected override void OnCreate()
     {

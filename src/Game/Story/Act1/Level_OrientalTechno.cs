@@ -183,8 +183,6 @@ public sealed class Level_OrientalTechno(ZVLevelData data) : LevelBase(data)
         row1StartY = game.rows[1].ent!.transform.y;
         PutRowsInWard();
         Vfx.BgColor(Color.black, 0);
-        SetHandsAdditiveColor(0, gc.techno_additive0);
-        SetHandsOverlayColor(0, gc.techno_overlay0);
     }
 
     private static void Count(Row row, CountingVoiceSource voice)
@@ -241,13 +239,16 @@ public sealed class Level_OrientalTechno(ZVLevelData data) : LevelBase(data)
         }
     }
 
+    /// <summary>Rows and hands stand in the same light.</summary>
     /// <param name="lit">From 0, with the doors shut, to 1.</param>
-    private static void PaintForWard(float lit) =>
-        StoryStage.PaintRows(
-            Color.Lerp(gc.techno_additive0, gc.techno_additive1, lit),
-            Color.Lerp(gc.techno_overlay0, gc.techno_overlay1, lit),
-            Color.Lerp(gc.techno_glow0, gc.techno_glow1, lit)
-        );
+    private void PaintForWard(float lit)
+    {
+        var additive = Color.Lerp(gc.techno_additive0, gc.techno_additive1, lit);
+        var overlay = Color.Lerp(gc.techno_overlay0, gc.techno_overlay1, lit);
+        StoryStage.PaintRows(additive, overlay, Color.Lerp(gc.techno_glow0, gc.techno_glow1, lit));
+        SetHandsAdditiveColor(0, additive);
+        SetHandsOverlayColor(0, overlay);
+    }
 
     private IEnumerator<Wait> OpenDoors()
     {
