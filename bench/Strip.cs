@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Runtime.InteropServices;
 using SkiaSharp;
+using Zomvara.Game.Tests;
 using Zomvara.Game.Tests.Runtime;
 using Zomvara.Published.Tests;
 
@@ -96,7 +97,14 @@ public static class Strip
 
         public void Run()
         {
-            var options = GameStart.Options with { width = Width, height = Height };
+            // Levels read these settings as they load.
+            using var saves = new TestFolder();
+            using (saves.Play())
+            {
+                Persistence.SetReducedFlash(words.Contains("calm"));
+                ZVString.ChangeLanguage(language, setLanguageForVoice: false);
+            }
+            var options = GameStart.Options with { width = Width, height = Height, dataFolder = saves.Path };
             string[] settings =
             [
                 "switcherTwoPlayer=" + (words.Contains("two") ? 1 : 0),
@@ -104,21 +112,6 @@ public static class Strip
             ];
             using var play = new Play(options, level, pictures: true, AudioMode.NotesOnly, settings);
             DebugSettings.instance.Debug = false;
-            if (words.Contains("calm") || language != ZVString.language)
-            {
-                // Levels read these settings as they load.
-                Persistence.SetReducedFlash(words.Contains("calm"));
-                ZVString.ChangeLanguage(language, setLanguageForVoice: false);
-                var before = play.Scene;
-                before.Restart();
-                // A level that is played again begins by itself. Its hand may come bars later.
-                play.Game.Until(
-                    () =>
-                        scnGame.instance is { levelFinishedLoading: true } next
-                        && next != before
-                        && (next.startTheGameCalled || !next.handControllerOnTop.slidingIn)
-                );
-            }
             if (!play.Scene.startTheGameCalled)
                 play.Begin();
             var scene = play.Scene;

@@ -75,8 +75,12 @@ public sealed class Play : IDisposable
     /// <summary>The picture that the player sees now, with four bytes for each pixel, if the test renders pictures.</summary>
     public byte[] Picture => GraphicsDevice.ReadBack(GraphicsDevice.Screen);
 
-    /// <summary>Waits until the hands have come in. From then on the first press counts.</summary>
-    public bool WaitForLevel() => Game.Until(() => Scene is { levelFinishedLoading: true, handControllerOnTop.slidingIn: false }, 20);
+    /// <summary>Waits until the first press counts, which is when the hands have come in. Some lessons begin without it.</summary>
+    public bool WaitForLevel() =>
+        Game.Until(
+            () => Scene is { levelFinishedLoading: true } and ({ startTheGameCalled: true } or { handControllerOnTop.slidingIn: false }),
+            20
+        );
 
     /// <summary>Presses to start the level. The first bar begins one latency later, without any offset between sound and picture.</summary>
     public Play Begin()
