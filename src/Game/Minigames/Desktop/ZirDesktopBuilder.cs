@@ -25,15 +25,19 @@ public static class ZirDesktopBuilder
     private const float ButtonSpacing = 96;
     private const float SecondsATap = 0.5f;
 
-    /// <summary>The texts of the programs, in the order of their buttons.</summary>
-    public static readonly string[] ProgramKeys = ["zirDesktop.stacker", "zirDesktop.vevuvur", "zirDesktop.shop"];
-
     private static readonly Color glass = Color.Rgb(0x37257F);
 
     public static void Build()
     {
         var scene = MenuStage.Make<scnZirDesktop>(GC.SceneZirDesktop, Color.black);
         var canvas = MenuStage.MakeCanvas(scene).transform;
+        // In the order of their buttons
+        scene.programs =
+        [
+            new("zirDesktop.stacker", "icon_stacker", scene.OpenStacker),
+            new("zirDesktop.vevuvur", "icon_vevuvur", scene.OpenVevuvur),
+            new("zirDesktop.shop", "icon_shop", scene.OpenMorrowlit),
+        ];
         BuildDesktop(scene, canvas);
         BuildLockScreen(scene, canvas);
         BuildVevuvur(scene, canvas);
@@ -71,26 +75,24 @@ public static class ZirDesktopBuilder
         scene.shopNote = MenuWords.Make(bar, "Note", 60, 148, 232, Theme.Paper);
         scene.currentProgramSelected = MenuStage.Picture(bar, "Marker", Resources.LoadSprite(Pictures + "marker/0"), 0, 0).rectTransform;
         scene.currentProgramSelected.Put(TextAnchor.MiddleCenter, 0, 0, ButtonWidth + 8, ButtonHeight + 8);
-        Action[] open = [scene.OpenStacker, scene.OpenVevuvur, scene.OpenMorrowlit];
-        string[] icons = ["icon_stacker", "icon_vevuvur", "icon_shop"];
         scene.programButtons =
         [
-            .. icons.Select(
-                (icon, i) => MakeProgramButton(bar, icon, ProgramKeys[i], (i - (icons.Length - 1) / 2f) * ButtonSpacing, open[i])
+            .. scene.programs.Select(
+                (program, i) => MakeProgramButton(bar, program, (i - (scene.programs.Length - 1) / 2f) * ButtonSpacing)
             ),
         ];
     }
 
-    private static Button MakeProgramButton(RectTransform bar, string icon, string words, float x, Action open)
+    private static Button MakeProgramButton(RectTransform bar, ZirProgram program, float x)
     {
-        var frame = UI.Panel(bar, icon, "panel_flat");
+        var frame = UI.Panel(bar, program.icon, "panel_flat");
         frame.rectTransform.Put(TextAnchor.MiddleCenter, x, -4, ButtonWidth, ButtonHeight);
-        MenuStage.Picture(frame.transform, "Icon", Resources.LoadSprite($"{Pictures}{icon}/0"), 10, 7);
-        MenuWords.Set(MenuWords.Make(frame.transform, "Words", 4, 59, ButtonWidth - 8, Theme.Ink), ZVString.Get(words));
+        MenuStage.Picture(frame.transform, "Icon", Resources.LoadSprite($"{Pictures}{program.icon}/0"), 10, 7);
+        MenuWords.Set(MenuWords.Make(frame.transform, "Words", 4, 59, ButtonWidth - 8, Theme.Ink), ZVString.Get(program.key));
         return frame.gameObject.AddComponent<Button>(b =>
         {
             b.canBeSelected = false;
-            b.onClick = open;
+            b.onClick = program.open;
         });
     }
 
@@ -111,7 +113,7 @@ public static class ZirDesktopBuilder
 
     private static void BuildVevuvur(scnZirDesktop scene, Transform canvas)
     {
-        var screen = scene.vevuvurScreen = MenuStage.Page(canvas, "Vevuvur");
+        var screen = scene.programs[scnZirDesktop.VevuvurProgram].window = scene.vevuvurScreen = MenuStage.Page(canvas, "Vevuvur");
         var frame = scene.vevuvurBGImage = UI.Panel(screen, "Frame", "panel_night");
         frame.rectTransform.Put(TextAnchor.MiddleCenter, 0, RowY, LoginWidth, LoginHeight);
         var inside = MenuStage.Block(frame.transform, "Glass", glass, FrameLeft, FrameTop, StackerView.Width, StackerView.Height);
@@ -150,7 +152,7 @@ public static class ZirDesktopBuilder
 
     private static void BuildStacker(scnZirDesktop scene, Transform canvas)
     {
-        var screen = scene.stackerScreen = MenuStage.Page(canvas, "Stacker");
+        var screen = scene.programs[scnZirDesktop.StackerProgram].window = scene.stackerScreen = MenuStage.Page(canvas, "Stacker");
         var frame = UI.Panel(screen, "Frame", "window_1");
         frame.rectTransform.Put(TextAnchor.UpperLeft, WindowX, -WindowY, WindowWidth, WindowHeight);
         var inside = MenuStage.Block(frame.transform, "Glass", Color.black, FrameLeft, FrameTop, StackerView.Width, StackerView.Height);
@@ -168,8 +170,9 @@ public static class ZirDesktopBuilder
     private static void BuildProgramBar(scnZirDesktop scene, Transform canvas)
     {
         var bar = scene.programBar = RectTransform.Make("ProgramBar", canvas).Put(TextAnchor.UpperLeft, 0, 0, MenuStage.Width, 40);
-        scene.vevuvurBar = MakeTitle(bar, ProgramKeys[scnZirDesktop.VevuvurProgram]);
-        scene.stackerBar = MakeTitle(bar, ProgramKeys[scnZirDesktop.StackerProgram]);
+        foreach (var program in scene.programs)
+            if (program.window is not null)
+                program.title = MakeTitle(bar, program.key);
         var close = MenuStage.Block(bar, "Close", Color.clear, WindowX + WindowWidth - 20, WindowY, 16, 15);
         close.catchesPointer = true;
         close.gameObject.AddComponent<Button>(b =>

@@ -31,6 +31,7 @@ public class scnZirDesktop : scnBase
     public CanvasGroup welcomeLayer = null!;
     public RectTransform loadingIcon = null!;
     public RectTransform currentProgramSelected = null!;
+    public ZirProgram[] programs = [];
     public Button[] programButtons = [];
     public RectTransform desktopBar = null!;
     public RectTransform programBar = null!;
@@ -42,8 +43,6 @@ public class scnZirDesktop : scnBase
     public float welcomeMessageDelay = 2;
     public VevuvurManager vevuvurManager = null!;
     public Image vevuvurBGImage = null!;
-    public RectTransform vevuvurBar = null!;
-    public RectTransform stackerBar = null!;
     public ZodiriStackerManager stackerManager = null!;
 
     public AudioSource? desktopAmbience;
@@ -55,6 +54,8 @@ public class scnZirDesktop : scnBase
     private Tween? windowTween;
 
     public RectTransform vevuvurBG => vevuvurBGImage.rectTransform;
+    public RectTransform vevuvurBar => programs[VevuvurProgram].title!;
+    public RectTransform stackerBar => programs[StackerProgram].title!;
 
     /// <summary>In the games the mouse and every button of a pad play. A click on the cross of a window only closes it.</summary>
     public override InputContext inputContext
@@ -204,7 +205,6 @@ public class scnZirDesktop : scnBase
             return;
         OpenProgram(
             stackerScreen,
-            stackerBar,
             () =>
             {
                 stackerManager.gameObject.SetActive(true);
@@ -227,7 +227,6 @@ public class scnZirDesktop : scnBase
         }
         OpenProgram(
             vevuvurScreen,
-            vevuvurBar,
             () =>
             {
                 vevuvurManager.InitializeBars();
@@ -284,7 +283,7 @@ public class scnZirDesktop : scnBase
 
     private void SayProgram() =>
         Narration.Say(
-            ZVString.Get(ZirDesktopBuilder.ProgramKeys[currentProgramIndex]),
+            ZVString.Get(programs[currentProgramIndex].key),
             NarrationCategory.Navigation,
             flipCategoryQueueBehaviour: false,
             NarrationActionName.ToOpen,
@@ -304,13 +303,13 @@ public class scnZirDesktop : scnBase
         return true;
     }
 
-    private void OpenProgram(RectTransform program, RectTransform titleBar, Action onOpen)
+    private void OpenProgram(RectTransform program, Action onOpen)
     {
         passwordNote.SetActive(false);
         desktopBar.gameObject.SetActive(false);
         programBar.gameObject.SetActive(true);
-        vevuvurBar.gameObject.SetActive(titleBar == vevuvurBar);
-        stackerBar.gameObject.SetActive(titleBar == stackerBar);
+        foreach (var other in programs)
+            other.title?.gameObject.SetActive(other.window == program);
         program.gameObject.SetActive(true);
         program.localPosition = ProgramButtonPlace;
         program.localScale = new Vector3(0, 0, 1);
@@ -334,7 +333,7 @@ public class scnZirDesktop : scnBase
         PlaySound(LowBeep);
         desktopBar.gameObject.SetActive(true);
         programBar.gameObject.SetActive(false);
-        var program = currentProgramIndex == VevuvurProgram ? vevuvurScreen : stackerScreen;
+        var program = programs[currentProgramIndex].window!;
         Grow(
             program,
             ProgramButtonPlace,
