@@ -47,9 +47,6 @@ public sealed class Palette
     /// <summary>Which colour replaces which at night. It holds for places, not for people.</summary>
     public byte AtNight(byte ink) => night[ink];
 
-    /// <summary>The ink of a colour, 0 when it isn't one of ours.</summary>
-    public byte OfColor(uint color) => byColor.GetValueOrDefault(color);
-
     public float Lightness(byte ink) => .3f * (colors[ink] & 255) + .59f * (colors[ink] >> 8 & 255) + .11f * (colors[ink] >> 16 & 255);
 
     private void Add(string name, string hex, int line)

@@ -68,8 +68,6 @@ public sealed class PeoplePress(Palette palette, GridBook grids, IReadOnlyDictio
 
     private readonly byte ink = palette["ink"];
 
-    public static IEnumerable<string> Moods => Poses.Keys;
-
     public Canvas Print(string id, string mood) => people[id].Has("figure") ? Figure(people[id], mood) : Somebody(people[id], mood);
 
     /// <summary>The middle of somebody's calm face. Who is no person with a head has none.</summary>

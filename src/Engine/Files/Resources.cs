@@ -43,8 +43,6 @@ public static class Resources
     public static string? ReadText(string path) =>
         FindFile(path, ".json", ".txt", ".zvlevel", "") is { } file ? File.ReadAllText(file, Encoding.UTF8) : null;
 
-    public static byte[]? LoadBytes(string path) => FindFile(path, "", ".bytes") is { } file ? File.ReadAllBytes(file) : null;
-
     public static Texture2D LoadTexture(string path) =>
         FindTexture(path)
         ?? Cached<Texture2D>(

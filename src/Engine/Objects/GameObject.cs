@@ -172,8 +172,6 @@ public sealed class GameObject
     /// <summary>Finds the first object of this name, active or not.</summary>
     public static GameObject? FindAny(string name) => Scenes.FindObject(o => o.name == name);
 
-    public static GameObject? FindWithTag(string tag) => Scenes.FindObject(o => o.activeInHierarchy && o.tag == tag);
-
     /// <summary>Finds the first component of this type in the scene of the running code.</summary>
     public static T? FindComponent<T>(bool includeInactive = false)
         where T : class

@@ -14,9 +14,6 @@ public static class TransformTweens
     public static Tween TweenLocalY(this Transform t, float to, float seconds, TweenOptions o = default) =>
         Tween.To(() => t.y, v => t.y = v, to, seconds, o.On(t));
 
-    public static Tween TweenLocalZ(this Transform t, float to, float seconds, TweenOptions o = default) =>
-        Tween.To(() => t.z, v => t.z = v, to, seconds, o.On(t));
-
     public static Tween TweenMove(this Transform t, Vector3 to, float seconds, TweenOptions o = default) =>
         Tween.To(() => t.position, v => t.position = v, to, seconds, o.On(t));
 
@@ -94,15 +91,6 @@ public static class TransformTweens
         bool fadeOut = true,
         TweenOptions o = default
     ) => Shakes.Shake(() => t.localEulerAngles, v => t.localEulerAngles = v, seconds, strength, vibrato, randomness, fadeOut, o.On(t));
-
-    public static Tween TweenPunchPosition(
-        this Transform t,
-        Vector3 punch,
-        float seconds,
-        int vibrato = 10,
-        float elasticity = 1,
-        TweenOptions o = default
-    ) => Shakes.Punch(() => t.localPosition, v => t.localPosition = v, seconds, punch, vibrato, elasticity, o.On(t));
 
     public static Tween TweenPunchScale(
         this Transform t,

@@ -21,8 +21,13 @@ public static partial class ZVStartup
         using var table = JsonDocument.Parse(text);
         foreach (var row in table.RootElement.EnumerateObject())
         {
-            if (LevelSelector.LevelFromString(Text(row.Value, LevelIdentifierKey)) is var level && level is Level.None)
+            var name = Text(row.Value, LevelIdentifierKey);
+            var level = LevelSelector.LevelFromString(name);
+            if (level is Level.None)
+            {
+                StartupLogError($"The table of levels has \"{row.Name}\", but {nameof(Level)} has no \"{name}\"");
                 continue;
+            }
             var metadata = ReadMetadata(row.Name, row.Value);
             GC.levelMetadata.Add(level, metadata);
             if (metadata.CountsTowardsCompletion(level))

@@ -58,21 +58,6 @@ public sealed class Mesh
         };
     }
 
-    /// <summary>Sets each vertex's normal to the mean of its triangles' normals, weighted by their size.</summary>
-    public void RecalculateNormals()
-    {
-        var sums = new Vector3[vertices.Length];
-        for (var i = 0; i + 2 < triangles.Length; i += 3)
-        {
-            var (a, b, c) = (triangles[i], triangles[i + 1], triangles[i + 2]);
-            var across = Vector3.Cross(vertices[b] - vertices[a], vertices[c] - vertices[a]);
-            sums[a] += across;
-            sums[b] += across;
-            sums[c] += across;
-        }
-        normals = Array.ConvertAll(sums, s => s == Vector3.Zero ? -Vector3.UnitZ : Vector3.Normalize(s));
-    }
-
     public void Apply() => version++;
 
     internal GpuMesh? Gpu;

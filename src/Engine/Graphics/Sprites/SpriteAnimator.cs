@@ -100,12 +100,6 @@ public class SpriteAnimator : Component
     /// <summary>Stops at the current frame.</summary>
     public void Stop() => isPlaying = false;
 
-    public void StopToFirstFrame()
-    {
-        SetFrame(0);
-        isPlaying = false;
-    }
-
     protected override void OnFrame()
     {
         base.OnFrame();

@@ -73,16 +73,6 @@ public class Dropdown : Selectable, IPointerClick
         RefreshShownValue();
     }
 
-    public void RemoveOption(int index)
-    {
-        if (index < 0 || index >= options_.Count)
-            return;
-        Hide();
-        options_.RemoveAt(index);
-        value_ = Math.Clamp(value_, 0, Math.Max(0, options_.Count - 1));
-        RefreshShownValue();
-    }
-
     public void RefreshShownValue()
     {
         var chosen = value_ >= 0 && value_ < options_.Count ? options_[value_] : null;

@@ -106,8 +106,6 @@ public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheel
         }
     }
 
-    public void StopMovement() => speed = Vector2.Zero;
-
     /// <summary>Scrolls just far enough to show an element.</summary>
     public void ScrollTo(RectTransform element)
     {

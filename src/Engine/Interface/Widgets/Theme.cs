@@ -56,7 +56,6 @@ public static class Theme
         );
 
     public static WidgetLook FieldTyping => Look("field typing", () => new WidgetLook(Frame("field_typing"), Ink));
-    public static WidgetLook FieldError => Look("field error", () => new WidgetLook(Frame("field_error"), Ink));
 
     public static WidgetLook Dropdown =>
         Look(

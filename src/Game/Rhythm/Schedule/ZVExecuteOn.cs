@@ -10,7 +10,7 @@ public abstract class ZVExecuteOn : ZVClass
     public bool removed;
     public Action? action;
 
-    /// <summary>The method that made this action. Developers see it in a list.</summary>
+    /// <summary>Who made this action. Whoever looks for a fault sets it, and finds it in the list of the debug screen.</summary>
     public string callingMethod = "";
 
     protected ZVExecuteOn() => executes.Add(this);

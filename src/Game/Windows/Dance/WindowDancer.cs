@@ -19,6 +19,10 @@ public sealed class WindowDancer : ZVClass
     private const float LeastPeriod = 0.001f;
     private const int Percent = 100;
 
+    // The axes of a vector
+    private const int X = 0;
+    private const int Y = 1;
+
     private static readonly Vector2 middle = new(0.5f);
 
     public readonly Window window;
@@ -84,10 +88,8 @@ public sealed class WindowDancer : ZVClass
     private Tween? ampXTween;
     private Tween? ampYTween;
     private Tween? transitionTween;
-    private Tween? xPivotTween;
-    private Tween? yPivotTween;
-    private Tween? xScaleTween;
-    private Tween? yScaleTween;
+    private readonly Tween?[] pivotTweens = new Tween?[2];
+    private readonly Tween?[] scaleTweens = new Tween?[2];
     private Tween? xCamTween;
     private Tween? yCamTween;
     private Tween? zoomCamTween;
@@ -198,64 +200,18 @@ public sealed class WindowDancer : ZVClass
     public void SetScale(Float2 scale, float easeDur, Ease ease, PivotAnchorType anchorType)
     {
         if (scale.xUsed)
-        {
-            var anchor = AnchorOf(anchorType, PivotAnchorType.LeftEdge, PivotAnchorType.RightEdge);
-            if (anchor is not null)
-                HoldEdge(ref xPivotTween, ref pivotEdgeV.X);
-            var (startScale, startPivot) = (_windowScale.X, pivot.X);
-            Tween.Replace(ref xScaleTween, Tween.To(() => _windowScale.X, SetX, scale.x, easeDur, Options(ease)));
-
-            void SetX(float value)
-            {
-                _windowScale.X = WithinLimits(value);
-                if (anchor is { } edge)
-                    pivot.X = PivotAt(edge, startPivot, startScale, _windowScale.X);
-            }
-        }
+            SetScale(X, scale.x, AnchorOf(anchorType, PivotAnchorType.LeftEdge, PivotAnchorType.RightEdge), easeDur, ease);
         if (scale.yUsed)
-        {
-            var anchor = AnchorOf(anchorType, PivotAnchorType.BottomEdge, PivotAnchorType.TopEdge);
-            if (anchor is not null)
-                HoldEdge(ref yPivotTween, ref pivotEdgeV.Y);
-            var (startScale, startPivot) = (_windowScale.Y, pivot.Y);
-            Tween.Replace(ref yScaleTween, Tween.To(() => _windowScale.Y, SetY, scale.y, easeDur, Options(ease)));
-
-            void SetY(float value)
-            {
-                _windowScale.Y = WithinLimits(value);
-                if (anchor is { } edge)
-                    pivot.Y = PivotAt(edge, startPivot, startScale, _windowScale.Y);
-            }
-        }
+            SetScale(Y, scale.y, AnchorOf(anchorType, PivotAnchorType.BottomEdge, PivotAnchorType.TopEdge), easeDur, ease);
     }
 
     /// <summary>Chooses the point of the window that lies on its place, or lets the place count from edge to edge.</summary>
     public void SetPivot(Float2 piv, ReferenceType refX, ReferenceType refY, float easeDur, Ease ease)
     {
         if (piv.xUsed)
-        {
-            xPivotTween?.Kill();
-            if (refX == ReferenceType.Edge)
-                xPivotTween = Tween.To(() => pivotEdgeV.X, v => pivotEdgeV.X = v, 1, easeDur, Options(ease));
-            else
-            {
-                pivotEdgeV.X = 0;
-                pivot.X = cachedPivot.X;
-                xPivotTween = Tween.To(() => pivot.X, v => pivot.X = v, piv.x, easeDur, Options(ease));
-            }
-        }
+            SetPivot(X, piv.x, refX, easeDur, ease);
         if (piv.yUsed)
-        {
-            yPivotTween?.Kill();
-            if (refY == ReferenceType.Edge)
-                yPivotTween = Tween.To(() => pivotEdgeV.Y, v => pivotEdgeV.Y = v, 1, easeDur, Options(ease));
-            else
-            {
-                pivotEdgeV.Y = 0;
-                pivot.Y = cachedPivot.Y;
-                yPivotTween = Tween.To(() => pivot.Y, v => pivot.Y = v, piv.y, easeDur, Options(ease));
-            }
-        }
+            SetPivot(Y, piv.y, refY, easeDur, ease);
     }
 
     /// <summary>Moves the picture inside of the window, in percent of it.</summary>
@@ -297,6 +253,37 @@ public sealed class WindowDancer : ZVClass
     }
 
     public Int2 GetBaseViewSize() => window.GetDefaultSize(choreographer);
+
+    private void SetScale(int axis, float scale, float? anchor, float seconds, Ease ease)
+    {
+        if (anchor is not null)
+        {
+            pivotTweens[axis]?.Kill();
+            pivotEdgeV[axis] = 0;
+        }
+        var (startScale, startPivot) = (_windowScale[axis], pivot[axis]);
+        Tween.Replace(ref scaleTweens[axis], Tween.To(() => _windowScale[axis], Set, scale, seconds, Options(ease)));
+
+        void Set(float value)
+        {
+            _windowScale[axis] = WithinLimits(value);
+            if (anchor is { } edge)
+                pivot[axis] = PivotAt(edge, startPivot, startScale, _windowScale[axis]);
+        }
+    }
+
+    private void SetPivot(int axis, float place, ReferenceType reference, float seconds, Ease ease)
+    {
+        pivotTweens[axis]?.Kill();
+        if (reference == ReferenceType.Edge)
+            pivotTweens[axis] = Tween.To(() => pivotEdgeV[axis], v => pivotEdgeV[axis] = v, 1, seconds, Options(ease));
+        else
+        {
+            pivotEdgeV[axis] = 0;
+            pivot[axis] = cachedPivot[axis];
+            pivotTweens[axis] = Tween.To(() => pivot[axis], v => pivot[axis] = v, place, seconds, Options(ease));
+        }
+    }
 
     private Vector2 Place(Vector2 size, float time)
     {
@@ -387,12 +374,6 @@ public sealed class WindowDancer : ZVClass
         if (anchor == low)
             return 0;
         return anchor == high ? 1 : null;
-    }
-
-    private static void HoldEdge(ref Tween? pivotTween, ref float followsEdge)
-    {
-        pivotTween?.Kill();
-        followsEdge = 0;
     }
 
     /// <summary>The pivot with which the edge of a growing window stays in its place.</summary>
