@@ -103,6 +103,13 @@ public static class App
         Desktop.ShowBox(open.title, text);
     }
 
+    /// <summary>Notes the size and the state of the main window for the next start. The end of the game does so too.</summary>
+    public static void RememberWindow()
+    {
+        if (window is { } w)
+            LastWindow.Remember(w);
+    }
+
     /// <summary>Opens a web page in the player's browser. Only http and https addresses are allowed.</summary>
     public static bool OpenAddress(string address)
     {

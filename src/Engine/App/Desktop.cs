@@ -117,7 +117,7 @@ internal static unsafe class Desktop
             GameLoop.FinishFrame();
             LimitFrameRate(clock, now);
         }
-        LastWindow.Remember(App.window!);
+        App.RememberWindow();
     }
 
     /// <summary>

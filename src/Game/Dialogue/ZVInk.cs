@@ -336,7 +336,7 @@ public sealed partial class ZVInk : ZVBase
     {
         if (editorMode)
         {
-            editor.dialog.Show("endCutscene() has been called on ink.", ["Ok"], static _ => editor.dialog.Hide(null));
+            editor.dialog.Tell("endCutscene() has been called on ink.");
             return;
         }
         HidePanel(instant: false);

@@ -36,6 +36,9 @@ public static partial class Persistence
     public static void SaveSettings()
     {
         generalPrefs.Save();
+        // A level that moves the window gives it back at its end.
+        if (ZVBase.game is not { windowDancing: true })
+            App.RememberWindow();
         Preferences.Save();
     }
 

@@ -64,7 +64,7 @@ public sealed class PauseMenuTests
         GoTo(play, PauseModeName.AdvancedAudioSettings);
         Find(PauseContentName.PanningInvert).arrows!.ChangeContentValue(1, shiftPressed: false);
         Assert.Equal(-1, scrConductor.GlobalPanningInvert);
-        Press(play, PauseContentName.RestoreDefaultSettings);
+        Restore(play);
         Assert.Equal((1f, "editor.off"), (scrConductor.GlobalPanningInvert, Find(PauseContentName.PanningInvert).arrows!.valueKey));
 
         void Step(PauseModeName tab, PauseContentName name, int direction)
@@ -105,7 +105,10 @@ public sealed class PauseMenuTests
             Page.SelectDirectly(Page.CurrentCategory.rows.FindIndex(row => row.entry.name == name));
             if (name == PauseContentName.ReducePixelFontUsage)
                 Page.ChangeContentValue(-1, finerChange: false);
-            play.Scene.pauseMenu.StartRoutine(Page.SelectContent(-1));
+            if (name == PauseContentName.RestoreDefaultSettings)
+                Restore(play);
+            else
+                play.Scene.pauseMenu.StartRoutine(Page.SelectContent(-1));
             play.Until(static () => false, 2);
             Assert.True(PauseMenu.inputsLocked);
             play.Tap(answer);
@@ -121,7 +124,7 @@ public sealed class PauseMenuTests
     }
 
     [Fact]
-    public void Usual_values_leave_a_difficulty_that_the_page_shows_and_the_level_goes_on()
+    public void Usual_values_come_after_a_question_and_leave_a_difficulty_that_the_page_shows()
     {
         using var play = new Play(Level);
         GoTo(play, PauseModeName.GameSettings);
@@ -130,8 +133,10 @@ public sealed class PauseMenuTests
         for (var i = 0; i < 3; i++)
             Find(PauseContentName.DefibrillatorP1).arrows!.ChangeContentValue(-1, shiftPressed: false);
         Assert.Equal(DefibMode.Unmissable, scnGame.p1DefibMode);
-        Assert.True(Page.SelectFirstContentWithName(PauseContentName.RestoreDefaultSettings));
-        play.Until(static () => false, 3);
+        Press(play, PauseContentName.RestoreDefaultSettings, thenKey: Key.Space);
+        Assert.Equal(DefibMode.Unmissable, scnGame.p1DefibMode);
+        Restore(play);
+        play.Until(static () => false, 2);
         Assert.Equal((DefibMode.Easy, DefibMode.Easy), (Persistence.GetDefibrillatorP1(), scnGame.p1DefibMode));
         Assert.Equal((true, false), (play.Scene.paused, PauseMenu.inputsLocked));
     }
@@ -383,10 +388,25 @@ public sealed class PauseMenuTests
 
     private static PauseRow Find(PauseContentName name) => Page.CurrentCategory.Find(name)!;
 
-    private static void Press(Play play, PauseContentName name)
+    private static void Press(Play play, PauseContentName name, Key? thenKey = null)
     {
         Assert.True(Page.SelectFirstContentWithName(name));
         play.Until(static () => false, 0.6);
+        if (thenKey is { } key)
+        {
+            play.Tap(key);
+            play.Until(static () => false, 0.6);
+        }
         Assert.False(PauseMenu.inputsLocked);
+    }
+
+    /// <summary>Chooses the usual values of the page, and agrees to the question.</summary>
+    private static void Restore(Play play)
+    {
+        Assert.True(Page.SelectFirstContentWithName(PauseContentName.RestoreDefaultSettings));
+        play.Until(static () => false, 0.6);
+        play.Tap(Key.Right);
+        play.Tap(Key.Space);
+        play.Until(static () => false, 0.6);
     }
 }

@@ -208,7 +208,9 @@ public sealed class EditorFiles(scnEditor editor)
         if (timeSinceLastBackup == 0 || now - timeSinceLastBackup <= SecondsBetweenBackups)
             return;
         timeSinceLastBackup = now;
-        BackupSave();
+        // After a crash, the backup holds what the level lacks, until the author changes something.
+        if (model.document.hasUnsavedChanges)
+            BackupSave();
     }
 
     public void BackupSave()
@@ -234,8 +236,7 @@ public sealed class EditorFiles(scnEditor editor)
     }
 
     /// <summary>Shows a message that the author can only close.</summary>
-    internal void Tell(string text, Action? then = null) =>
-        editor.dialog.Show(text, [ZVString.Get("editor.PublishLevel.dialogOK")], _ => Close(then), onEscape: 0);
+    internal void Tell(string text, Action? then = null) => editor.dialog.Tell(text, then);
 
     /// <summary>
     /// Asks a question. Answers are handled when the box is gone, so that they can lead to another one.
@@ -243,9 +244,13 @@ public sealed class EditorFiles(scnEditor editor)
     /// <param name="harmless">The answer that changes nothing, which Escape gives too. Usually it is the last one.</param>
     /// <param name="first">The answer that is selected at first.</param>
     internal void Choose(string text, string[] answers, Action<int> answered, int? harmless = null, int first = 0) =>
-        editor.dialog.Show(text, answers, answer => Close(() => answered(answer)), onEscape: harmless ?? answers.Length - 1, first);
-
-    private void Close(Action? then) => editor.dialog.Hide(then is null ? null : () => then());
+        editor.dialog.Show(
+            text,
+            answers,
+            answer => editor.dialog.Hide(() => answered(answer)),
+            onEscape: harmless ?? answers.Length - 1,
+            first
+        );
 
     private static byte[] BytesOf(string text)
     {
@@ -355,8 +360,17 @@ public sealed class EditorFiles(scnEditor editor)
     private static IEnumerator<Wait> DeleteIfUnused(FileDialog dialog, string folder)
     {
         yield return Wait.Until(() => dialog.isDone);
-        if (Path.GetDirectoryName(dialog.path) != folder && Directory.Exists(folder) && !Directory.EnumerateFileSystemEntries(folder).Any())
+        if (Path.GetDirectoryName(dialog.path) == folder)
+            yield break;
+        try
+        {
             Directory.Delete(folder);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            // The author has put something there, or has deleted it.
+            Log.Info($"The folder for a copy stays: {e.Message}");
+        }
     }
 
     private void SaveAs(string path, Action? then, bool cloning)

@@ -415,7 +415,7 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
     private void Tell(string message)
     {
         dialog.onHideComplete = null;
-        dialog.Show(message, [ZVString.Get("editor.PublishLevel.dialogOK")], _ => dialog.Hide(null));
+        dialog.Tell(message);
     }
 
     private void Arrive(bool showLevels)

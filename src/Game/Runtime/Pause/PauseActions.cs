@@ -13,6 +13,9 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
 
     private readonly PauseMenu menu = page.parentPauseMenu;
 
+    /// <summary>The player's answer to the last question.</summary>
+    private bool agrees;
+
     /// <param name="forceIndex">The row to select first; -1 for the one that is selected.</param>
     public IEnumerator<Wait> Activate(int forceIndex)
     {
@@ -215,17 +218,25 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
 
     // Restoring
 
+    /// <summary>Players don't know by heart what they have set, so they are asked first.</summary>
     private IEnumerator<Wait> RestoreDefaults()
     {
-        if (page.modeName == PauseModeName.NarrationSettings)
-            return RestoreNarration();
-        return page.CurrentCategory.modeName switch
+        Func<IEnumerator<Wait>>? restore = page.CurrentCategory.modeName switch
         {
-            PauseModeName.AudioSettings => RestoreVolumes(),
-            PauseModeName.AdvancedAudioSettings => RestorePanning(),
-            PauseModeName.AccessibilitySettings => RestoreAccessibility(),
-            _ => Nothing(),
+            PauseModeName.NarrationSettings => RestoreNarration,
+            PauseModeName.AudioSettings => RestoreVolumes,
+            PauseModeName.AdvancedAudioSettings => RestorePanning,
+            PauseModeName.AccessibilitySettings => RestoreAccessibility,
+            _ => null,
         };
+        if (restore is null)
+            yield break;
+        for (var asking = Ask("restoreQuestion", "keepMine", "RestoreDefaultSettings"); asking.MoveNext(); )
+            yield return asking.Current;
+        if (!agrees)
+            yield break;
+        for (var restoring = restore(); restoring.MoveNext(); )
+            yield return restoring.Current;
     }
 
     private IEnumerator<Wait> RestoreNarration()
@@ -316,20 +327,9 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
             yield break;
         if (game is not null && !editorMode)
         {
-            // The noise over the page has unlocked the keys.
-            PauseMenu.inputsLocked = true;
-            bool? leaves = null;
-            var dialog = ZVDialog.MakeIn(menu.canvas.transform);
-            dialog.Show(
-                ZVString.Get("pauseMenu.lettersQuestion"),
-                [ZVString.Get("pauseMenu.Continue"), ZVString.Get("pauseMenu.Quit")],
-                answer => dialog.Hide(() => leaves = answer == 1),
-                onEscape: 0
-            );
-            yield return Wait.Until(() => leaves is not null);
-            dialog.overlay.gameObject.Destroy();
-            dialog.gameObject.Destroy();
-            if (leaves == false)
+            for (var asking = Ask("lettersQuestion", "Continue", "Quit"); asking.MoveNext(); )
+                yield return asking.Current;
+            if (!agrees)
             {
                 page.CurrentCategory.UpdateValues(Entry.ReducePixelFontUsage);
                 page.PrepareDataToUpdateLevelDetail();
@@ -338,6 +338,25 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
         }
         for (var change = ReloadFonts(reducedPixelFontUsage); change.MoveNext(); )
             yield return change.Current;
+    }
+
+    /// <summary>Asks a question over the menu. It begins with the answer that changes nothing.</summary>
+    private IEnumerator<Wait> Ask(string question, string no, string yes)
+    {
+        // The noise over the page has unlocked the keys.
+        PauseMenu.inputsLocked = true;
+        bool? answer = null;
+        var dialog = ZVDialog.MakeIn(menu.canvas.transform);
+        dialog.Show(
+            ZVString.Get("pauseMenu." + question),
+            [ZVString.Get("pauseMenu." + no), ZVString.Get("pauseMenu." + yes)],
+            chosen => dialog.Hide(() => answer = chosen == 1),
+            onEscape: 0
+        );
+        yield return Wait.Until(() => answer is not null);
+        dialog.overlay.gameObject.Destroy();
+        dialog.gameObject.Destroy();
+        agrees = answer == true;
     }
 
     private IEnumerator<Wait> ReloadFonts(bool reducedPixelFontUsage)
@@ -374,6 +393,7 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
     /// <summary>In the editor the author may want to save first, or to stay.</summary>
     private void DoSceneChange(Action action)
     {
+        Persistence.SaveSettings();
         if (!editorMode)
         {
             action();

@@ -97,7 +97,7 @@ public sealed class ZVDialog : ZVBase
 
     /// <summary>Shows a message that the player can only close.</summary>
     public void Tell(string text, Action? onClosed = null) =>
-        Show(text, [ZVString.Get("mainMenu.closeMessage")], _ => Hide(onClosed is null ? null : () => onClosed()), onEscape: 0);
+        Show(text, [ZVString.Get("editor.PublishLevel.dialogOK")], _ => Hide(onClosed is null ? null : () => onClosed()), onEscape: 0);
 
     /// <summary>Shows a question, if no other is being shown.</summary>
     /// <param name="text">The question.</param>

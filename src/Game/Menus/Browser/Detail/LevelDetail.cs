@@ -292,8 +292,7 @@ public sealed class LevelDetail : ZVBase
             cls.dialog.onHideComplete = null;
             canReceiveInputs = true;
         };
-        cls.dialog.Show(text, [ZVString.Get("editor.PublishLevel.dialogOK")], static _ => cls.dialog.Hide(null));
-        Narration.Say(text, NarrationCategory.Navigation);
+        cls.dialog.Tell(text);
     }
 
     // Rows

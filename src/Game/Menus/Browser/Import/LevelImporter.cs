@@ -24,7 +24,6 @@ public sealed partial class LevelImporter : ZVBase
     public static readonly string[] ValidExtensions = [GC.ZVZipFileExtension, "zip"];
 
     private const string Texts = "customLevelSelect.import.";
-    private const string DialogOK = "editor.PublishLevel.dialogOK";
 
     /// <summary>More lines made in one frame would be seen as a halt.</summary>
     private const int FilesAFrame = 50;
@@ -253,7 +252,7 @@ public sealed partial class LevelImporter : ZVBase
             urlInput.ActivateInputField();
             NarrateURLInput();
         };
-        cls.dialog.Show(ZVString.Get(InvalidUrlToken), [ZVString.Get(DialogOK)], static _ => cls.dialog.Hide(null));
+        cls.dialog.Tell(ZVString.Get(InvalidUrlToken));
     }
 
     private static IEnumerable<string> IssuesOf(ImportLevel level) =>
