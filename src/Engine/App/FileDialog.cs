@@ -27,6 +27,15 @@ public sealed unsafe class FileDialog
     private static readonly ConcurrentQueue<(FileDialog Dialog, string[]? Files, int Kind)> answers = [];
     private static int lastId;
 
+    /// <summary>
+    /// A dialog of the system needs a moment to appear. Until then nobody hears keys and clicks, because a second press would ask for a second
+    /// dialog.
+    /// </summary>
+    private const double MostSecondsWithoutInput = 1;
+
+    private static readonly Scene nobody = new("Waits for a dialog");
+    private static double? inputEndedAt;
+
     private readonly int id = ++lastId;
     private readonly List<nint> nativeMemory = [];
 
@@ -108,6 +117,12 @@ public sealed unsafe class FileDialog
     {
         while (!FileList.isOpen && answers.TryDequeue(out var answer))
             answer.Dialog.Take(answer.Files, answer.Kind);
+        if (inputEndedAt is not { } time || !asked.IsEmpty && Time.realtimeSinceStartup - time < MostSecondsWithoutInput)
+            return;
+        inputEndedAt = null;
+        // Our own list keeps the input for itself.
+        if (!FileList.isOpen)
+            InputFeed.GiveTo(null);
     }
 
     internal void Finish(string[] chosen)
@@ -123,16 +138,22 @@ public sealed unsafe class FileDialog
         Words = static () => new();
         answers.Clear();
         asked.Clear();
+        inputEndedAt = null;
     }
 
     private static FileDialog Ask(FileDialog dialog)
     {
         if (Stand is { } answer)
+        {
             dialog.Finish(answer(dialog));
-        else if (App.window is null)
-            answers.Enqueue((dialog, null, -1));
+            return dialog;
+        }
+        inputEndedAt = Time.realtimeSinceStartup;
+        InputFeed.GiveTo(nobody);
+        if (App.window is { } window)
+            dialog.AskSystem(window);
         else
-            dialog.AskSystem(App.window);
+            answers.Enqueue((dialog, null, -1));
         return dialog;
     }
 

@@ -156,7 +156,12 @@ public sealed partial class scnEditor : ZVEditorBase
     public static string GetLastUsedFolder() =>
         Path.GetDirectoryName(GetLastUsedFilePath()) is { } folder && Directory.Exists(folder) ? folder : "";
 
-    public static void SaveLastUsedFile(string path) => Preferences.SetString(LastFilePathKey, path);
+    public static void SaveLastUsedFile(string path)
+    {
+        Preferences.SetString(LastFilePathKey, path);
+        // After a crash, the author looks for this level first.
+        Preferences.Save();
+    }
 
     /// <summary>Shows a tab. A click on the tab that is already shown folds its panel away.</summary>
     public void ShowTabSection(Tab tab, bool playSound)

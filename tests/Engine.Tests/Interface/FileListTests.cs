@@ -88,7 +88,9 @@ public class FileListTests : IDisposable
     [InlineData("new.ZIP", "Return", "new.ZIP")]
     [InlineData("b", "Return", "open")]
     [InlineData("b", "Return Return", "open")] // pressed twice
-    [InlineData("b", "Return ... Return", "b.zvlevel")]
+    [InlineData("b", "Return ... Return", "open")] // keeps the old file
+    [InlineData("b", "Return ... Right Return", "b.zvlevel")]
+    [InlineData("b", "Return ... Return ... new Return", "new.zvlevel")]
     [InlineData("b", "Return Escape", "open")]
     [InlineData("b", "Return Escape Escape", "")]
     [InlineData("../../x", "Return", "....x.zvlevel")]
@@ -99,6 +101,27 @@ public class FileListTests : IDisposable
         game.Frames(3);
         Press([name, .. keys.Split(' ')]);
         Assert.Equal(answer, Answer(dialog));
+    }
+
+    [Fact]
+    public void The_name_of_an_old_file_is_suggested_and_typed_over()
+    {
+        var dialog = FileDialog.SaveFile("Save", Path.Combine(folder, "b.zvlevel"), levels);
+        game.Frames(20);
+        Press("new", "Return");
+        Assert.Equal("new.zvlevel", Answer(dialog));
+    }
+
+    [Fact]
+    public void A_second_press_asks_for_no_second_dialog()
+    {
+        var below = new GameObject("Below").AddComponent<Below>();
+        game.Frame();
+        FileDialog.OpenFile("Open", folder);
+        game.Frames(2);
+        Press("A", "Escape");
+        Press("B");
+        Assert.Equal(["B down", "more", "B up"], below.Heard);
     }
 
     [Fact]

@@ -49,6 +49,36 @@ public class EditorFilesTests : MenuPlay
     }
 
     [Fact]
+    public void A_backup_from_before_a_crash_stays_until_something_is_changed()
+    {
+        Open(Write("good", "main.zvlevel", LevelTexts.Read(67, "{ \"type\": \"Flash\", \"bar\": 2 }").Encode()));
+        var backup = Write("good", "backup.zvlevel", "what wasn't saved");
+        Game.Frame(301);
+        Assert.Equal("what wasn't saved", File.ReadAllText(backup));
+        Editor.model.BlockOf<LevelEvent_Flash>().bar = 3;
+        Editor.model.BlockOf<LevelEvent_Flash>().UpdateUI();
+        Game.Frame(301);
+        Assert.Contains("Flash", File.ReadAllText(backup));
+    }
+
+    [Theory]
+    [InlineData(Key.Return, "old")]
+    [InlineData(Key.Left, "new")]
+    public void A_file_beside_the_level_is_replaced_only_if_the_author_chooses_that(Key key, string content)
+    {
+        Open(Write("good", "main.zvlevel", LevelTexts.Read(67).Encode()));
+        var old = Write("good", "song.ogg", "old");
+        var chosen = Write("", "song.ogg", "new");
+        FileDialog.Stand = _ => [chosen];
+        var name = "";
+        FileSelectors.ShowFileSelectorForAudio("Song", FileSelectors.NoLimit, file => name = file);
+        Wait(0.5);
+        Press(key, Key.Return);
+        Wait(0.5);
+        Assert.Equal(("song.ogg", content), (name, File.ReadAllText(old)));
+    }
+
+    [Fact]
     public void Saving_elsewhere_takes_the_files_along()
     {
         var level = LevelTexts.Read(

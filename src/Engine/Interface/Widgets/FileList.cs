@@ -38,6 +38,8 @@ internal sealed class FileList : Component
     private Canvas canvas = null!;
     private Popup panel = null!;
     private Popup question = null!;
+    private Button replaceButton = null!;
+    private Button keepButton = null!;
     private AnswerDelay delay;
 
     /// <summary>Return was pressed in this frame, and perhaps in the name field.</summary>
@@ -103,10 +105,12 @@ internal sealed class FileList : Component
         var (enter, escape) = (Input.GetKeyDown(Key.Return) || Input.GetKeyDown(Key.KeypadEnter), Input.GetKeyDown(Key.Escape));
         if (question.isOpen)
         {
-            if (enter && delay.isOverForKeys)
+            if (escape || enter && delay.isOverForKeys && !replaceButton.isSelected)
+                NameAgain();
+            else if (enter && delay.isOverForKeys)
                 Answer([Target]);
-            else if (escape)
-                question.Hide();
+            else if (Input.GetKeyDown(Key.Left) || Input.GetKeyDown(Key.Right) || Input.GetKeyDown(Key.Tab))
+                (replaceButton.isSelected ? keepButton : replaceButton).Select();
         }
         else if (kinds is { isOpen: true })
         {
@@ -214,7 +218,8 @@ internal sealed class FileList : Component
         else if (task.Result.entries.Length == 0)
             remarkOnFolder = words.nothingHere;
         Remark(remarkOnFolder);
-        rows.Show(task.Result.entries, choose);
+        // To choose the old file of this name would end the typing of a new one.
+        rows.Show(task.Result.entries, nameField is { isFocused: true } ? null : choose);
     }
 
     /// <summary>Says something in the middle. Where there are rows, it has a paper of its own.</summary>
@@ -274,8 +279,16 @@ internal sealed class FileList : Component
             questionText.text = words.alreadyThere.Replace("[file]", Path.GetFileName(Target));
             nameField.DeactivateInputField();
             question.Show();
+            keepButton.Select();
             delay.Start();
         }
+    }
+
+    /// <summary>The old file stays, and the new one gets another name.</summary>
+    private void NameAgain()
+    {
+        question.Hide();
+        nameField!.ActivateInputField();
     }
 
     private void Answer(string[] paths)
@@ -384,7 +397,7 @@ internal sealed class FileList : Component
             FileDialog.Mode.Save => words.save,
             _ => words.choose,
         };
-        var answersWidth = BuildAnswers(inside, word, Accept, () => Answer([]));
+        var answersWidth = PlaceAnswers(UI.Button(inside, word, Accept), UI.Button(inside, words.cancel, () => Answer([])));
         if (dialog.kinds.Length == 0)
             return;
         kinds = UI.Dropdown(inside, "Kinds", dialog.kinds.Select(k => k.name));
@@ -399,7 +412,9 @@ internal sealed class FileList : Component
         questionText = Text.Make(inside, "Text", "", TextAnchor.UpperCenter, Theme.Ink);
         questionText.rectTransform.Fill();
         questionText.richText = false;
-        BuildAnswers(inside, words.replace, Replace, () => question.Hide());
+        replaceButton = UI.Button(inside, words.replace, Replace);
+        keepButton = UI.Button(inside, words.cancel, NameAgain);
+        PlaceAnswers(replaceButton, keepButton);
     }
 
     private void Replace()
@@ -409,10 +424,10 @@ internal sealed class FileList : Component
     }
 
     /// <summary>Returns how wide both buttons are together. In some languages, their words are long.</summary>
-    private float BuildAnswers(RectTransform inside, string word, Action accept, Action cancel)
+    private static float PlaceAnswers(params ReadOnlySpan<Button> fromTheRight)
     {
         var right = 0f;
-        foreach (var button in new[] { UI.Button(inside, word, accept), UI.Button(inside, words.cancel, cancel) })
+        foreach (var button in fromTheRight)
         {
             var width = MathF.Max(ButtonWidth, ((Text)button.words!).preferredWidth + 2 * Margin);
             button.rectTransform.Put(TextAnchor.LowerRight, -right, 0, width, UI.ButtonHeight);

@@ -63,7 +63,8 @@ public static class CharacterImport
                     {
                         if (answer == 0)
                             Copy();
-                    }
+                    },
+                    first: 1
                 );
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or FormatException or ArgumentException)

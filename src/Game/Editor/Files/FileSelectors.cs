@@ -87,7 +87,8 @@ public static class FileSelectors
                     editor.files.Choose(
                         ZVString.Get("editor.dialog.overwriteFiles").Replace("[files]", name),
                         [ZVString.Get("editor.dialog.overwrite"), ZVString.Get("editor.PublishLevel.dialogCancel")],
-                        answer => (overwrites, isAnswered) = (answer == 0, true)
+                        answer => (overwrites, isAnswered) = (answer == 0, true),
+                        first: 1
                     );
                     yield return Wait.Until(() => isAnswered || !editor.dialog.gameObject.activeSelf);
                 }
