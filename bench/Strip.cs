@@ -16,7 +16,7 @@ public static class Strip
     public const string Command = "strip";
 
     private const string Usage = """
-        strip LEVEL [FIRST-LAST] [two] [calm] [lesson] [loose] [idle] [large] [sparse] [6x10] [German]
+        strip LEVEL [FIRST-LAST] [two] [calm] [lesson] [loose] [idle] [large] [sparse] [cost] [6x10] [German]
           FIRST-LAST  these bars (16-20, or 16); without them, the whole level
           two         two players
           calm        with reduced flashing
@@ -25,11 +25,12 @@ public static class Strip
           idle        nobody presses
           large       two pixels for each unit instead of one
           sparse      one picture a bar, at its first press or in its middle
+          cost        no pictures, but what makes the frames slow
           6x10        so many columns and rows in a file (3x5)
           German      in this language
         """;
 
-    private static readonly string[] known = ["two", "calm", "lesson", "loose", "idle", "large", "sparse"];
+    private static readonly string[] known = ["two", "calm", "lesson", "loose", "idle", "large", "sparse", "cost"];
 
     // A smaller window would cut the picture.
     private const int Width = 2 * scrVfxControl.CanvasWidth;
@@ -39,6 +40,7 @@ public static class Strip
     private const int FramesAPicture = 5;
     private const int Margin = 4;
     private const int LabelHeight = 12;
+    private const int ClassesShown = 10;
 
     /// <summary>The bars before the first picture in which everything is drawn, because some effects show earlier frames.</summary>
     private const int BarsDrawnBefore = 1;
@@ -92,7 +94,11 @@ public static class Strip
             new(ZVPlayer.P2, static isDown => Press(Play.P2, isDown), words.Contains("loose")),
         ];
         private readonly bool isSparse = words.Contains("sparse");
+        private readonly bool countsCost = words.Contains("cost");
         private int files;
+        private int framesCounted;
+        private double listSeconds;
+        private double drawSeconds;
         private int lastBar = -1;
 
         public void Run()
@@ -136,11 +142,16 @@ public static class Strip
                     play.Tap(Play.P1);
                     nextAnswer = play.Now + (bar < bars.First ? 0 : SecondsToRead);
                 }
+                if (countsCost && framesCounted == 0 && bar >= bars.First)
+                    StepCosts.Begin();
                 play.Frame();
-                if (bar >= bars.First && frame % FramesAPicture == 0 && (!isSparse || IsFirstOfBar(play)))
+                if (countsCost)
+                    CountFrame(bar);
+                else if (bar >= bars.First && frame % FramesAPicture == 0 && (!isSparse || IsFirstOfBar(play)))
                     Keep(play);
             }
             Save();
+            ShowCosts();
             foreach (var line in play.Complaints.Distinct())
                 Console.WriteLine(line);
         }
@@ -151,6 +162,34 @@ public static class Strip
                 InputFeed.KeyDown(key);
             else
                 InputFeed.KeyUp(key);
+        }
+
+        private void CountFrame(int bar)
+        {
+            if (bar < bars.First)
+                return;
+            framesCounted++;
+            listSeconds += GraphicsDevice.listSeconds;
+            drawSeconds += GraphicsDevice.drawSeconds;
+        }
+
+        private void ShowCosts()
+        {
+            if (framesCounted == 0)
+                return;
+            Console.WriteLine($"{framesCounted} frames; for each, on average:");
+            Show("to draw", drawSeconds, 0);
+            Show("to list what is drawn", listSeconds, 0);
+            foreach (var (name, seconds, bytes) in StepCosts.End().Take(ClassesShown))
+                Show(name, seconds, bytes);
+
+            void Show(string what, double seconds, long bytes) =>
+                Console.WriteLine(
+                    string.Create(
+                        CultureInfo.InvariantCulture,
+                        $"{seconds * 1000 / framesCounted, 9:0.000} ms {bytes / framesCounted, 9} bytes  {what}"
+                    )
+                );
         }
 
         /// <summary>The first press in this bar, or its middle if there was none until then.</summary>

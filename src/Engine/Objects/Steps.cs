@@ -79,7 +79,10 @@ internal static class Steps
             Scenes.Current = c.gameObject.scene;
             try
             {
-                list.Step(c);
+                if (StepCosts.areCounted)
+                    StepCosts.Count(c, list.Step);
+                else
+                    list.Step(c);
             }
             catch (Exception e)
             {
