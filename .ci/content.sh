@@ -1,14 +1,32 @@
-# Sourced by "run" and "test": begins to render songs, sounds and pictures while the game is still being compiled, and shows how far it is,
-# which a quiet build doesn't. The build itself waits for it and finds everything done.
+# Sourced by "run" and "test": begins to build pictures, sounds and songs while the game is still being compiled, and shows how far that is.
 
-# Argument: the configuration, Debug or Release.
+made=$top/build/resources/.built
+
+# What was made last comes from today's sources. Its first line is "songs follow" while only songs are missing, and empty after a fault.
+content_is_current() {
+    [ -f "$made" ] && [ -n "$(head -n 1 "$made")" ] &&
+        [ -z "$(find "$top/content" "$top/src/Content" \( -name bin -o -name obj \) -prune -o -newer "$made" -print -quit)" ]
+}
+
+content_is_whole() { content_is_current && [ "$(head -n 1 "$made")" != "songs follow" ]; }
+
+# Arguments: the configuration, Debug or Release, and a process: when that ends, the builder ends too.
 begin_content() {
-    local made=$top/build/resources/.built
-    if [ -f "$made" ] && [ -z "$(find "$top/content" "$top/src/Content" \( -name bin -o -name obj \) -prune -o -newer "$made" -print -quit)" ]; then
-        return
-    fi
-    dotnet build "$top/src/Content" -c "$1" -v quiet --nologo >&2
-    dotnet "$top/src/Content/bin/$1/net10.0/Zomvara.Content.dll" "$top/content" "$top/build/resources" >&2 &
-    # Whoever breaks off the build doesn't want to wait for the songs either.
-    trap "kill $! 2>/dev/null || true" EXIT
+    if content_is_whole; then return; fi
+    local quick=
+    if [ "$1" = Release ]; then quick=-p:RunAnalyzers=false; fi
+    dotnet build "$top/src/Content" -c "$1" -v quiet --nologo $quick >&2
+    nice dotnet "$top/src/Content/bin/$1/net10.0/Zomvara.Content.dll" "$top/content" "$top/build/resources" "$2" >&2 &
+    builder=$!
+}
+
+# Waits until the game can begin. The builder goes on with the songs.
+await_content() {
+    until content_is_current; do
+        if ! kill -0 "$builder" 2>/dev/null; then
+            wait "$builder"
+            return
+        fi
+        sleep .1
+    done
 }

@@ -8,7 +8,9 @@ namespace Zomvara.Content;
 /// <param name="cacheFolder">Where finished steps are kept for other checkouts; null: nowhere.</param>
 public sealed class Builder(string contentFolder, string outputFolder, string? cacheFolder)
 {
-    private const string LedgerName = ".built";
+    /// <summary>The first line of the ledger while only songs are missing: "run" starts the game then.</summary>
+    private const string SongsFollow = "songs follow";
+
     private const string NoteMark = "note ";
     private const string ChangedMeanwhile = "changed meanwhile";
     private const int ProgressMilliseconds = 3000;
@@ -43,15 +45,23 @@ public sealed class Builder(string contentFolder, string outputFolder, string? c
             if (steps.GroupBy(s => s.Name).FirstOrDefault(g => g.Count() > 1) is { } twice)
                 throw new ContentError(twice.Last().Inputs[0], 0, $"two steps make {twice.Key}");
             var kept = new Dictionary<string, Entry>();
-            MakeAll(source, [.. steps.Where(s => !s.ReadsNotes)], kept, []);
-            var notes = kept.OrderBy(e => e.Key, StringComparer.Ordinal).SelectMany(e => e.Value.Notes).ToArray();
+            Step[] first = [.. steps.Where(s => !s.ReadsNotes && s.LateFiles.Count == 0)];
+            Step[] late = [.. steps.Where(s => s.LateFiles.Count > 0)];
+            MakeAll(source, first, kept, []);
+            string[] notes =
+            [
+                .. steps
+                    .OrderBy(s => s.Name, StringComparer.Ordinal)
+                    .SelectMany(s => kept.TryGetValue(s.Name, out var entry) ? s.Notes.Concat(entry.Notes) : s.Notes),
+            ];
             if (errors == 0)
                 MakeAll(source, [.. steps.Where(s => s.ReadsNotes)], kept, notes);
+            if (errors == 0)
+                MakeLate(source, late, kept);
             CheckOutputs(source, kept);
             if (errors == 0)
                 DropOrphans(kept);
-            ledger = kept;
-            WriteLedger(errors == 0 ? sign : "");
+            WriteLedger(errors == 0 ? sign : "", kept);
             if (made > 0)
             {
                 cache.Trim();
@@ -66,8 +76,25 @@ public sealed class Builder(string contentFolder, string outputFolder, string? c
         }
     }
 
-    /// <summary>Adds an entry to the new ledger for each step that is up to date at the end.</summary>
-    private void MakeAll(Source source, Step[] steps, Dictionary<string, Entry> kept, string[] notes)
+    /// <summary>Makes the files that a game which has already begun still lacks.</summary>
+    private void MakeLate(Source source, Step[] steps, Dictionary<string, Entry> kept)
+    {
+        var work = FindWork(source, steps, kept, []);
+        if (work.Count == 0)
+            return;
+        // The game waits for a new song, but it would play an old one.
+        foreach (var old in work.SelectMany(w => w.Step.LateFiles).Select(path => Path.Combine(output, path)).Where(File.Exists))
+            File.Delete(old);
+        // Whoever goes on after a build that was broken off finds in the ledger what was there before.
+        WriteLedger(SongsFollow, kept.Concat(ledger).DistinctBy(e => e.Key).ToDictionary());
+        MakeAll(source, work, kept, []);
+    }
+
+    private void MakeAll(Source source, Step[] steps, Dictionary<string, Entry> kept, string[] notes) =>
+        MakeAll(source, FindWork(source, steps, kept, notes), kept, notes);
+
+    /// <summary>The steps that must be made. All others get their entry in the new ledger.</summary>
+    private List<(Step Step, string Hash)> FindWork(Source source, Step[] steps, Dictionary<string, Entry> kept, string[] notes)
     {
         var fileHashes = steps.SelectMany(s => s.Inputs).Distinct().AsParallel().ToDictionary(p => p, source.Hash);
         var todo = new List<(Step Step, string Hash)>();
@@ -79,19 +106,24 @@ public sealed class Builder(string contentFolder, string outputFolder, string? c
             else
                 todo.Add((step, hash));
         }
-        if (todo.Count == 0)
-            return;
+        return todo;
+    }
 
+    /// <summary>Adds an entry to the new ledger for each step that succeeds.</summary>
+    private void MakeAll(Source source, List<(Step Step, string Hash)> work, Dictionary<string, Entry> kept, string[] notes)
+    {
+        if (work.Count == 0)
+            return;
         var busyElsewhere = new ConcurrentQueue<(Step Step, string Hash)>();
-        using var progress = new Progress(todo.Sum(t => t.Step.Weight));
-        Each([.. todo.OrderByDescending(t => t.Step.Weight)], waits: false);
+        using var progress = new Progress(work.Sum(w => w.Step.Weight));
+        Each(InTurn([.. work.OrderBy(w => w.Step.Turn).ThenByDescending(w => w.Step.Weight)]), waits: false);
         // Another builder is at these: by now it may be done.
-        Each([.. busyElsewhere], waits: true);
+        Each(InTurn([.. busyElsewhere]), waits: true);
 
         // One step at a time to each core: steps differ a thousandfold in length.
-        void Each((Step Step, string Hash)[] work, bool waits) =>
+        void Each(IEnumerable<(Step Step, string Hash)> items, bool waits) =>
             Parallel.ForEach(
-                Partitioner.Create(work, EnumerablePartitionerOptions.NoBuffering),
+                Partitioner.Create(items, EnumerablePartitionerOptions.NoBuffering),
                 new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount },
                 item =>
                 {
@@ -106,6 +138,19 @@ public sealed class Builder(string contentFolder, string outputFolder, string? c
                     progress.Add(item.Step.Weight);
                 }
             );
+    }
+
+    /// <summary>One after the other, but what a running game waits for comes first.</summary>
+    private IEnumerable<(Step Step, string Hash)> InTurn(List<(Step Step, string Hash)> left)
+    {
+        while (left.Count > 0)
+        {
+            var wanted = left[0].Step.LateFiles.Count > 0 ? PendingContent.Wanted(output) : [];
+            var next = Math.Max(0, left.FindIndex(item => item.Step.LateFiles.Any(wanted.Contains)));
+            var item = left[next];
+            left.RemoveAt(next);
+            yield return item;
+        }
     }
 
     /// <returns>An entry without a hash when the step failed; null when another builder is making the same and this one doesn't
@@ -203,14 +248,14 @@ public sealed class Builder(string contentFolder, string outputFolder, string? c
         foreach (var file in Directory.EnumerateFiles(output, "*", SearchOption.AllDirectories))
         {
             var path = Path.GetRelativePath(output, file).Replace('\\', '/');
-            if (!known.Contains(path) && !path.StartsWith(LedgerName, StringComparison.Ordinal))
+            if (!known.Contains(path) && !path.StartsWith(PendingContent.LedgerName, StringComparison.Ordinal))
                 File.Delete(file);
         }
     }
 
     private void ReadLedger()
     {
-        var path = Path.Combine(output, LedgerName);
+        var path = Path.Combine(output, PendingContent.LedgerName);
         if (!File.Exists(path))
             return;
         var lines = File.ReadAllLines(path);
@@ -227,12 +272,12 @@ public sealed class Builder(string contentFolder, string outputFolder, string? c
         }
     }
 
-    private void WriteLedger(string sign)
+    private void WriteLedger(string sign, Dictionary<string, Entry> entries)
     {
         var text = new StringBuilder(sign).Append('\n');
-        foreach (var (name, entry) in ledger.OrderBy(e => e.Key, StringComparer.Ordinal))
+        foreach (var (name, entry) in entries.OrderBy(e => e.Key, StringComparer.Ordinal))
             text.AppendJoin('\t', [name, entry.Hash, .. entry.Outputs, .. entry.Notes.Select(n => NoteMark + n)]).Append('\n');
-        File.WriteAllText(Path.Combine(output, LedgerName), text.ToString());
+        Write(PendingContent.LedgerName, Encoding.UTF8.GetBytes(text.ToString()));
     }
 
     /// <summary>Two builds at once (a test run beside the editor) must not write into each other.</summary>
@@ -243,7 +288,7 @@ public sealed class Builder(string contentFolder, string outputFolder, string? c
             try
             {
                 return new FileStream(
-                    Path.Combine(output, LedgerName + ".lock"),
+                    Path.Combine(output, PendingContent.LockName),
                     FileMode.OpenOrCreate,
                     FileAccess.ReadWrite,
                     FileShare.None

@@ -1,3 +1,6 @@
+using System.Diagnostics;
+using System.Globalization;
+
 namespace Zomvara.Content;
 
 /// <summary>Turns the sources in content/ into the files that the game loads, and answers the questions of those who write them.</summary>
@@ -22,9 +25,13 @@ public static class Program
             && args.Length - 1 <= command.Most
         )
             return command.Run(args[1..]);
-        if (args.Length == 2 && !commands.ContainsKey(args[0]))
+        if (args.Length is 2 or 3 && !commands.ContainsKey(args[0]))
+        {
+            if (args.Length == 3)
+                EndWith(int.Parse(args[2], CultureInfo.InvariantCulture));
             return new Builder(args[0], args[1], StepCache.UserFolder).Run(AllSteps);
-        foreach (var usage in (string[])["CONTENT_DIR OUTPUT_DIR", .. commands.Values.Select(c => c.Usage)])
+        }
+        foreach (var usage in (string[])["CONTENT_DIR OUTPUT_DIR [PROCESS]", .. commands.Values.Select(c => c.Usage)])
             Console.Error.WriteLine("usage: Zomvara.Content " + usage);
         return 2;
     }
@@ -40,4 +47,18 @@ public static class Program
             .. TextSteps.List(source),
             .. DialogueSteps.List(source),
         ];
+
+    /// <summary>Whoever breaks off the build, or closes the game that runs beside it, doesn't want to wait for the songs either.</summary>
+    private static void EndWith(int processNumber)
+    {
+        var owner = Process.GetProcessById(processNumber);
+        new Thread(() =>
+        {
+            owner.WaitForExit();
+            Environment.Exit(1);
+        })
+        {
+            IsBackground = true,
+        }.Start();
+    }
 }

@@ -6,11 +6,18 @@ public static class SongSteps
     /// <summary>The weight of one second of one track.</summary>
     private const double WeightOfTrackSecond = .1;
 
+    /// <summary>The songs in the order in which a new player hears them. What isn't in this list comes last.</summary>
+    private const string OrderPath = SoundPlaces.SongFolder + "order.list";
+
     public static IEnumerable<Step> List(Source source)
     {
         var instruments = SoundPlaces.ReadInstruments(source);
+        string[] order = source.Has(OrderPath) ? [.. source.Rows(OrderPath).Select(static row => row.Words[0])] : [];
         foreach (var path in source.In(SoundPlaces.SongFolder, ".txt"))
-            yield return StepFor(source, path, instruments);
+        {
+            var place = Array.IndexOf(order, Path.GetFileNameWithoutExtension(path));
+            yield return StepFor(source, path, instruments) with { Turn = place < 0 ? order.Length : place };
+        }
     }
 
     public static Song Read(Source source, string path) =>
@@ -42,6 +49,8 @@ public static class SongSteps
             {
                 Uses = VoicesOf(song, instruments),
                 Weight = WeightOf(song),
+                Notes = [.. song.Files.Select(file => NoteOf(song, file))],
+                LateFiles = [.. song.Files.Select(PathOf)],
             };
         }
         catch (ContentError e)
@@ -61,13 +70,19 @@ public static class SongSteps
             {
                 var (start, end) = SongPlayer.SpanOf(song, file);
                 var part = end - start == sound.Length ? sound : sound.Slice(start, end - start);
-                var path = $"{SoundPlaces.MusicOutput}/{file.Name}.ogg";
-                output.Write(path, SoundPlaces.Ogg(part, song.IsLoop));
-                var entry = new SoundEntry(file.Name, path, end - start, 2, StereoSound.Rate);
-                var beat = (double)(song.Sample(song.Bars[file.First - 1]) - start) / StereoSound.Rate;
-                var offset = new SoundOffset(file.Name, SoundPlaces.MusicOutput, beat, 1, (int)song.Settings["again"]);
-                output.Note(new BuiltSound(entry, offset).ToNote());
+                output.Write(PathOf(file), SoundPlaces.Ogg(part, song.IsLoop));
             }
         }
+    }
+
+    private static string PathOf(SongFile file) => $"{SoundPlaces.MusicOutput}/{file.Name}.ogg";
+
+    /// <summary>What the tables say of a song. It is known before the song is played, so the game can begin without it.</summary>
+    private static string NoteOf(Song song, SongFile file)
+    {
+        var (start, end) = SongPlayer.SpanOf(song, file);
+        var entry = new SoundEntry(file.Name, PathOf(file), end - start, 2, StereoSound.Rate);
+        var beat = (double)(song.Sample(song.Bars[file.First - 1]) - start) / StereoSound.Rate;
+        return new BuiltSound(entry, new SoundOffset(file.Name, SoundPlaces.MusicOutput, beat, 1, (int)song.Settings["again"])).ToNote();
     }
 }

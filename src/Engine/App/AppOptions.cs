@@ -35,6 +35,12 @@ public sealed record AppOptions
     /// <summary>What a player reads when the game can't start.</summary>
     public Func<StartProblem, string> explain { get; init; } = static problem => problem.ToString();
 
+    /// <summary>
+    /// Shows (true) and takes away (false) a sign for players who wait for a file that is still being made. No other step of the game runs
+    /// meanwhile.
+    /// </summary>
+    public Action<bool> showWaiting { get; init; } = static _ => { };
+
     /// <summary>Registers scenes and templates, does the start-up steps and loads the first scene.</summary>
     public required Action start { get; init; }
 }

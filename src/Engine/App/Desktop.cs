@@ -106,6 +106,8 @@ internal static unsafe class Desktop
             }
             if (GameLoop.Waits())
             {
+                if (GameLoop.DrawWaitSign())
+                    ShowWindows();
                 SDL_Delay(20);
                 last = clock.Elapsed;
                 continue;

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Globalization;
 
 namespace Zomvara.Engine;
@@ -5,7 +6,14 @@ namespace Zomvara.Engine;
 /// <summary>Runs the game's frames, and starts and ends all systems. Both the desktop and tests drive it.</summary>
 internal static class GameLoop
 {
+    /// <summary>Whoever waits for longer than this is told why.</summary>
+    private const double SecondsWithoutSign = 1;
+
     private static bool waited;
+    private static bool waitsForContent;
+    private static long waitBegan;
+    private static bool hasWaitSign;
+    private static Action<bool> showWaiting = static _ => { };
     private static bool soundWasPaused;
 
     public static bool Pictures { get; set; }
@@ -27,7 +35,11 @@ internal static class GameLoop
         App.ReadArguments(args);
     }
 
-    public static void Start(AppOptions options) => options.start();
+    public static void Start(AppOptions options)
+    {
+        showWaiting = options.showWaiting;
+        options.start();
+    }
 
     public static void Frame(double realSeconds)
     {
@@ -43,7 +55,13 @@ internal static class GameLoop
         Tweens.Run();
 
         Steps.RunFrameEnd();
+        Draw();
+        // A new scene shows itself before the game stands still.
+        waitsForContent = PendingContent.isAwaited;
+    }
 
+    private static void Draw()
+    {
         Steps.RunStarts();
         InterfaceSystem.Layout();
 
@@ -81,19 +99,41 @@ internal static class GameLoop
         TellAll(c => c.OnApplicationFocus(focused));
     }
 
-    /// <summary>Must be called before each frame. True while the game waits for its window to get the focus back.</summary>
+    /// <summary>
+    /// Must be called before each frame. True while the game waits for its window to get the focus back, or for a file that is being made.
+    /// </summary>
     public static bool Waits()
     {
-        var waits = !App.runInBackground && !App.isFocused;
+        waitsForContent = waitsForContent && PendingContent.isAwaited;
+        var waits = waitsForContent || (!App.runInBackground && !App.isFocused);
         if (waits != waited)
             TellPause(waits);
         return waits;
+    }
+
+    /// <summary>Draws the sign for players who wait for a file. True when there is a new picture to show.</summary>
+    public static bool DrawWaitSign()
+    {
+        if (hasWaitSign == waitsForContent || Stopwatch.GetElapsedTime(waitBegan).TotalSeconds < SecondsWithoutSign)
+            return false;
+        ShowWaitSign(true);
+        Draw();
+        return true;
+    }
+
+    private static void ShowWaitSign(bool show)
+    {
+        hasWaitSign = show;
+        showWaiting(show);
     }
 
     /// <summary>Tells all components of a pause, and pauses the sound with the game.</summary>
     private static void TellPause(bool paused)
     {
         waited = paused;
+        waitBegan = Stopwatch.GetTimestamp();
+        if (hasWaitSign)
+            ShowWaitSign(false);
         if (paused)
             soundWasPaused = Audio.Paused;
         Audio.Paused = paused || soundWasPaused;
@@ -113,7 +153,8 @@ internal static class GameLoop
 
     private static void ResetEverything(bool drivenByCaller)
     {
-        Pictures = waited = false;
+        Pictures = waited = waitsForContent = hasWaitSign = false;
+        showWaiting = static _ => { };
         Draws = true;
         RenderSound = null;
         Log.Reset();

@@ -13,6 +13,9 @@ public static class Resources
     /// <summary>The folder of the built content.</summary>
     public static string folder { get; private set; } = "";
 
+    /// <summary>The folder beside the program. A game that "run" made has nothing but the date of its build there.</summary>
+    private static string ownFolder = "";
+
     internal static Texture2D[] LoadedTextures
     {
         get
@@ -27,13 +30,7 @@ public static class Resources
         // Players' files can name sounds and textures too, but only inside this folder.
         if (Path.IsPathRooted(path) || path.Split('/', '\\').Contains(".."))
             return null;
-        foreach (var extension in extensions)
-        {
-            var file = Path.Combine(folder, path + extension);
-            if (File.Exists(file))
-                return file;
-        }
-        return null;
+        return FindIn(folder, path, extensions) ?? (ownFolder == folder ? null : FindIn(ownFolder, path, extensions));
     }
 
     /// <summary>Loads a text file (".json", ".txt", ".zvlevel"), or returns null.</summary>
@@ -126,8 +123,8 @@ public static class Resources
     internal static void Open(string? wanted)
     {
         cache.Clear();
-        folder = wanted ?? Path.Combine(AppContext.BaseDirectory, "resources");
-        if (wanted is not null || Directory.Exists(folder))
+        folder = ownFolder = wanted ?? Path.Combine(AppContext.BaseDirectory, "resources");
+        if (wanted is not null || File.Exists(Path.Combine(folder, SoundIndex.FileName)))
             return;
         for (var up = new DirectoryInfo(AppContext.BaseDirectory); up is not null; up = up.Parent)
             if (Path.Combine(up.FullName, "build", "resources") is var built && Directory.Exists(built))
@@ -135,6 +132,17 @@ public static class Resources
                 folder = built;
                 return;
             }
+    }
+
+    private static string? FindIn(string place, string path, ReadOnlySpan<string> extensions)
+    {
+        foreach (var extension in extensions)
+        {
+            var file = Path.Combine(place, path + extension);
+            if (File.Exists(file))
+                return file;
+        }
+        return null;
     }
 
     private static SpriteSheet SingleFrame(string path, Texture2D texture)

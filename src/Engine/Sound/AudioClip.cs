@@ -203,6 +203,7 @@ public sealed class AudioClip
         var cutShort = false;
         try
         {
+            PendingContent.WaitFor(path!);
             using var file = SoundFile.Open(path!);
             cutShort = file.CutShort;
             var samples = new float[4096 * file.Channels];

@@ -12,6 +12,7 @@ public static class GameStart
             shape = scrVfxControl.DefaultAspectRatio,
             logFile = LogFileName,
             explain = StartTexts.Explain,
+            showWaiting = SongWaitSign.Show,
             start = Begin,
         };
 

@@ -12,6 +12,8 @@ public static class SoundLibrary
         if (!ReferenceEquals(text, Resources.LoadText(SoundIndex.FileName)))
             Read();
         if (index.Find(path, out var entry))
+        {
+            PendingContent.Ask(entry.Path);
             return AudioClip.FromIndex(
                 entry.Name,
                 Path.Combine(Resources.folder, entry.Path),
@@ -19,6 +21,7 @@ public static class SoundLibrary
                 entry.Channels,
                 entry.Frequency
             );
+        }
         // Sounds that were added to the folder by hand are not in the index.
         return Resources.FindFile(path, ".ogg", ".wav") is { } file ? AudioClip.FromFile(file) : null;
     }

@@ -167,6 +167,13 @@ public sealed class AudioManager : Singleton<AudioManager>
             audioLib.Remove(key);
     }
 
+    /// <summary>Forgets clips of the game whose files were not there.</summary>
+    public void Forget(string?[] clipNames)
+    {
+        foreach (var key in audioLib.Where(e => clipNames.Contains(e.Value.Name)).Select(static e => e.Key).ToList())
+            audioLib.Remove(key);
+    }
+
     public void StopAllSounds()
     {
         foreach (var source in liveSources.Where(s => s.Exists()))

@@ -13,6 +13,8 @@ public sealed class LevelLoading(scnGame scene) : ZVClass
 
     public IEnumerator<Wait> Run()
     {
+        // A sound that was missing before has nothing to do with this level.
+        _ = MissingSong();
         var waitsForPress = scene.showLoadingScreen;
         scene.blades.Show(waitsForPress);
         if (waitsForPress)
@@ -32,7 +34,7 @@ public sealed class LevelLoading(scnGame scene) : ZVClass
         yield return Wait.For(scene.StartRoutine(level.LoadBigAssets()));
         if (level.data is not null)
             yield return Wait.For(scene.StartRoutine(level.LoadCustomAssets()));
-        if (level.budget.tooLarge is { } reason && Refuse(reason))
+        if ((level.budget.tooLarge ?? MissingSong()) is { } reason && Refuse(reason))
             yield break;
         yield return Wait.Until(() => scene.windowChoreographer is null or { setup: true });
         if (scnGame.forceNextTimeStartImmediately)
@@ -55,6 +57,16 @@ public sealed class LevelLoading(scnGame scene) : ZVClass
         // The editor starts the level itself when its author wants it.
         else if (!(editorMode && (editor.playAsSoonItReloads || editor.scrubbing)))
             yield return Wait.For(scene.StartRoutine(scene.StartTheGame(scnGame.levelSpeed, "")));
+    }
+
+    /// <summary>What the player reads when the builder was ended before it came to a song of this level. The next try asks for it again.</summary>
+    private static string? MissingSong()
+    {
+        var lost = PendingContent.TakeLost();
+        if (lost.Length == 0)
+            return null;
+        AudioManager.Instance?.Forget([.. lost.Select(Path.GetFileNameWithoutExtension)]);
+        return ZVString.Get("status.songIsMissing");
     }
 
     /// <summary>The game goes back to where the level was chosen. The editor keeps the level open, without what doesn't fit.</summary>

@@ -1,0 +1,130 @@
+namespace Zomvara.Engine;
+
+/// <summary>
+/// A game that is played from fresh sources begins while the builder still renders songs. If the game asks for a file that is not there yet,
+/// the builder makes that one next, and the game stands still until it has come. All files of a published game are there.
+/// </summary>
+public static class PendingContent
+{
+    /// <summary>The builder's list of what it has made. A published game doesn't have it.</summary>
+    public const string LedgerName = ".built";
+
+    /// <summary>The builder keeps this file locked while it runs.</summary>
+    public const string LockName = LedgerName + ".lock";
+
+    private const string WantedName = LedgerName + ".wanted";
+    private const int PollMilliseconds = 50;
+
+    /// <summary>Another builder may take over from one that has ended.</summary>
+    private static readonly TimeSpan longestWithoutBuilder = TimeSpan.FromSeconds(2);
+
+    private static readonly Dictionary<string, Task> asked = [];
+    private static readonly HashSet<string> lost = [];
+
+    /// <summary>At least one file that the game needs now is still being made.</summary>
+    public static bool isAwaited
+    {
+        get
+        {
+            lock (asked)
+                return asked.Count > 0 && asked.Values.Any(static a => !a.IsCompleted);
+        }
+    }
+
+    /// <summary>Asks for a file of the content folder unless it is there already.</summary>
+    public static void Ask(string path)
+    {
+        var folder = Resources.folder;
+        if (File.Exists(Path.Combine(folder, path)) || !File.Exists(Path.Combine(folder, LedgerName)))
+            return;
+        lock (asked)
+            if (!asked.TryGetValue(path, out var arrival) || arrival.IsCompleted)
+                asked[path] = Await(folder, path);
+    }
+
+    /// <summary>Waits until a file that was asked for is there, or until it is clear that it won't come.</summary>
+    public static void WaitFor(string file)
+    {
+        Task? arrival;
+        lock (asked)
+            arrival = asked.GetValueOrDefault(Path.GetRelativePath(Resources.folder, file).Replace('\\', '/'));
+        arrival?.Wait();
+    }
+
+    /// <summary>The files that didn't come because their builder has failed or was ended. They are told once.</summary>
+    public static string[] TakeLost()
+    {
+        lock (asked)
+        {
+            string[] told = [.. lost];
+            lost.Clear();
+            return told;
+        }
+    }
+
+    /// <summary>For the builder: the files for which a game is waiting.</summary>
+    public static string[] Wanted(string folder)
+    {
+        try
+        {
+            var list = Path.Combine(folder, WantedName);
+            return File.Exists(list) ? File.ReadAllLines(list) : [];
+        }
+        catch (IOException)
+        {
+            // The game is writing it.
+            return [];
+        }
+    }
+
+    private static async Task Await(string folder, string path)
+    {
+        var lastBuilder = DateTime.UtcNow;
+        while (!File.Exists(Path.Combine(folder, path)))
+        {
+            if (IsBeingBuilt(folder))
+                lastBuilder = DateTime.UtcNow;
+            else if (DateTime.UtcNow - lastBuilder > longestWithoutBuilder)
+            {
+                Log.Error($"\"{path}\" is missing, because the content was not built to its end");
+                lock (asked)
+                    lost.Add(path);
+                return;
+            }
+            Want(folder, path);
+            await Task.Delay(PollMilliseconds).ConfigureAwait(false);
+        }
+    }
+
+    /// <summary>Two games can wait at the same time, so each one adds its wish again until it is fulfilled.</summary>
+    private static void Want(string folder, string path)
+    {
+        if (Wanted(folder).Contains(path))
+            return;
+        try
+        {
+            File.WriteAllText(Path.Combine(folder, WantedName), path + "\n");
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            // The file still comes, only later.
+        }
+    }
+
+    private static bool IsBeingBuilt(string folder)
+    {
+        try
+        {
+            using var free = new FileStream(Path.Combine(folder, LockName), FileMode.Open, FileAccess.ReadWrite, FileShare.None);
+            return false;
+        }
+        catch (FileNotFoundException)
+        {
+            return false;
+        }
+        catch (IOException)
+        {
+            return true;
+        }
+    }
+}

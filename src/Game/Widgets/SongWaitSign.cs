@@ -1,0 +1,28 @@
+namespace Zomvara;
+
+/// <summary>Tells players who have just fetched the sources that a song is still being rendered. It lies over any scene.</summary>
+public static class SongWaitSign
+{
+    private const int Order = 100;
+    private const float Top = 8;
+    private const float Margin = 8;
+
+    private const string Name = "SongWaitSign";
+
+    public static void Show(bool show)
+    {
+        GameObject.Find(Name)?.Destroy();
+        if (!show)
+            return;
+        var text = ZVString.Get("status.renderingSong");
+        GameObject.Assemble(() =>
+        {
+            var panel = UI.Panel(Canvas.Make(Name, order: Order).transform);
+            var label = UI.Label(panel.transform, text, TextAnchor.MiddleCenter);
+            label.rectTransform.Fill();
+            panel.rectTransform.Put(TextAnchor.UpperCenter, 0, -Top, label.preferredWidth + 2 * Margin, label.preferredHeight + 2 * Margin);
+            return true;
+        });
+        Narration.Say(text, NarrationCategory.Notification);
+    }
+}
