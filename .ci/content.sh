@@ -16,7 +16,8 @@ begin_content() {
     local quick=
     if [ "$1" = Release ]; then quick=-p:RunAnalyzers=false; fi
     dotnet build "$top/src/Content" -c "$1" -v quiet --nologo $quick >&2
-    nice dotnet "$top/src/Content/bin/$1/net10.0/Zomvara.Content.dll" "$top/content" "$top/build/resources" "$2" >&2 &
+    # With more room for young objects, songs cost a tenth less. There is no such setting in a project.
+    DOTNET_GCgen0size=0x10000000 nice dotnet "$top/src/Content/bin/$1/net10.0/Zomvara.Content.dll" "$top/content" "$top/build/resources" "$2" >&2 &
     builder=$!
 }
 

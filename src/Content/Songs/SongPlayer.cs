@@ -61,19 +61,28 @@ public sealed class SongPlayer
     private StereoSound Render(Action<string, StereoSound>? listen)
     {
         var (start, end) = Kept(song);
+        var tracks = new List<(TrackPlayer Player, float Level, float Room, float Far)>();
         foreach (var (name, track) in song.Tracks)
         {
             if (!song.Notes.TryGetValue(name, out var notes))
                 continue;
-            var player = new TrackPlayer(track, PlayNotes(name, track, notes), Moving(name, "cut"), Moving(name, "vol"), pump);
             var level = StereoSound.Gain(track["vol"]);
-            player.Play(length, (mix, level), (room, level * (float)track["rev"]), (far, level * (float)track["echo"]));
+            var sounds = PlayNotes(name, track, notes);
+            tracks.Add((Player(), level, level * (float)track["rev"], level * (float)track["echo"]));
             if (listen is null)
                 continue;
             var alone = new StereoSound(length);
-            player.Play(length, (alone, level));
+            var player = Player();
+            for (var at = 0; at < length; at += TrackPlayer.Piece)
+                player.Play(at, Math.Min(TrackPlayer.Piece, length - at), (alone, level));
             listen(name, alone.Slice(start, end - start));
+
+            TrackPlayer Player() => new(track, sounds, Moving(name, "cut"), Moving(name, "vol"), pump);
         }
+        // Piece by piece and not track by track: the sums of a piece stay in the processor's cache.
+        for (var at = 0; at < length; at += TrackPlayer.Piece)
+            foreach (var track in tracks)
+                track.Player.Play(at, Math.Min(TrackPlayer.Piece, length - at), (mix, track.Level), (room, track.Room), (far, track.Far));
         var settings = song.Settings;
         Echo.Run(far, (int)(settings.Get("echo", .75) * 60 / song.Tempo * StereoSound.Rate));
         room.Add(far, 0, (float)FarIntoRoom, (float)FarIntoRoom);

@@ -15,7 +15,8 @@ public sealed class TrackPlayer(
     /// <summary>Moving settings have a new value after so many samples.</summary>
     public const int MoveBlock = 256;
 
-    private const int Piece = 64 * MoveBlock;
+    /// <summary>The most samples of a piece.</summary>
+    public const int Piece = 64 * MoveBlock;
     private const int Ringing = 4800;
     private const int Late = (int)(.011 * StereoSound.Rate);
 
@@ -30,36 +31,37 @@ public sealed class TrackPlayer(
     private Biquad.Memory rightLow;
     private Biquad.Memory lateMemory;
 
+    /// <summary>The first note that may still sound.</summary>
+    private int first;
+    private int silentFrom;
+
+    /// <summary>Plays the next piece. All pieces must be played in their order.</summary>
     /// <param name="targets">Where the track goes, and how loud.</param>
-    public void Play(int length, params ReadOnlySpan<(StereoSound To, float Gain)> targets)
+    public void Play(int start, int count, params ReadOnlySpan<(StereoSound To, float Gain)> targets)
     {
-        var pan = (float)track["pan"];
-        var first = 0;
-        var silentFrom = 0;
-        for (var start = notes[0].Start / Piece * Piece; start < length; start += Piece)
+        if (notes[0].Start >= start + count)
+            return;
+        Array.Clear(left);
+        Array.Clear(right);
+        for (var i = first; i < notes.Count && notes[i].Start < start + count; i++)
         {
-            var count = Math.Min(Piece, length - start);
-            Array.Clear(left);
-            Array.Clear(right);
-            for (var i = first; i < notes.Count && notes[i].Start < start + count; i++)
-            {
-                var end = notes[i].Start + notes[i].Sound.Length;
-                if (end > start)
-                    AddNote(notes[i], start, count);
-                else if (i == first)
-                    first++;
-                silentFrom = Math.Max(silentFrom, end + Ringing);
-            }
-            if (start >= silentFrom)
+            var end = notes[i].Start + notes[i].Sound.Length;
+            if (end > start)
+                AddNote(notes[i], start, count);
+            else if (i == first)
+                first++;
+            silentFrom = Math.Max(silentFrom, end + Ringing);
+        }
+        if (start >= silentFrom)
+            return;
+        Treat(start, count);
+        var pan = (float)track["pan"];
+        foreach (var (to, gain) in targets)
+        {
+            if (gain == 0)
                 continue;
-            Treat(start, count);
-            foreach (var (to, gain) in targets)
-            {
-                if (gain == 0)
-                    continue;
-                StereoSound.AddScaled(left.AsSpan(0, count), to.Left.AsSpan(start, count), gain * Math.Min(1, 1 - pan));
-                StereoSound.AddScaled(right.AsSpan(0, count), to.Right.AsSpan(start, count), gain * Math.Min(1, 1 + pan));
-            }
+            StereoSound.AddScaled(left.AsSpan(0, count), to.Left.AsSpan(start, count), gain * Math.Min(1, 1 - pan));
+            StereoSound.AddScaled(right.AsSpan(0, count), to.Right.AsSpan(start, count), gain * Math.Min(1, 1 + pan));
         }
     }
 

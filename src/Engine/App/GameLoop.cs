@@ -158,6 +158,7 @@ internal static class GameLoop
         Draws = true;
         RenderSound = null;
         Log.Reset();
+        PendingContent.Reset();
         FileDialog.Reset();
         Scenes.Reset();
         Templates.Reset();

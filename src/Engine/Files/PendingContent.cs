@@ -77,6 +77,15 @@ public static class PendingContent
         }
     }
 
+    internal static void Reset()
+    {
+        lock (asked)
+        {
+            asked.Clear();
+            lost.Clear();
+        }
+    }
+
     private static async Task Await(string folder, string path)
     {
         var lastBuilder = DateTime.UtcNow;
@@ -88,7 +97,8 @@ public static class PendingContent
             {
                 Log.Error($"\"{path}\" is missing, because the content was not built to its end");
                 lock (asked)
-                    lost.Add(path);
+                    if (asked.ContainsKey(path))
+                        lost.Add(path);
                 return;
             }
             Want(folder, path);

@@ -17,7 +17,9 @@ public static class SongWaitSign
         var text = ZVString.Get("status.renderingSong");
         GameObject.Assemble(() =>
         {
-            var panel = UI.Panel(Canvas.Make(Name, order: Order).transform);
+            var canvas = Canvas.Make(Name, order: Order);
+            canvas.referenceSize = new(scrVfxControl.CanvasWidth, scrVfxControl.CanvasHeight);
+            var panel = UI.Panel(canvas.transform);
             var label = UI.Label(panel.transform, text, TextAnchor.MiddleCenter);
             label.rectTransform.Fill();
             panel.rectTransform.Put(TextAnchor.UpperCenter, 0, -Top, label.preferredWidth + 2 * Margin, label.preferredHeight + 2 * Margin);

@@ -100,6 +100,26 @@ public sealed class BuilderTests : IDisposable
     }
 
     [Fact]
+    public void Songs_come_last_and_first_the_one_that_a_game_waits_for()
+    {
+        Put("a picture.txt", "new");
+        var songs = Enumerable.Range(100, 200).Select(static number => $"{number}.song").ToArray();
+        foreach (var song in songs)
+            Put(song, "new");
+        Put("../" + Path.GetFileName(output) + "/.built.wanted", songs[^1]);
+        var stateOfLedger = new List<string>();
+        whileMaking = () =>
+        {
+            var ledger = Path.Combine(output, PendingContent.LedgerName);
+            lock (stateOfLedger)
+                stateOfLedger.Add(File.Exists(ledger) ? File.ReadLines(ledger).First() : "");
+        };
+        Assert.Equal(0, Build());
+        Assert.Equal(["", .. songs.Select(static _ => "songs follow")], stateOfLedger);
+        Assert.InRange(made.IndexOf(songs[^1]), 1, songs.Length / 2);
+    }
+
+    [Fact]
     public void What_was_not_used_for_longest_leaves_a_full_cache()
     {
         var small = new StepCache(cache, maxBytes: 2500);
@@ -127,6 +147,7 @@ public sealed class BuilderTests : IDisposable
         source.Paths.Select(path => new Step(path, [path], null, files => Make(source, path, files))
         {
             Weight = path == "long.txt" ? 100 : 1,
+            LateFiles = path.EndsWith(".song", StringComparison.Ordinal) ? [path] : [],
         });
 
     private void Make(Source source, string path, StepOutput files)
