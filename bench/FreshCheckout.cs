@@ -3,12 +3,12 @@ using Zomvara.Game.Tests;
 
 namespace Zomvara.Bench;
 
-/// <summary>How long somebody waits who has just fetched the sources and plays the game for the first time. Packages are already there.</summary>
+/// <summary>
+/// How long somebody waits for the first picture who has just fetched the sources. Packages are already there. The songs are rendered later,
+/// while the game runs.
+/// </summary>
 public static class FreshCheckout
 {
-    /// <summary>The game says this when its window is open and its first scene about to be built.</summary>
-    private const string WindowIsOpen = "ZVStartup done!";
-
     public static void Run()
     {
         var folder = Directory.CreateTempSubdirectory("checkout").FullName;
@@ -20,13 +20,15 @@ public static class FreshCheckout
         start.Environment["XDG_CACHE_HOME"] = Path.Combine(folder, "cache");
         var watch = Stopwatch.StartNew();
         using var game = Process.Start(start)!;
-        var isOpen = false;
-        while (!isOpen && game.StandardOutput.ReadLine() is { } line)
-            isOpen = line.Contains(WindowIsOpen, StringComparison.Ordinal);
-        var seconds = isOpen ? watch.Elapsed.TotalSeconds : double.PositiveInfinity;
+        var hasPicture = false;
+        while (!hasPicture && game.StandardOutput.ReadLine() is { } line)
+            hasPicture = line.StartsWith(GraphicsDevice.FirstPicture, StringComparison.Ordinal);
+        var seconds = hasPicture ? watch.Elapsed.TotalSeconds : double.PositiveInfinity;
         if (!game.HasExited)
             game.Kill(entireProcessTree: true);
         game.WaitForExit();
+        // The builder ends soon after the game.
+        SpinWait.SpinUntil(() => !PendingContent.IsBeingBuilt(Path.Combine(folder, "build", "resources")));
         Directory.Delete(folder, recursive: true);
         Figure.AtMost("content: first run of a fresh checkout", seconds, 45, "s");
     }

@@ -15,7 +15,7 @@ public static class GraphicsStart
             folder = folder.Parent ?? throw new FileNotFoundException("There is no ./run above this program");
         // The first start builds what has changed, and fills the disk cache.
         Start(Path.Combine(folder.FullName, "run"));
-        var best = Enumerable.Range(0, Rounds).Min(_ => Start("dotnet", Path.Combine(folder.FullName, "build", "game", "zomvara.dll")));
+        var best = Enumerable.Range(0, Rounds).Min(_ => Start("dotnet", Path.Combine(folder.FullName, "build", "play", "zomvara.dll")));
         Figure.AtMost("start: from process start to the first frame", best / 1000, 1, "s");
     }
 

@@ -77,6 +77,24 @@ public static class PendingContent
         }
     }
 
+    /// <summary>A builder is at work in this folder.</summary>
+    public static bool IsBeingBuilt(string folder)
+    {
+        try
+        {
+            using var free = new FileStream(Path.Combine(folder, LockName), FileMode.Open, FileAccess.ReadWrite, FileShare.None);
+            return false;
+        }
+        catch (FileNotFoundException)
+        {
+            return false;
+        }
+        catch (IOException)
+        {
+            return true;
+        }
+    }
+
     internal static void Reset()
     {
         lock (asked)
@@ -118,23 +136,6 @@ public static class PendingContent
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             // The file still comes, only later.
-        }
-    }
-
-    private static bool IsBeingBuilt(string folder)
-    {
-        try
-        {
-            using var free = new FileStream(Path.Combine(folder, LockName), FileMode.Open, FileAccess.ReadWrite, FileShare.None);
-            return false;
-        }
-        catch (FileNotFoundException)
-        {
-            return false;
-        }
-        catch (IOException)
-        {
-            return true;
         }
     }
 }
