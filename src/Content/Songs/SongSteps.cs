@@ -16,7 +16,10 @@ public static class SongSteps
         foreach (var path in source.In(SoundPlaces.SongFolder, ".txt"))
         {
             var place = Array.IndexOf(order, Path.GetFileNameWithoutExtension(path));
-            yield return StepFor(source, path, instruments) with { Turn = place < 0 ? order.Length : place };
+            yield return StepFor(source, path, instruments) with
+            {
+                Turn = place < 0 ? order.Length : place,
+            };
         }
     }
 

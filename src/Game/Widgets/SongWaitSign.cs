@@ -5,7 +5,7 @@ public static class SongWaitSign
 {
     private const int Order = 100;
     private const float Top = 8;
-    private const float Margin = 8;
+    private const float Margin = 10;
 
     private const string Name = "SongWaitSign";
 
@@ -21,8 +21,9 @@ public static class SongWaitSign
             canvas.referenceSize = new(scrVfxControl.CanvasWidth, scrVfxControl.CanvasHeight);
             var panel = UI.Panel(canvas.transform);
             var label = UI.Label(panel.transform, text, TextAnchor.MiddleCenter);
-            label.rectTransform.Fill();
+            // Once the label fills the panel, it would wrap to that.
             panel.rectTransform.Put(TextAnchor.UpperCenter, 0, -Top, label.preferredWidth + 2 * Margin, label.preferredHeight + 2 * Margin);
+            label.rectTransform.Fill();
             return true;
         });
         Narration.Say(text, NarrationCategory.Notification);
