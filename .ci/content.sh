@@ -12,12 +12,15 @@ content_is_whole() { content_is_current && [ "$(head -n 1 "$made")" != "songs fo
 
 # Arguments: the configuration, Debug or Release, and a process: when that ends, the builder ends too.
 begin_content() {
+    local program=$top/src/Content/bin/$1/net10.0/Zomvara.Content.dll
     if content_is_whole; then return; fi
-    local quick=
-    if [ "$1" = Release ]; then quick=-p:RunAnalyzers=false; fi
-    dotnet build "$top/src/Content" -c "$1" -v quiet --nologo $quick >&2
+    if ! content_is_current || [ ! -f "$program" ]; then
+        local quick=
+        if [ "$1" = Release ]; then quick=-p:RunAnalyzers=false; fi
+        dotnet build "$top/src/Content" -c "$1" -v quiet --nologo $quick >&2
+    fi
     # With more room for young objects, songs cost a tenth less. There is no such setting in a project.
-    DOTNET_GCgen0size=0x10000000 nice dotnet "$top/src/Content/bin/$1/net10.0/Zomvara.Content.dll" "$top/content" "$top/build/resources" "$2" >&2 &
+    DOTNET_GCgen0size=0x10000000 nice dotnet "$program" "$top/content" "$top/build/resources" "$2" >&2 &
     builder=$!
 }
 
