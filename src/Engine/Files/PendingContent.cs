@@ -42,13 +42,13 @@ public static class PendingContent
                 asked[path] = Await(folder, path);
     }
 
-    /// <summary>Waits until a file that was asked for is there, or until it is clear that it won't come.</summary>
-    public static void WaitFor(string file)
+    /// <summary>Ends when a file that was asked for is there, or when it is clear that it won't come. For all other files it has ended.</summary>
+    public static Task Arrival(string file)
     {
-        Task? arrival;
         lock (asked)
-            arrival = asked.GetValueOrDefault(Path.GetRelativePath(Resources.folder, file).Replace('\\', '/'));
-        arrival?.Wait();
+            return asked.Count == 0
+                ? Task.CompletedTask
+                : asked.GetValueOrDefault(Path.GetRelativePath(Resources.folder, file).Replace('\\', '/'), Task.CompletedTask);
     }
 
     /// <summary>The files that didn't come because their builder has failed or was ended. They are told once.</summary>

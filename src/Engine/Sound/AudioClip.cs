@@ -132,7 +132,7 @@ public sealed class AudioClip
             if (worker is null)
             {
                 state = AudioLoadState.Loading;
-                worker = Task.Run(ReadFile);
+                worker = PendingContent.Arrival(path).ContinueWith(_ => ReadFile(), TaskScheduler.Default);
             }
             return worker;
         }
@@ -203,7 +203,6 @@ public sealed class AudioClip
         var cutShort = false;
         try
         {
-            PendingContent.WaitFor(path!);
             using var file = SoundFile.Open(path!);
             cutShort = file.CutShort;
             var samples = new float[4096 * file.Channels];
