@@ -51,7 +51,9 @@ public static class Program
     /// <summary>Whoever breaks off the build, or closes the game that runs beside it, doesn't want to wait for the songs either.</summary>
     private static void EndWith(int processNumber)
     {
-        var owner = Process.GetProcessById(processNumber);
+        // Some shells on Windows count their processes otherwise. The builder then goes on to its end.
+        if (Process.GetProcesses().FirstOrDefault(p => p.Id == processNumber) is not { } owner)
+            return;
         new Thread(() =>
         {
             owner.WaitForExit();
