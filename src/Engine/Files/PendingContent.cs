@@ -18,6 +18,7 @@ public static class PendingContent
     /// <summary>Another builder may take over from one that has ended.</summary>
     private static readonly TimeSpan longestWithoutBuilder = TimeSpan.FromSeconds(2);
 
+    /// <summary>The files that are still to come.</summary>
     private static readonly Dictionary<string, Task> asked = [];
     private static readonly HashSet<string> lost = [];
 
@@ -27,7 +28,7 @@ public static class PendingContent
         get
         {
             lock (asked)
-                return asked.Count > 0 && asked.Values.Any(static a => !a.IsCompleted);
+                return asked.Count > 0;
         }
     }
 
@@ -38,8 +39,8 @@ public static class PendingContent
         if (File.Exists(Path.Combine(folder, path)) || !File.Exists(Path.Combine(folder, LedgerName)))
             return;
         lock (asked)
-            if (!asked.TryGetValue(path, out var arrival) || arrival.IsCompleted)
-                asked[path] = Await(folder, path);
+            if (!asked.ContainsKey(path))
+                asked[path] = Task.Run(() => Await(folder, path));
     }
 
     /// <summary>Ends when a file that was asked for is there, or when it is clear that it won't come. For all other files it has ended.</summary>
@@ -106,6 +107,15 @@ public static class PendingContent
 
     private static async Task Await(string folder, string path)
     {
+        var hasCome = await Comes(folder, path).ConfigureAwait(false);
+        // A game that has begun anew meanwhile knows nothing of it.
+        lock (asked)
+            if (asked.Remove(path) && !hasCome)
+                lost.Add(path);
+    }
+
+    private static async Task<bool> Comes(string folder, string path)
+    {
         var lastBuilder = DateTime.UtcNow;
         while (!File.Exists(Path.Combine(folder, path)))
         {
@@ -114,14 +124,12 @@ public static class PendingContent
             else if (DateTime.UtcNow - lastBuilder > longestWithoutBuilder)
             {
                 Log.Error($"\"{path}\" is missing, because the content was not built to its end");
-                lock (asked)
-                    if (asked.ContainsKey(path))
-                        lost.Add(path);
-                return;
+                return false;
             }
             Want(folder, path);
             await Task.Delay(PollMilliseconds).ConfigureAwait(false);
         }
+        return true;
     }
 
     /// <summary>Two games can wait at the same time, so each one adds its wish again until it is fulfilled.</summary>
