@@ -46,6 +46,7 @@ public sealed class PendingContentTests : IDisposable
         var frame = Time.frameCount;
         game.Frames(3);
         Assert.Equal(frame, Time.frameCount);
+        SpinWait.SpinUntil(() => PendingContent.Wanted(content).Length > 0, TimeSpan.FromSeconds(20));
         Assert.Equal([Song], PendingContent.Wanted(content));
 
         using (var song = File.Create(Path.Combine(content, "fresh")))
