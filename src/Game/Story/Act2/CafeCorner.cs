@@ -12,6 +12,7 @@ public sealed class CafeCorner : ZVClass
     private readonly float width;
     private float slid;
     private float speed;
+    private bool hasSlid;
 
     /// <param name="order">The picture takes this order and the next. What levels put before their places, such as water, lies above 0.</param>
     public CafeCorner(string picture, int room = 0, int order = -2)
@@ -49,8 +50,9 @@ public sealed class CafeCorner : ZVClass
     /// <param name="speed">In pixels a second, to the left.</param>
     public void Slide(float speed, float seconds)
     {
-        if (this.speed == 0 && slid == 0)
+        if (!hasSlid)
             scrExecuteOnUpdate.Add(Move);
+        hasSlid = true;
         Tweens.Kill(corner);
         Tween.To(() => this.speed, v => this.speed = v, speed, seconds, new() { ease = Ease.InOutSine, target = corner });
     }
