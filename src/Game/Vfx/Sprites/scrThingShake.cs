@@ -5,6 +5,9 @@ public sealed class scrThingShake : ZVBase
 {
     private const float JittersASecond = 60;
 
+    /// <summary>With reduced flashing things only tremble, because a picture that jumps far in each frame flickers.</summary>
+    private const float CalmAmount = 2;
+
     public float thingJitterAmountX;
 
     public float thingJitterAmountY;
@@ -69,6 +72,8 @@ public sealed class scrThingShake : ZVBase
 
     private static float Offset(float amount)
     {
+        if (game is { reducedFlash: true })
+            amount = MathF.Min(amount, CalmAmount);
         // Whole units, for pixels that fall between two flicker.
         var size = MathF.Round(Random.Shared.NextSingle() * amount);
         return Random.Shared.NextSingle() < 0.5f ? -size : size;
