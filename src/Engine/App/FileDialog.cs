@@ -27,14 +27,10 @@ public sealed unsafe class FileDialog
     private static readonly ConcurrentQueue<(FileDialog Dialog, string[]? Files, int Kind)> answers = [];
     private static int lastId;
 
-    /// <summary>
-    /// A dialog of the system needs a moment to appear. Until then nobody hears keys and clicks, because a second press would ask for a second
-    /// dialog.
-    /// </summary>
-    private const double MostSecondsWithoutInput = 1;
+    /// <summary>A dialog of the system needs a moment to appear, in which the game still hears a second press of the same key.</summary>
+    private const double SecondsForSecondPress = 1;
 
-    private static readonly Scene nobody = new("Waits for a dialog");
-    private static double? inputEndedAt;
+    private static double lastAskedAt;
 
     private readonly int id = ++lastId;
     private readonly List<nint> nativeMemory = [];
@@ -117,12 +113,6 @@ public sealed unsafe class FileDialog
     {
         while (!FileList.isOpen && answers.TryDequeue(out var answer))
             answer.Dialog.Take(answer.Files, answer.Kind);
-        if (inputEndedAt is not { } time || !asked.IsEmpty && Time.realtimeSinceStartup - time < MostSecondsWithoutInput)
-            return;
-        inputEndedAt = null;
-        // Our own list keeps the input for itself.
-        if (!FileList.isOpen)
-            InputFeed.GiveTo(null);
     }
 
     internal void Finish(string[] chosen)
@@ -138,22 +128,21 @@ public sealed unsafe class FileDialog
         Words = static () => new();
         answers.Clear();
         asked.Clear();
-        inputEndedAt = null;
     }
 
     private static FileDialog Ask(FileDialog dialog)
     {
+        var now = Time.realtimeSinceStartup;
         if (Stand is { } answer)
-        {
             dialog.Finish(answer(dialog));
-            return dialog;
-        }
-        inputEndedAt = Time.realtimeSinceStartup;
-        InputFeed.GiveTo(nobody);
-        if (App.window is { } window)
+        else if (FileList.isOpen || !answers.IsEmpty || !asked.IsEmpty && now - lastAskedAt < SecondsForSecondPress)
+            // Whoever pressed twice wants only one dialog.
+            dialog.Finish([]);
+        else if (App.window is { } window)
             dialog.AskSystem(window);
         else
             answers.Enqueue((dialog, null, -1));
+        lastAskedAt = now;
         return dialog;
     }
 

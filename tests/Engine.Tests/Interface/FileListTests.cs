@@ -115,13 +115,15 @@ public class FileListTests : IDisposable
     [Fact]
     public void A_second_press_asks_for_no_second_dialog()
     {
-        var below = new GameObject("Below").AddComponent<Below>();
+        var first = FileDialog.SaveFile("Save", Path.Combine(folder, "level"), levels);
+        var second = FileDialog.SaveFile("Save", Path.Combine(folder, "level"), levels);
         game.Frame();
-        FileDialog.OpenFile("Open", folder);
-        game.Frames(2);
-        Press("A", "Escape");
-        Press("B");
-        Assert.Equal(["B down", "more", "B up"], below.Heard);
+        // The key that was pressed twice takes the focus from whatever has it.
+        EventSystem.selected = null;
+        var third = FileDialog.SaveFile("Save", Path.Combine(folder, "level"), levels);
+        game.Frames(3);
+        Press("new", "Return");
+        Assert.Equal(("new.zvlevel", "", ""), (Answer(first), Answer(second), Answer(third)));
     }
 
     [Fact]

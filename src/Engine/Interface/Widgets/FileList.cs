@@ -34,6 +34,7 @@ internal sealed class FileList : Component
     private Routine? reading;
     private bool pointerWasSeen;
     private bool textInputIsOn;
+    private bool hasInput;
 
     private Canvas canvas = null!;
     private Popup panel = null!;
@@ -92,7 +93,6 @@ internal sealed class FileList : Component
         var isFolder = Directory.Exists(dialog.start);
         var name = isFolder ? "" : Path.GetFileName(dialog.start) ?? "";
         nameField?.SetSilently(name);
-        nameField?.ActivateInputField();
         GoTo(FolderContent.Nearest(isFolder ? dialog.start : Path.GetDirectoryName(dialog.start)), name);
     }
 
@@ -102,6 +102,12 @@ internal sealed class FileList : Component
         FitScreen();
         if (Input.Listener != scene)
             return;
+        if (!hasInput)
+        {
+            // Until now, a key could still take the focus away for something else.
+            hasInput = true;
+            nameField?.ActivateInputField();
+        }
         var (enter, escape) = (Input.GetKeyDown(Key.Return) || Input.GetKeyDown(Key.KeypadEnter), Input.GetKeyDown(Key.Escape));
         if (question.isOpen)
         {
