@@ -585,10 +585,10 @@ public sealed partial class ZVInk : ZVBase
     private void FollowChoices()
     {
         if (ZVInput.downPress)
-            choices.Select(choices.index + 1);
+            choices.SelectByPlayer(choices.index + 1);
         else if (ZVInput.upPress)
-            choices.Select(choices.index - 1);
-        else if (InputNext())
+            choices.SelectByPlayer(choices.index - 1);
+        else if (InputNext() && choices.TakesPress())
         {
             PlayPress();
             choices.Hide();

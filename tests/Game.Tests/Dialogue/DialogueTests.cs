@@ -140,6 +140,34 @@ public class DialogueTests
         Assert.Empty(play.Complaints);
     }
 
+    [Fact]
+    public void A_press_too_many_is_no_answer_and_a_click_means_the_row_below_the_pointer()
+    {
+        using var play = Say("[[ink:this]]~ setDialogueType(\"Active\")\nGently?\n* [No.]\n  Loud.\n* [Yes.]\n  Soft.\n- -> END");
+        Assert.True(play.Until(static () => Ink.panel.downArrow.gameObject.activeSelf, 5));
+        play.Tap(Key.Space);
+        play.Tap(Key.Space);
+        var rows = Ink.panel.transform.parent!.GetComponentsInChildren<ZVChoiceControl>();
+        Assert.Equal(2, rows.Count);
+        for (var frame = 0; frame < 60; frame++)
+            play.Frame();
+        Click(new(5, 5));
+        Assert.Equal(2, Ink.story!.CurrentChoices.Count);
+        var yes = (RectTransform)rows[1].transform;
+        Click(yes.LocalToScreen(yes.rect.center));
+        Assert.True(play.Until(static () => Shown == "Soft.", 2));
+
+        void Click(System.Numerics.Vector2 place)
+        {
+            InputFeed.MouseMove(place);
+            play.Frame();
+            InputFeed.MouseDown(0);
+            play.Frame();
+            InputFeed.MouseUp(0);
+            play.Frame();
+        }
+    }
+
     [Theory]
     [InlineData("[[ink:diaIntro,nowhere]]", "diaIntro has no knot nowhere")]
     [InlineData("[[ink:diaNowhere,part1]]", "diaNowhere")]

@@ -5,7 +5,13 @@ namespace Zomvara;
 /// <summary>The answers that a story offers, one of which is selected.</summary>
 public sealed class DialogueChoices : Component
 {
+    /// <summary>Whoever presses twice for the last line has not seen the answers when the second press comes.</summary>
+    private const float SecondsToSee = 0.5f;
+
     private readonly List<ZVChoiceControl> mChoices = [];
+
+    /// <summary>Presses count from then on.</summary>
+    private double seenAt;
 
     public int index { get; private set; }
     public bool isShown => mChoices.Count > 0;
@@ -20,6 +26,8 @@ public sealed class DialogueChoices : Component
         foreach (var choice in offered)
         {
             var row = ZVChoiceControl.Make(transform);
+            var place = mChoices.Count;
+            row.gameObject.AddComponent<MenuTarget>().onPointed = () => SelectByPlayer(place);
             row.choice = choice;
             row.text.text = choice.Text.Trim();
             mChoices.Add(row);
@@ -28,10 +36,38 @@ public sealed class DialogueChoices : Component
         var height = Stack(0, width);
         Stack(ZVChoiceControl.Bottom(height, isOverPanel), width);
         Select(0);
+        seenAt = Time.unscaledTime + SecondsToSee;
+    }
+
+    /// <summary>Whoever looks through the answers has seen them.</summary>
+    public void SelectByPlayer(int row)
+    {
+        seenAt = 0;
+        Select(row);
+    }
+
+    /// <summary>Whether a press of this frame is an answer. A click has to meet a row, and means that one.</summary>
+    public bool TakesPress()
+    {
+        if (Time.unscaledTime < seenAt)
+            return false;
+        if (!Input.GetMouseButtonDown(0) && !Input.GetMouseButtonDown(1))
+            return true;
+        var clicked = mChoices.FindIndex(static row => EventSystem.IsPointedAt(row.gameObject));
+        if (clicked >= 0)
+            Select(clicked);
+        return clicked >= 0;
+    }
+
+    public void Hide()
+    {
+        foreach (var row in mChoices)
+            row.gameObject.Destroy();
+        mChoices.Clear();
     }
 
     /// <summary>After the last row comes the first. A list that is higher than the picture moves with the selection.</summary>
-    public void Select(int row)
+    private void Select(int row)
     {
         index = (row + mChoices.Count) % mChoices.Count;
         for (var i = 0; i < mChoices.Count; i++)
@@ -41,13 +77,6 @@ public sealed class DialogueChoices : Component
         var below = Math.Min(0, place.anchoredY - ZVChoiceControl.Gap);
         foreach (var shown in mChoices)
             ((RectTransform)shown.transform).anchoredY -= beyond + below;
-    }
-
-    public void Hide()
-    {
-        foreach (var row in mChoices)
-            row.gameObject.Destroy();
-        mChoices.Clear();
     }
 
     /// <summary>Places the rows over this height, the last one at the bottom. Returns the upper edge of the first.</summary>
