@@ -40,7 +40,9 @@ Zir_prehit: Now five and six go missing.
 Farmer: Moles. They're still down there.
 -> END
 
+// Whoever missed a beat in the bar before hasn't heard of the moles yet.
 === Tutorial4 ===
+{ not Tutorial2: -> Tutorial2 }
 Zir: Keep counting where it's quiet.
 -> END
 

@@ -71,8 +71,7 @@ public sealed class Level_Intro : LevelBase
         levelType = scnBase.isBooth ? LevelType.Tutorial : LevelType.Intro;
         game.handControllerOnTop.shouldShow = false;
         extraRatio = (float)Screen.width / Screen.height / scrVfxControl.DefaultAspectRatio;
-        var button = "dialogue.P1ControlName" + (scnBase.isCustomButton || scnBase.isGamepad ? ".customButton" : "");
-        dictIntro["P1ControlName"] = ZVString.Get(button);
+        dictIntro["P1ControlName"] = Lesson.ControlName("P1ControlName");
         lesson = new Lesson(this, Story) { variables = dictIntro };
     }
 

@@ -20,9 +20,8 @@ public sealed class Level_Tutorial_1 : LevelBase
         lesson = new Lesson(this, dialogueFile) { variables = inkParams };
         lesson.Lead(scnBase.isBooth ? Level.OrientalInsomniac : Level.OrientalTechno);
         ink.Load(dialogueFile);
-        if (scnBase.isCustomButton)
-            foreach (var name in (string[])["P1ControlName", "P2ControlName", "AnyControlName"])
-                inkParams[name] = ZVString.Get($"dialogue.{name}.customButton");
+        foreach (var name in (string[])["P1ControlName", "P2ControlName", "AnyControlName"])
+            inkParams[name] = Lesson.ControlName(name);
         inkParams["TopStripColor"] = ColorWithCeilingSaturation(gc.player1StripColor).ToHex();
         inkParams["BottomStripColor"] = ColorWithCeilingSaturation(gc.player2StripColor).ToHex();
         WriteBars();

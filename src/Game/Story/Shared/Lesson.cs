@@ -39,6 +39,14 @@ public sealed class Lesson(LevelBase level, string story) : ZVClass
         level.levelToSkipTo = (int)next;
     }
 
+    /// <summary>What a talk calls a player's button, in the player's language: "P1ControlName", "P2ControlName" or "AnyControlName".</summary>
+    public static string ControlName(string name)
+    {
+        // On a pad, whoever plays alone can use all of its buttons.
+        var isAnyButton = scnBase.isCustomButton || scnBase.isGamepad && !GC.twoPlayerMode;
+        return ZVString.Get($"dialogue.{name}" + (isAnyButton ? ".customButton" : ""));
+    }
+
     // Talks
 
     public ZVInk Say(string knot, Action? then = null) => ink.Run(story, knot, then, variables);
