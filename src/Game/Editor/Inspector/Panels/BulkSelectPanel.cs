@@ -3,9 +3,7 @@ using Corner = Zomvara.Engine.TextAnchor;
 
 namespace ZVLevelEditor;
 
-/// <summary>
-/// Edits what several selected events share: their tag, or by how many bars they are moved. It writes the events directly, without an undo step.
-/// </summary>
+/// <summary>Edits what several selected events share: their tag, or by how many bars they are moved.</summary>
 public sealed class BulkSelectPanel : FormPanel
 {
     private const string BarView = "bar";

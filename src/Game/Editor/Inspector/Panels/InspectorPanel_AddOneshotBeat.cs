@@ -121,9 +121,9 @@ public sealed class InspectorPanel_AddOneshotBeat : FormPanel
         }
     }
 
-    /// <summary>The count is written directly, without an undo step.</summary>
     private void ChooseSubdivisions(int count)
     {
+        using var step = new SaveStateScope(model.history);
         LevelEditorPlaySound(count == 1 ? "sndSquareshot" : $"sndTriangleshot{count}", MixerPath.LevelEditorActive);
         SetSubdivisions(count);
         shown.Validate();

@@ -197,7 +197,7 @@ public sealed class InspectorPanel_MakeRow : FormPanel
             FileSelectors.NoLimit,
             name =>
             {
-                row.pulseSound.filename = name;
+                model.history.Try(row.Encode, () => row.pulseSound.filename = name);
                 TellSaved();
             }
         );

@@ -33,11 +33,12 @@ public sealed class RowHeader : LineHeader
 
     public override void Select() => ShowPanel(GetRowDataIndex(index, model.place.PageOf(Tab.Rows)));
 
-    /// <summary>Mutes the row or lets it be heard. This is no undo step.</summary>
+    /// <summary>Mutes the row or lets it be heard.</summary>
     public void MuteBeatsClick()
     {
         if (row is null)
             return;
+        using var step = new SaveStateScope(model.history);
         row.muteBeats = !row.muteBeats;
         LevelEditorPlaySound(row.muteBeats ? "sndButtonClick" : "sndButtonClickOn", MixerPath.LevelEditorActive);
         model.document.Tell(EditorChange.Rows);
