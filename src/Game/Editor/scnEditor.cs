@@ -257,11 +257,12 @@ public sealed partial class scnEditor : ZVEditorBase
     /// <summary>Keeps the scale within what fits on the screen. At first, it is the largest at which everything has room.</summary>
     public void SetCanvasScaleFactor()
     {
-        var largest = Math.Min(Screen.width / LeastWidth, Screen.height / scrVfxControl.CanvasHeight);
+        var largest = (int)Math.Min(Screen.width / LeastWidth, Screen.height / scrVfxControl.CanvasHeight);
         if (scaleFactor < 0)
             scaleFactor = (int)Math.Min(Screen.width / leastSize.X, Screen.height / leastSize.Y);
-        scaleFactor = Math.Clamp(scaleFactor, SmallestScale, Math.Max(SmallestScale, (int)largest));
-        canvas.scaleFactor = scaleFactor;
+        scaleFactor = Math.Clamp(scaleFactor, SmallestScale, Math.Max(SmallestScale, largest));
+        // A very small window has no room even for the smallest size. When it grows, the author's size is back.
+        canvas.scaleFactor = Math.Clamp(largest, 1, scaleFactor);
     }
 
     /// <summary>Shows the tab for windows only if the level or the player's settings need it.</summary>

@@ -239,6 +239,7 @@ public class AuthorTests : MenuPlay
     }
 
     [Theory]
+    [InlineData(760, 440)]
     [InlineData(1056, 594)]
     [InlineData(1280, 720)]
     [InlineData(1920, 1080)]
