@@ -67,7 +67,11 @@ public class WindowDanceTests
         Vector2 stage = windows.WindowDanceResolution;
         var (from, to) = View(play);
         foreach (var share in (Vector2[])[new(0.5f), new(0.1f, 0.9f), new(1.5f, 0.5f)])
-            Assert.InRange(Vector2.Distance(share, windows.ShareInWindow((from + share * (to - from)) / stage)), 0, 0.03f);
+        {
+            var seen = (from + share * (to - from)) / stage;
+            Assert.InRange(Vector2.Distance(share, windows.ShareInWindow(seen)), 0, 0.03f);
+            Assert.InRange(Vector2.Distance(seen, windows.ShareOnDesktop(share, seen)), 0, 0.03f);
+        }
     }
 
     [Fact]

@@ -156,8 +156,8 @@ public sealed class Crosshair : ZVEditorBase
             sides[i].gameObject.SetActive(corners is not null);
             if (corners is null)
                 continue;
-            var from = corners[outline[i]] * picture.size / 100;
-            var way = corners[outline[(i + 1) % outline.Length]] * picture.size / 100 - from;
+            var from = corners[outline[i]] * picture.size;
+            var way = corners[outline[(i + 1) % outline.Length]] * picture.size - from;
             var line = sides[i].rectTransform;
             line.Put(TextAnchor.LowerLeft, 0, 0, way.Length(), 1);
             line.pivot = new(0, Half);
@@ -174,15 +174,16 @@ public sealed class Crosshair : ZVEditorBase
             || Array.Exists(room.cornersUsed, static used => !used)
         )
             return null;
+        var seen = pointed ?? -Vector2.One;
         var corners = new Vector2[outline.Length];
         for (var i = 0; i < corners.Length; i++)
         {
             if (room.cornerPositions[i] is not { xUsed: true, yUsed: true } place)
                 return null;
-            corners[i] = new(place.x, place.y);
+            corners[i] = PreviewView.ShareInPicture(new Vector2(place.x, place.y) / 100, seen);
         }
         if (pointed is { } share)
-            corners[corner] = share * 100;
+            corners[corner] = share;
         return corners;
     }
 }

@@ -81,6 +81,9 @@ public sealed class PreviewView : ZVEditorBase
     /// <summary>The same place in the window that is seen there, if the picture is a desktop.</summary>
     internal static Vector2 ShareInWindow(Vector2 share) => dance?.ShareInWindow(share) ?? share;
 
+    /// <summary>Where the picture shows a place of the window that is seen there.</summary>
+    internal static Vector2 ShareInPicture(Vector2 share, Vector2 seen) => dance?.ShareOnDesktop(share, seen) ?? share;
+
     public void CycleGamePreviewScale()
     {
         var before = gamePreviewScale;

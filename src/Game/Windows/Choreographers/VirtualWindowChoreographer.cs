@@ -32,14 +32,12 @@ public sealed class VirtualWindowChoreographer : WindowChoreographer
     }
 
     /// <summary>Turns a place on the desktop into one in the window that is seen there, else in the main window. Both count from 0 to 1.</summary>
-    public Vector2 ShareInWindow(Vector2 share)
-    {
-        var place = share * WindowDanceResolution;
-        for (var i = 0; i < zOrder.Length; i++)
-            if (VisibleAt(i)?.window is VirtualWindow window && window.ShareAt(place) is { X: >= 0 and <= 1, Y: >= 0 and <= 1 } inside)
-                return inside;
-        return (mainDancer?.window as VirtualWindow)?.ShareAt(place) ?? share;
-    }
+    public Vector2 ShareInWindow(Vector2 share) => WindowAt(share)?.ShareAt(share * WindowDanceResolution) ?? share;
+
+    /// <summary>Turns a place in a window into one on the desktop.</summary>
+    /// <param name="share">The place in the window.</param>
+    /// <param name="seen">Where on the desktop that window is seen.</param>
+    public Vector2 ShareOnDesktop(Vector2 share, Vector2 seen) => WindowAt(seen)?.PlaceOf(share) / WindowDanceResolution ?? share;
 
     public override void UpdateWindowZOrders()
     {
@@ -74,6 +72,15 @@ public sealed class VirtualWindowChoreographer : WindowChoreographer
         changingWindowSize = false;
         preparedFirstTime = true;
         yield break;
+    }
+
+    private VirtualWindow? WindowAt(Vector2 share)
+    {
+        var place = share * WindowDanceResolution;
+        for (var i = 0; i < zOrder.Length; i++)
+            if (VisibleAt(i)?.window is VirtualWindow window && window.ShareAt(place) is { X: >= 0 and <= 1, Y: >= 0 and <= 1 })
+                return window;
+        return mainDancer?.window as VirtualWindow;
     }
 
     private static RenderTexture MakeDesktop(float ratio)

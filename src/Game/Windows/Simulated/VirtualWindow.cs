@@ -44,6 +44,9 @@ public sealed class VirtualWindow : Window
     /// <summary>Where a pixel of the desktop lies in the view: from 0 to 1, or outside.</summary>
     public Vector2 ShareAt(Vector2 place) => (place - corner) / viewSize;
 
+    /// <summary>The pixel of the desktop at a place in the view.</summary>
+    public Vector2 PlaceOf(Vector2 share) => corner + share * viewSize;
+
     public override void SetFrame(Int2 position, Int2 newViewSize)
     {
         corner = position + (BorderSide, BorderBottom);
