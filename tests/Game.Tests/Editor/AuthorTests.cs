@@ -63,6 +63,21 @@ public class AuthorTests : MenuPlay
     }
 
     [Fact]
+    public void A_colour_of_the_palette_can_be_the_beginning_of_another()
+    {
+        Open("{ \"type\": \"SetBackgroundColor\", \"bar\": 1, \"beat\": 1, \"color\": \"112233FF\" }", Tab.Actions);
+        SelectFirst<LevelEvent_SetBackgroundColor>();
+        var picker = Panel.GetComponentInChildren<ColorPicker>()!;
+        Click(picker);
+        Wait(0.5);
+        var palette = Editor.popups.Get<ZVColorPickerPopup>().transform.GetChild(0).Find("Palette")!;
+        Click(palette.Find("2")!);
+        Click(palette.Find("-1")!);
+        Editor.popups.HideAll();
+        Assert.Equal(new ColorOrPalette(2).ToColor(Model.document.colorPalette).ToHex(true), picker.color);
+    }
+
+    [Fact]
     public void A_typed_text_that_one_key_replaced_comes_back()
     {
         Open("{ \"type\": \"ShowDialogue\", \"bar\": 1, \"beat\": 1, \"text\": \"Old\" }", Tab.Actions);

@@ -180,6 +180,9 @@ public sealed class ZVColorPickerPopup : EditorPopup
 
     private void Choose(int index)
     {
+        // A colour of the author's own begins with that of the palette.
+        if (index == CustomColor && paletteIndex != CustomColor)
+            lastValidColor = wheel.Color.ToHex(colorPicker.storesAlpha);
         ShowChoice(index);
         colorPicker.ShowBorder(index != CustomColor);
         wheel.Color = index == CustomColor ? ColorOrPalette.FromString(lastValidColor).ToColor(null) : palette[index].image.color;

@@ -10,6 +10,7 @@ public sealed class PropertyControl_SetRoomPerspective : PropertyControl
     private static readonly string[] names = LevelEvent_SetRoomPerspective.cornerNames;
 
     private readonly bool[] positionPickersUsed = [true, true, true, true];
+    private readonly Toggle[] boxes = new Toggle[names.Length];
     private readonly Text[] labels = new Text[names.Length];
     private readonly ZVColorHoverEventTrigger[] lights = new ZVColorHoverEventTrigger[names.Length];
     private readonly Float2[] lastUsed = new Float2[names.Length];
@@ -23,16 +24,21 @@ public sealed class PropertyControl_SetRoomPerspective : PropertyControl
         for (var i = 0; i < names.Length; i++)
         {
             var corner = i;
-            labels[i] = Text.Make(transform, names[i], "", Corner.MiddleLeft);
-            labels[i].catchesPointer = true;
-            labels[i].rectTransform.Put(Corner.UpperLeft, 0, -i * LineHeight, Property.propertySize, 14);
-            lights[i] = labels[i]
-                .gameObject.AddComponent<ZVColorHoverEventTrigger>(static trigger => trigger.enterColor = EditorLook.ShadeOf(Tab.Rooms));
-            labels[i].gameObject.AddComponent<ClickReport>().onClick = () =>
+            var box = boxes[i] = UI.CheckBox(transform, "");
+            box.name = names[i];
+            box.rectTransform.Put(Corner.UpperLeft, 0, -i * LineHeight, Property.propertySize, 14);
+            box.canBeSelected = false;
+            box.onValueChanged = _ =>
             {
                 positionPickersUsed[corner] = !positionPickersUsed[corner];
                 action(null, positionPickersUsed[corner] ? "sndButtonClickOn" : "sndButtonClick");
             };
+            // The label has colours of its own.
+            var label = labels[i] = (Text)box.words!;
+            box.words = null;
+            lights[i] = box.gameObject.AddComponent<ZVColorHoverEventTrigger>(trigger =>
+                (trigger.graphic, trigger.enterColor) = (label, EditorLook.ShadeOf(Tab.Rooms))
+            );
             var place = RectTransform.Make("Place", transform);
             place.Put(Corner.UpperLeft, 0, -i * LineHeight - 14, Property.propertySize, UI.FieldHeight);
             var picker = positionPickers[i] = PositionPicker.Make(place, withFormulas: false);
@@ -83,6 +89,7 @@ public sealed class PropertyControl_SetRoomPerspective : PropertyControl
         for (var i = 0; i < names.Length; i++)
         {
             var isUsed = positionPickersUsed[i];
+            boxes[i].SetSilently(isUsed);
             labels[i].text = ZVString.Get("editor.SetRoomPerspective." + names[i]) + (isUsed ? "" : " " + ZVString.Get("editor.off"));
             lights[i].Rest(isUsed ? Theme.Ink : Theme.Faded);
             positionPickers[i].gameObject.SetActive(isUsed);
