@@ -21,7 +21,8 @@ public static class VirtualPads
           South 2000          holds it for so many milliseconds
           LeftX -1 500        pushes a stick or a trigger so far, for so many milliseconds
           plug, unplug        connects this pad, or lets it drop out
-          play South          presses on each beat, and some time after each line; "play Space" does it with a key
+          play South          presses on each beat, and some time after each line; "play Space" does it with a key,
+                              "play Mouse" with the left mouse button
           play                stops that
           quit                ends the game
         """;
@@ -135,6 +136,9 @@ public static class VirtualPads
                 case ["play", var name] when Enum.TryParse<PadButton>(name, out var button):
                     LetPlay(isDown => Press(pad, button, isDown));
                     break;
+                case ["play", "Mouse"]:
+                    LetPlay(Click);
+                    break;
                 case ["play", var name] when Enum.TryParse<Key>(name, out var key):
                     LetPlay(isDown => Press(key, isDown));
                     break;
@@ -195,6 +199,14 @@ public static class VirtualPads
             var value = axis is PadAxis.LeftY or PadAxis.RightY ? -far : far;
             if (pads.TryGetValue(pad, out var found))
                 SDL_SetJoystickVirtualAxis((SDL_Joystick*)found.Handle, (int)axis, (short)(value * short.MaxValue));
+        }
+
+        private static void Click(bool isDown)
+        {
+            if (isDown)
+                InputFeed.MouseDown(0);
+            else
+                InputFeed.MouseUp(0);
         }
 
         private static void Press(Key key, bool isDown)

@@ -116,8 +116,10 @@ public sealed class CalibrationTests
         Assert.Equal(before, ZVCalibration.calibration_i);
     }
 
-    [Fact]
-    public void The_first_time_the_clock_explains_everything_and_then_knows_the_player()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_first_time_the_clock_explains_everything_and_then_knows_the_player(bool byMouse)
     {
         using var folder = new TestFolder();
         using var game = Begin(folder, knowsTheTest: false);
@@ -126,13 +128,28 @@ public sealed class CalibrationTests
         for (var i = 0; i < 200 && !(scene.page == scnCalibration.CalibrationPage.Input && !scene.dialogueIsPlaying); i++)
         {
             game.Frames(40);
-            Press(game);
+            if (byMouse)
+                Click();
+            else
+                Press(game);
         }
         Assert.Equal(scnCalibration.CalibrationPage.Input, scene.page);
         InputFeed.KeyDown(Key.Escape);
         Assert.True(game.Until(static () => scnBase.instance is scnMenu, 5));
         Assert.True(Persistence.GetDidCalibration());
         Assert.DoesNotContain(game.Lines, static line => line.Contains("not found") || line.Contains("no key"));
+
+        void Click()
+        {
+            var asksHow = scene.page == scnCalibration.CalibrationPage.PreferenceSelection && !scene.dialogueIsPlaying;
+            var place = asksHow ? scene.desk.intro.GetComponentInChildren<Button>()!.rectTransform : scene.desk.bubble;
+            InputFeed.MouseMove(place.LocalToScreen(place.rect.center));
+            game.Frame();
+            InputFeed.MouseDown(0);
+            game.Frame();
+            InputFeed.MouseUp(0);
+            game.Frame();
+        }
     }
 
     private static Headless Begin(TestFolder folder, bool knowsTheTest)

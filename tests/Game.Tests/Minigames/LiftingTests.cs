@@ -132,13 +132,13 @@ public sealed class LiftingTests : MenuPlay
         var left = InputFeed.ConnectPad("Two", family: PadFamily.Xbox);
         Persistence.SetRozezoZideruzedoriLastLevelUnlocked(Scene.levels.Length - 1);
         scnBase.GoToRozezoZideruzedori();
-        // Both are held before the picture is there.
-        InputFeed.PadDown(right, PadButton.North);
+        // Both are held before the picture is there. Where one chooses, the right one's button goes back, but its release doesn't.
+        InputFeed.PadDown(right, PadButton.East);
         InputFeed.PadDown(left, PadButton.Left);
         Wait(4);
-        InputFeed.PadUp(right, PadButton.North);
+        InputFeed.PadUp(right, PadButton.East);
         InputFeed.PadUp(left, PadButton.Left);
-        Wait(0.5);
+        Wait(2);
         Assert.Equal(LiftScreen.LevelSelect, Scene.screen);
         Push(PadButton.Left, 0.3);
         Assert.Equal((LiftScreen.LevelSelect, Scene.levels.Length - 2), (Scene.screen, Scene.LevelIndex));

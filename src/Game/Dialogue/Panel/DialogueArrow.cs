@@ -7,6 +7,17 @@ public sealed class DialogueArrow : ZVBase
 
     private Image image = null!;
 
+    /// <summary>Puts it into the lower right corner, hidden.</summary>
+    public static Image Make(Transform parent)
+    {
+        var arrow = Image.Make(parent, "Arrow", Theme.Frame("more_1"));
+        arrow.SetNativeSize();
+        arrow.rectTransform.Put(TextAnchor.LowerRight, -13, 7, arrow.rectTransform.width, arrow.rectTransform.height);
+        arrow.gameObject.AddComponent<DialogueArrow>();
+        arrow.gameObject.SetActive(false);
+        return arrow;
+    }
+
     protected override void OnCreate()
     {
         base.OnCreate();

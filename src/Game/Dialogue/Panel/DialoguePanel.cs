@@ -295,7 +295,7 @@ public sealed class DialoguePanel : Component
         {
             text.wrap = true;
         }
-        dialogue_downArrow = Arrow(paper.transform);
+        dialogue_downArrow = DialogueArrow.Make(paper.transform);
         characterNameBackground = UI.Panel(paper.transform, "Name", "name_teal");
         characterName = UI.Label(characterNameBackground.transform, "", TextAnchor.UpperLeft, Theme.Paper, bold: true);
         characterName.rectTransform.Fill(left: 6, top: 1);
@@ -311,7 +311,7 @@ public sealed class DialoguePanel : Component
         notification_textUI.gameObject.AddComponent<TypedLetters>();
         notification_textUI.wrap = true;
         SetNotificationPicture(null);
-        notification_downArrow = Arrow(notification_panelUI);
+        notification_downArrow = DialogueArrow.Make(notification_panelUI);
     }
 
     private RectTransform Window(string name)
@@ -330,15 +330,5 @@ public sealed class DialoguePanel : Component
             text.gameObject.AddComponent<LetterMovementTMP>(m => m.movementController = letters);
         else
             text.gameObject.AddComponent<LetterMovement>(m => m.movementController = letters);
-    }
-
-    private static Image Arrow(Transform parent)
-    {
-        var arrow = Image.Make(parent, "Arrow", Theme.Frame("more_1"));
-        arrow.SetNativeSize();
-        arrow.rectTransform.Put(TextAnchor.LowerRight, -13, 7, arrow.rectTransform.width, arrow.rectTransform.height);
-        arrow.gameObject.AddComponent<DialogueArrow>();
-        arrow.gameObject.SetActive(false);
-        return arrow;
     }
 }

@@ -372,16 +372,17 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
         {
             ward.PlayPauseWardBackgroundMusic(play: true);
             detail.mascot.AnimateDetailIdle(animate: true);
+            ward.NarrateWardName(fullContext: true);
         }
         else
         {
+            // The entrance is told when the panel closes.
             importer.Showing = true;
             importer.ToggleInsertUrlContainer(show: true, select: true, playSound: false);
             importer.urlInput.text = urlProtocolArg;
             importer.ValidateUrl();
             urlProtocolArg = "";
         }
-        ward.NarrateWardName(fullContext: true);
     }
 
     /// <summary>Returns false if nothing was done with the keys, so that Escape may close the library.</summary>

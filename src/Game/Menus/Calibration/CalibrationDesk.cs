@@ -40,6 +40,9 @@ public sealed class CalibrationDesk : ZVBase
     public RectTransform bubble = null!;
     public Text bubbleText = null!;
 
+    /// <summary>Shows that a click on what Zuda says goes on, as a press does.</summary>
+    public Image downArrow = null!;
+
     private readonly Image[] squares = new Image[BeepLoop.Beats];
     private readonly Image[] completionSquares = new Image[TapTest.InputTapsNeeded];
     private readonly Image[] keyboards = new Image[2];
@@ -160,8 +163,9 @@ public sealed class CalibrationDesk : ZVBase
     public void ShowMood(int frame) => zudaFrame = frame;
 
     /// <summary>Zuda says something while no dialogue is running.</summary>
-    public void Say(string? words)
+    public void Say(string? words, bool waitsForClick = false)
     {
+        downArrow.gameObject.SetActive(waitsForClick);
         bubble.gameObject.SetActive(words is not null);
         zuda.gameObject.SetActive(words is not null);
         if (words is not null)
@@ -193,6 +197,15 @@ public sealed class CalibrationDesk : ZVBase
         bubble = UI.Panel(transform, "Bubble", "speech_orange").rectTransform;
         bubble.Put(TextAnchor.UpperLeft, 86, -140, 234, 44);
         bubbleText = MenuWords.Make(bubble, "Words", 12, 9, 206, Theme.Ink, TextAnchor.UpperLeft, height: 27);
+        downArrow = DialogueArrow.Make(bubble);
+        bubble.GetComponent<Image>()!.catchesPointer = true;
+        bubble.gameObject.AddComponent<MenuTarget>(target =>
+            target.onClick = () =>
+            {
+                if (downArrow.gameObject.activeSelf)
+                    scene.Next();
+            }
+        );
     }
 
     private void BuildChoice(int i, string name, string frame, float x, string hand, string words, Action choose)

@@ -76,13 +76,16 @@ public class scnCalibration : scnBase
         nextSceneName = "";
     }
 
-    /// <summary>Every button of a pad presses while the player's hand is tested. Before that, some of them choose and others confirm.</summary>
+    /// <summary>
+    /// Every button of a pad presses while the player's hand is tested. Before that, some of them choose and others confirm. A click also goes
+    /// on in a dialogue; where there are buttons on the screen, it presses only those.
+    /// </summary>
     public override InputContext inputContext
     {
         get
         {
             var testsHand = page == CalibrationPage.Input;
-            return new(mousePresses: testsHand, padPresses: testsHand, padPauses: testsHand);
+            return new(mousePresses: testsHand || dialogueIsPlaying, padPresses: testsHand, padPauses: testsHand);
         }
     }
 
@@ -339,7 +342,7 @@ public class scnCalibration : scnBase
                     {
                         BlockSpace(1);
                         knotHasFinished = true;
-                        desk.Say(ZVString.Get("calibration.visual.description"));
+                        desk.Say(ZVString.Get("calibration.visual.description"), waitsForClick: true);
                         MenuWords.Set(desk.description, ZVString.Get("calibration.visual.question"));
                         Narration.Say(
                             ZVString

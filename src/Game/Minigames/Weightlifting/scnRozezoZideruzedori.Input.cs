@@ -88,7 +88,7 @@ public sealed partial class scnRozezoZideruzedori
 
     private void FollowLevelSelect()
     {
-        if (ZVInput.cancelRelease)
+        if (ZVInput.cancelPress)
         {
             if (isMobile)
                 SetScreen(Screen.Intro);

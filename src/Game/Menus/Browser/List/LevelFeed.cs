@@ -150,7 +150,11 @@ public sealed class LevelFeed(scnCLS browser)
         else
             text = ZVString
                 .Get(Texts + "errorLevel")
-                .Replace("[error]", $"{ZVString.Get(Texts + "errorLoadingLevel")} {ZVString.Get(Texts + "checkDetails")}");
+                .Replace(
+                    "[error]",
+                    Narration.AddPause(ZVString.Get(Texts + "errorLoadingLevel"), Narration.LongPause)
+                        + ZVString.Get(Texts + "checkDetails")
+                );
         return text.Replace("[song]", Plain(level.settings.song)).Replace("[artist]", Plain(level.settings.artist));
     }
 
