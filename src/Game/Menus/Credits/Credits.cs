@@ -126,8 +126,23 @@ public sealed class Credits : ZVBase
         extraY = 0;
         if (isSmooth)
             extraY = isHelpingHands ? SmoothFontLiftInStory : SmoothFontLift;
+        if (isHelpingHands)
+            KeepLineHeight();
         rect.anchoredY = initialY + extraY;
         rect.sizeDelta = rect.sizeDelta with { Y = text.preferredHeight };
+    }
+
+    /// <summary>The beds ride up in time with the song, so lines are as high in a smooth font as in the plain one.</summary>
+    private void KeepLineHeight()
+    {
+        var font = text.font;
+        text.lineSpacing = 1;
+        text.font = Fonts.Plain;
+        text.text = "A";
+        var height = text.preferredHeight;
+        text.font = font;
+        text.text = sb.ToString();
+        text.lineSpacing = height * Lines / text.preferredHeight;
     }
 
     /// <summary>How far below the top of the text a bed fits between the names. The last gap has no end.</summary>

@@ -11,6 +11,12 @@ public sealed class ZVCredits : ZVBase
     private const float GapAfterVisitors = 40;
     private const float TextWidth = 220;
     private const float StripHeight = 150;
+    private const float MarginBesideNames = 20;
+    private const float MarginAboveNames = 6;
+
+    /// <summary>Between them lies the player's bed.</summary>
+    private const float EndOfUpperVisitors = 84;
+    private const float StartOfLowerVisitors = 119;
 
     /// <summary>Beds that ride with the names lie before them.</summary>
     private const int Order = -10;
@@ -27,7 +33,23 @@ public sealed class ZVCredits : ZVBase
     public HorizontalCredits hCred = null!;
     public HorizontalCredits hCredCJK = null!;
 
+    private KnittedGround ground = null!;
+    private KnittedGround groundOfUpperVisitors = null!;
+    private KnittedGround groundOfLowerVisitors = null!;
+
     internal static void Register() => Templates.Register(LevelBase.LevelAssetName<ZVCredits>(), Build);
+
+    /// <summary>Lays the blanket under the names. The ward runs past beside it.</summary>
+    public void SpreadGround()
+    {
+        var width = MathF.Round(credits.text.preferredWidth) + 2 * MarginBesideNames;
+        ground.Spread(
+            MathF.Round((MenuStage.Width - width) / 2),
+            MenuStage.Height - MarginAboveNames,
+            width,
+            credits.text.preferredHeight + MenuStage.Height
+        );
+    }
 
     /// <summary>Hides the credits and shows the visitors.</summary>
     public void SwitchToPreorders()
@@ -39,6 +61,9 @@ public sealed class ZVCredits : ZVBase
         var width = MathF.Max(hCred.topText.preferredWidth, hCred.bottomText.preferredWidth);
         hCredCJK.Populate();
         ((RectTransform)hCredCJK.transform).anchoredX = width + MenuStage.Width + GapAfterVisitors;
+        width += 2 * MarginBesideNames;
+        groundOfUpperVisitors.Spread(-MarginBesideNames, 0, width, EndOfUpperVisitors);
+        groundOfLowerVisitors.Spread(-MarginBesideNames, StartOfLowerVisitors, width, MenuStage.Height - StartOfLowerVisitors);
     }
 
     private static void Build(GameObject root)
@@ -52,6 +77,7 @@ public sealed class ZVCredits : ZVBase
         var main = MenuStage.Page(canvas.transform, "Main");
         prop.main = main.gameObject;
         prop.logo = Logo.Make(main);
+        prop.ground = KnittedGround.Make(main, lies: false);
         prop.credits = Credits.Make(main, TextWidth);
         prop.credits.rect.anchoredY = -MenuStage.Height;
         var visitors = MenuStage.Page(canvas.transform, "Preorders");
@@ -59,6 +85,8 @@ public sealed class ZVCredits : ZVBase
         // They come in from the right.
         visitors.anchoredX = MenuStage.Width;
         visitors.anchoredY = -placeForVisitors.Y;
+        prop.groundOfUpperVisitors = KnittedGround.Make(visitors, lies: true);
+        prop.groundOfLowerVisitors = KnittedGround.Make(visitors, lies: true);
         prop.hCred = MakeStrips("Visitors", "visitors");
         prop.hCredCJK = MakeStrips("VisitorsCJK", "visitorsCJK");
         prop.preorders.SetActive(false);

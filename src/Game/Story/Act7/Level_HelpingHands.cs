@@ -51,7 +51,8 @@ public sealed class Level_HelpingHands(ZVLevelData data) : LevelBase(data)
         credits = LoadLevelAsset<ZVCredits>();
         credits.credits.isHelpingHands = true;
         credits.credits.UpdateCredits();
-        // Plants, doors and windows run past behind the names.
+        credits.SpreadGround();
+        // Beds pass in front of the blanket, so the names keep their contour.
         MenuWords.Outline(credits.credits.text);
         credits.transform.x = CreditsRoom * ZVRoom.RoomsXOffset;
         credits.logo.playSounds = false;
