@@ -445,6 +445,7 @@ public sealed class Level_InsomniacHard : LevelBase
         matrixVolTracker.isActive = true;
         SetVHSRewindEffect(false);
         CoolDown();
+        ClearView();
         game.gameState = GameState.Handmode;
         game.handControllerOnTop.SetHandsInFront(inFront: false, beforeGameStart: false);
         conductor.Pause(false);
@@ -482,6 +483,7 @@ public sealed class Level_InsomniacHard : LevelBase
         Vfx.BgColor(Color.black, 0);
         game.rooms[0].wavyRows = false;
         pagoda.ShowMatrixes(true);
+        ClearView();
     }
 
     private void FindHeart()
@@ -570,6 +572,7 @@ public sealed class Level_InsomniacHard : LevelBase
         StoryStage.FlashAlways();
         Vfx.BlackScreenOff(scrVfxControl.AllRooms);
         pagoda.ShowMainBackgrounds(true);
+        ClearView();
         scrVolumeTracker.ClearAll();
         pagoda.SetRainAlpha(1);
         scrVolumeTracker.Add(static loudness => Vfx.scrollYMultiplier = loudness, 0.1f, 2);
@@ -654,6 +657,9 @@ public sealed class Level_InsomniacHard : LevelBase
         mGreenTrees.visible = mSkyBackground.visible = mDayBackground.visible = Vfx.fxNoise.visible = false;
         SetNightVisible(true);
     }
+
+    /// <summary>The smallest numbers are the most. Without them, sun, temple and cat are seen.</summary>
+    private void ClearView() => pagoda.arrMatrix[0].visible = false;
 
     private void SetNightVisible(bool visible)
     {
