@@ -16,9 +16,12 @@ VAR vuzuzStays = false
 // Night in the long ward. The bed is a shelf here. Last of all, his hair slips off its lines.
 === Intimate_passed ===
 Zir: Lights out. Hand, come and see something.
+~ runEvent("wall")
 Zir: Here's where the Long Bed goes into the wall.
+~ runEvent("shelf")
 Boy: That's my shelf.
 Zir: It's everybody's. It's the only one that's warm.
+~ runEvent("wide")
 Zir_happy: You can pat it.
 ~ hidePanel(1.6)
 ~ runEvent("pat")
@@ -26,10 +29,13 @@ Zir_barely: It's turned over.
 ~ hidePanel(5.2)
 ~ doIntimateCutsceneEvent1()
 Zir_missed: Nobody move. It's all two centimetres to the left.
+~ runEvent("hair")
 Boy_barely: Your hair.
 Zir_missed: Is it bad?
 Boy: It's there.
+~ runEvent("next")
 SamuraiBoss_missed: [shout]SIX WHAT?
+~ runEvent("sorry")
 SamuraiBoss_barely: Sorry.
 -> leave
 
