@@ -18,6 +18,9 @@ public sealed class Level_Boss2Hard : LevelBase
     private const float HatX = 29;
     private const float HatY = 62;
 
+    /// <summary>More would cover the faces.</summary>
+    private const float NeonAlpha = 0.22f;
+
     /// <summary>
     /// Where the pace changes: the count-in begins on the given beat of the bar, and two ticks after "get" the oneshots come at the new pace.
     /// </summary>
@@ -154,7 +157,7 @@ public sealed class Level_Boss2Hard : LevelBase
     /// <summary>The signs light up the street in turn: white would wash them out.</summary>
     private void FlashNeon()
     {
-        Vfx.Flash(scrVfxControl.AllRooms, 0.25f, 0.5f);
+        Vfx.Flash(scrVfxControl.AllRooms, 0.25f, NeonAlpha);
         var overlay = Vfx.GetRoomOverlay(scrVfxControl.AllRooms);
         overlay.SetColor(neon[hops % neon.Length].WithAlpha(overlay.sprite.color.a));
     }

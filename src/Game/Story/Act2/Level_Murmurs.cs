@@ -9,13 +9,19 @@ public sealed class Level_Murmurs(ZVLevelData data) : LevelBase(data)
     private const float HighestWater = 133;
     private const float RiseSeconds = 0.8f;
 
+    /// <summary>Before the pool, and behind the water.</summary>
+    private const int SeaOrder = -1;
+
     private Tide tide = null!;
     private PoolCorner pool = null!;
+    private CafeCorner sea = null!;
     private float wanted;
 
     public override IEnumerator<Wait> LoadBigAssets()
     {
         pool = new PoolCorner();
+        sea = new CafeCorner("CafeSea", order: SeaOrder);
+        sea.SetNight(true);
         tide = new Tide();
         tide.Rise(wanted = TileHeight, 0);
         yield return Wait.Frame;
@@ -29,6 +35,10 @@ public sealed class Level_Murmurs(ZVLevelData data) : LevelBase(data)
 
     [LevelCall]
     public void ShowPool(bool night) => pool.Show(night, 0);
+
+    /// <summary>The duck dreams of the open sea.</summary>
+    [LevelCall]
+    public void ShowSea(bool show) => sea.Show(show);
 
     [LevelCall]
     public void LetDuckSleep(bool asleep) => tide.LetSleep(asleep);
