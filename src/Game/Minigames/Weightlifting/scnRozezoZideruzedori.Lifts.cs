@@ -11,6 +11,9 @@ public sealed partial class scnRozezoZideruzedori
     private const float SecondsUntilAnnouncer = 0.8f;
     private const float AnnouncerVolume = 1.4f;
 
+    /// <summary>How long everybody sees that she has done it, before somebody talks over her.</summary>
+    private const float SecondsOfJoy = 1.9f;
+
     private static readonly Color infiniteScoreColor = new(1, 0.92156863f, 0.015686275f, 1);
 
     private static readonly NarrationActionName[] levelSelectActions =
@@ -340,8 +343,20 @@ public sealed partial class scnRozezoZideruzedori
             return;
         lastUnlockedLevelIndex = next;
         Persistence.SetRozezoZideruzedoriLastLevelUnlocked(next);
-        RunOutGame($"level{LevelIndex}complete", onEnd: null);
         shouldAdvanceLevel = true;
+        var knot = $"level{LevelIndex}complete";
+        if (!isDesktop || !HasKnot(outGameInk, knot))
+            return;
+        canReceiveInput = false;
+        Tween.Call(
+            SecondsOfJoy,
+            () =>
+            {
+                canReceiveInput = true;
+                RunOutGame(knot, onEnd: null);
+            },
+            new() { target = this }
+        );
     }
 
     private void SaveFinalScore()
