@@ -85,10 +85,13 @@ public sealed class Builder(string contentFolder, string outputFolder, string? c
         // The game waits for a new song, but it would play an old one.
         foreach (var old in work.SelectMany(w => w.Step.LateFiles).Select(path => Path.Combine(output, path)).Where(File.Exists))
             File.Delete(old);
-        // Whoever goes on after a build that was broken off finds in the ledger what was there before.
-        WriteLedger(SongsFollow, kept.Concat(ledger).DistinctBy(e => e.Key).ToDictionary());
+        NoteProgress(kept);
         MakeAll(source, work, kept, []);
     }
+
+    /// <summary>The game that runs meanwhile may end soon, and this builder with it. The next one goes on from here.</summary>
+    private void NoteProgress(Dictionary<string, Entry> kept) =>
+        WriteLedger(SongsFollow, kept.Concat(ledger).DistinctBy(e => e.Key).ToDictionary());
 
     private void MakeAll(Source source, Step[] steps, Dictionary<string, Entry> kept, string[] notes) =>
         MakeAll(source, FindWork(source, steps, kept, notes), kept, notes);
@@ -134,7 +137,11 @@ public sealed class Builder(string contentFolder, string outputFolder, string? c
                     }
                     if (entry.Hash != "")
                         lock (kept)
+                        {
                             kept.Add(item.Step.Name, entry);
+                            if (item.Step.LateFiles.Count > 0)
+                                NoteProgress(kept);
+                        }
                     progress.Add(item.Step.Weight);
                 }
             );
