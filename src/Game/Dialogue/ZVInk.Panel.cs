@@ -39,7 +39,7 @@ public sealed partial class ZVInk
         var top = 0f;
         if (room >= 0 && Vfx.Exists() && room < Vfx.rooms.Length)
         {
-            var place = Vfx.rooms[room].NormalizedRect();
+            var place = Vfx.rooms[room].quad.NormalizedRect();
             bottom = place.y * scrVfxControl.CanvasHeight;
             top = (place.y + place.height - 1) * scrVfxControl.CanvasHeight;
             // In a low room, the panel must still be seen whole. With a room that moves out of the picture, it leaves too.

@@ -90,24 +90,11 @@ public sealed partial class ZVRoom
     [LevelCall]
     public void SetCustomBackgroundDepth(int order) => GetTextureLayer(ZVSortingLayer.Background)!.sortingOrder = order;
 
-    private void FitPictureToQuad()
+    private void ShowMask()
     {
-        var (wide, high) = (MathF.Abs(renderQuadPivot.localScale.X), MathF.Abs(renderQuadPivot.localScale.Y));
-        // Center crops, AspectFill squeezes, and for Real the camera itself looks at a part of that shape. No room knows the others.
-        if (contentMode is ContentMode.Center or ContentMode.AspectFill or ContentMode.Real)
-        {
-            var part =
-                contentMode == ContentMode.Center
-                    ? new Vector4(wide, high, (1 - wide) * 0.5f, (1 - high) * 0.5f + yOffsetVisible)
-                    : new Vector4(1, 1, 0, 0);
-            quadMaterial!.SetVector("_MainTex_ST", part);
-            zvCamera.customScale = contentMode == ContentMode.Real ? new Vector2(wide, high) : Vector2.One;
-        }
         if (roomMask is not null)
             SetMask(roomMask);
         else if (maskTextures.Length > 0)
             SetMask(maskTextures[(int)Math.Max(0, (conductor.audioPos - maskStart) * ZVTime.speed * maskFps % maskTextures.Length)]);
-        EnableRenderingDependingOnRoomSize();
-        DrawOnlyWhatIsSeen(wide, high);
     }
 }

@@ -183,7 +183,7 @@ public sealed partial class ZVRoom
 
     private void FitSpacing(int n)
     {
-        var height = renderQuadPivot.localScale.Y * scrVfxControl.CanvasHeight;
+        var height = quad.renderQuadPivot.localScale.Y * scrVfxControl.CanvasHeight;
         const int usual = GC.DefaultVerticalRowSpacing;
         verticalRowSpacing = n < 2 || (n - 1) * usual + RowMargin < height ? usual : (int)MathF.Round((height - RowMargin) / (n - 1));
     }

@@ -98,13 +98,13 @@ public sealed partial class ZVRoom : ZVBase
         zvCamera.room = this;
         game.rooms[index] = this;
         if (useRenderTextures)
-            ShowThroughQuad();
+            quad.Make();
         MakeStrips();
         Cover(overlay, OverlayOrder, SortingLayer.Foreground);
         Cover(backgroundOverlay, BackgroundOverlayOrder, SortingLayer.Background);
         vignette = Vfx.InitializeVignette(camera);
         oneshotSpotlights = CountInLights.Make(backgroundContainerCamera, ZVLayer.Default, isRoomSpotlight: true);
-        MakeShockwavePool();
+        hits.MakeShockwavePool();
     }
 
     protected override void OnFrame()
@@ -125,7 +125,10 @@ public sealed partial class ZVRoom : ZVBase
         base.OnFrameEnd();
         PlaceStrips();
         if (quadMaterial is not null)
-            FitPictureToQuad();
+        {
+            ShowMask();
+            quad.FitPicture();
+        }
         if (vignette.gameObject.activeSelf)
             vignette.transform.localScale = new Vector3(1 / zvCamera.zoom, 1 / zvCamera.zoom, 1);
     }
@@ -163,6 +166,23 @@ public sealed partial class ZVRoom : ZVBase
         renderTexPaster.Reset();
         renderTexPaster.enabled = false;
         wavyRows = false;
+    }
+
+    [LevelCall]
+    public void SetVignette(bool enabled)
+    {
+        vignette.gameObject.SetActive(enabled);
+        if (enabled)
+            SetVignetteAlpha(1);
+    }
+
+    [LevelCall, ListedMethod]
+    public void SetVignetteAlpha(float alpha)
+    {
+        vignette.transform.SetParent(camera.transform, keepWorldPlace: false);
+        vignette.transform.localPosition = new Vector3(0, 0, 1.5f);
+        vignette.gameObject.layer = ZVLayer.Default;
+        vignette.color = vignette.color.WithAlpha(alpha);
     }
 
     private void Rename(Transform parent, int levels)

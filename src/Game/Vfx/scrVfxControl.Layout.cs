@@ -34,16 +34,16 @@ public sealed partial class scrVfxControl
             }
             if (disappears && room.customTransform)
                 continue;
-            var height = room.renderQuadPivot.localScale.Y;
+            var height = room.quad.renderQuadPivot.localScale.Y;
             if (!room.quadRenderer!.visible)
-                room.SetNormalizedRectToQuad(new Rect(0, 1 - total - height, 1, height));
+                room.quad.SetNormalizedRectToQuad(new Rect(0, 1 - total - height, 1, height));
             var evenHeight = disappears ? 0 : 1f / shown;
             var wanted = heights is null ? evenHeight : heights.ElementAtOrDefault(i);
-            room.Rotate(0, roomsAnimationDuration, ease);
+            room.quad.Rotate(0, roomsAnimationDuration, ease);
             Tweens.Kill(quad.transform);
             quad.transform.TweenLocalMove(default, roomsAnimationDuration, new() { ease = ease });
-            room.StopMoving();
-            room.AnimateQuad(room.NormalizedRect(), new Rect(0, 1 - sum - wanted, 1, wanted), roomsAnimationDuration, ease);
+            room.quad.StopMoving();
+            room.quad.AnimateQuad(room.quad.NormalizedRect(), new Rect(0, 1 - sum - wanted, 1, wanted), roomsAnimationDuration, ease);
             room.roomMovedByLevelEvent = true;
             if (!disappears)
                 sum += wanted;

@@ -137,7 +137,7 @@ public sealed partial class scrVfxControl : ZVBase
     public static (int Width, int Height) fullResolutionRenderTextureSize => WindowSizes.LargestOn((Screen.width, Screen.height));
 
     public void BeatboxPulsed(Vector3 position, int number, string customText, float duration, int room) =>
-        FindRoom(room)?.BeatboxPulsed(position, number, customText, duration);
+        FindRoom(room)?.hits.BeatboxPulsed(position, number, customText, duration);
 
     /// <summary>A short word over the press of a row, for so many beats. It may light up the row's room.</summary>
     [LevelCall]
@@ -152,7 +152,7 @@ public sealed partial class scrVfxControl : ZVBase
             .Show(
                 text,
                 isPress: false,
-                drawn.hitstripCenter.position + new Vector3(0, ZVRoom.CountHeight, 0),
+                drawn.hitstripCenter.position + new Vector3(0, RoomHits.CountHeight, 0),
                 0,
                 0,
                 durationInCrotchets * conductor!.crotchet

@@ -37,11 +37,11 @@ public class RoomTests
         Assert.Equal([true, false, false, false], rooms.Select(static r => r.camera.enabled));
 
         play.RunTo(1.6 * Beat);
-        Assert.True(rooms[1].NormalizedRect() is { height: > 0 and < 0.25f, width: 1 });
+        Assert.True(rooms[1].quad.NormalizedRect() is { height: > 0 and < 0.25f, width: 1 });
         play.RunTo(2.6 * Beat);
         Assert.Equal(
             [new Rect(0, 0.5f, 1, 0.5f), new Rect(0, 0.25f, 1, 0.25f), new Rect(0, 0, 1, 0.25f), new Rect(0, 0, 1, 0)],
-            rooms.Select(static r => r.NormalizedRect())
+            rooms.Select(static r => r.quad.NormalizedRect())
         );
         Assert.Equal([true, true, true, false], rooms.Select(static r => r.camera.enabled));
 
@@ -49,21 +49,21 @@ public class RoomTests
         Assert.Equal(
             (-176f, 99f, 0.5f, 0.25f, 90f),
             (
-                rooms[1].renderQuadPivot.x,
-                rooms[1].renderQuadPivot.y,
-                rooms[1].renderQuadPivot.localScale.X,
-                rooms[1].renderQuadPivot.localScale.Y,
+                rooms[1].quad.renderQuadPivot.x,
+                rooms[1].quad.renderQuadPivot.y,
+                rooms[1].quad.renderQuadPivot.localScale.X,
+                rooms[1].quad.renderQuadPivot.localScale.Y,
                 rooms[1].angle
             )
         );
-        Assert.Equal((-0.25f, -0.5f), (rooms[0].currentVertexPositions[0].X, rooms[0].currentVertexPositions[0].Y));
+        Assert.Equal((-0.25f, -0.5f), (rooms[0].quad.currentVertexPositions[0].X, rooms[0].quad.currentVertexPositions[0].Y));
         Assert.Equal([1, 2, 3, 4], rooms.Select(static r => r.quadRenderer!.sortingOrder));
 
         // A new layout leaves rooms alone that events have placed.
         play.RunTo(6 * Beat);
         Assert.Equal(
             (1f, 0.5f, 0f),
-            (rooms[0].NormalizedRect().height, rooms[1].renderQuadPivot.localScale.X, rooms[2].NormalizedRect().height)
+            (rooms[0].quad.NormalizedRect().height, rooms[1].quad.renderQuadPivot.localScale.X, rooms[2].quad.NormalizedRect().height)
         );
         Assert.Empty(play.Complaints);
     }

@@ -297,9 +297,9 @@ public sealed class scrHandController : ZVBase
     private void AlignWithRoom()
     {
         var shown = game.rooms[Math.Min(room, game.rooms.Length - 1)];
-        var cropped = 1 - shown.renderQuadPivot.localScale.Y / shown.zvCamera.zoom;
+        var cropped = 1 - shown.quad.renderQuadPivot.localScale.Y / shown.zvCamera.zoom;
         // In a picture that is upside down, the room's camera shows the hands at the other end.
-        var offset = shown.imageOffsetY * (shown.zvCamera.GetFilter("Flip")["_FlipY"] > 0 ? -1 : 1);
+        var offset = shown.quad.imageOffsetY * (shown.zvCamera.GetFilter("Flip")["_FlipY"] > 0 ? -1 : 1);
         transform.y = (cropped / 2 + offset) * scrVfxControl.CanvasHeight;
     }
 }

@@ -180,7 +180,7 @@ public sealed partial class RowEntity : InvisibleEntity
     public void ShowCount(int number, Vector3 at)
     {
         var height = WordHeight;
-        room?.BeatboxPulsed(at with { Y = at.Y + height - ZVRoom.CountHeight }, number, hangsBelow: height < 0);
+        room?.hits.BeatboxPulsed(at with { Y = at.Y + height - RoomHits.CountHeight }, number, hangsBelow: height < 0);
     }
 
     /// <summary>How far from the middle of the row numbers and words stand: above it, or below it if another row lies there.</summary>
@@ -194,11 +194,11 @@ public sealed partial class RowEntity : InvisibleEntity
                 if (other != row && other.room == row.room && other.ent is { rowIsVisible: true } drawn)
                 {
                     others++;
-                    hasRowAbove |= drawn.yGlobal - yGlobal is > 1 and < ZVRoom.CountHeight + StepWidth;
+                    hasRowAbove |= drawn.yGlobal - yGlobal is > 1 and < RoomHits.CountHeight + StepWidth;
                 }
             if (others > 1 || hasRowAbove && yGlobal + BelowRow < LowestWord)
                 return BetweenRows;
-            return hasRowAbove ? BelowRow : ZVRoom.CountHeight;
+            return hasRowAbove ? BelowRow : RoomHits.CountHeight;
         }
     }
 

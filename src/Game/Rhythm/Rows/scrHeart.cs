@@ -99,7 +99,7 @@ public sealed class scrHeart : Entity
             explodeCharging = false;
             Beat(hbAction: false);
         }
-        ent.room?.MakeShockwave(transform.position, ent);
+        ent.room?.hits.MakeShockwave(transform.position, ent);
     }
 
     /// <summary>

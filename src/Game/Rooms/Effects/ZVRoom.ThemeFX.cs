@@ -135,7 +135,7 @@ public sealed partial class ZVRoom
         {
             if (fx == ZVThemeFX.Matrix)
                 PreloadTheme(ZVTheme.Matrix);
-            else if (fx == ZVThemeFX.LightStripVert && lightStrip is null)
+            else if (fx == ZVThemeFX.LightStripVert && hits.lightStrip is null)
                 LoadLightStrip();
             else if (fx is ZVThemeFX.Noise or ZVThemeFX.GlitchObstruction)
                 (disturbances ??= new Disturbances(index)).LayerOf(fx);
@@ -198,9 +198,9 @@ public sealed partial class ZVRoom
 
     private void ShakeOnHits(bool on)
     {
-        if (fxShakeOnHit is null)
-            SetShakeIntensityDefault(shakeIntensityPreset.Dubstep);
-        fxShakeOnHit!.isActive = on;
+        if (hits.fxShakeOnHit is null)
+            hits.SetShakeIntensityDefault(shakeIntensityPreset.Dubstep);
+        hits.fxShakeOnHit!.isActive = on;
     }
 
     private void ShakeWithHeart()

@@ -56,7 +56,7 @@ public sealed class ZVHoodiePhone : ZVBase
         if (picture is not null)
         {
             picture.filter = Engine.TextureFilter.Point;
-            room!.isShownElsewhere = true;
+            room!.quad.isShownElsewhere = true;
         }
         streamImage.texture = picture;
         streamImage.material!.SetColor("_TintColor", picture is null ? Color.black : Color.white);

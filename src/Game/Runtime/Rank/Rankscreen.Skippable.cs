@@ -62,7 +62,7 @@ public partial class Rankscreen
         if (
             skippableTextRoom < 0
             || skippableTextRoom >= game.rooms.Length
-            || game.rooms[skippableTextRoom].renderQuadPivot is not { } quad
+            || game.rooms[skippableTextRoom].quad.renderQuadPivot is not { } quad
         )
             return 0;
         var (middle, half) = (quad.position.Y, quad.lossyScale.Y * scrVfxControl.CanvasHeight / 2);

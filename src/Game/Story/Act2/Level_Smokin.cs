@@ -120,9 +120,9 @@ public sealed class Level_Smokin(ZVLevelData data) : LevelBase(data)
         var room = game.rooms[0];
         if (room.quadMaterial is not { } shown)
             return;
-        room.opacityTween?.Kill();
+        room.quad.opacityTween?.Kill();
         shown.SetFloat(ZVShaderProperties.OpacityProperty, 1);
-        room.opacityTween = shown.TweenFloat(
+        room.quad.opacityTween = shown.TweenFloat(
             ZVShaderProperties.OpacityProperty,
             0,
             BubbleSeconds,

@@ -226,5 +226,5 @@ public sealed class Level_Injury(ZVLevelData data) : BubbleLevel(data)
     private static TweenOptions Eased(string ease) => new() { ease = ZVUtils.ParseEnum(ease, Ease.Linear) };
 
     private static void FlickerPicture(int frame) =>
-        game.rooms[StadiumRoom].renderQuadPivot.x = frame % 2 == 0 ? flicker.Even : flicker.Odd;
+        game.rooms[StadiumRoom].quad.renderQuadPivot.x = frame % 2 == 0 ? flicker.Even : flicker.Odd;
 }

@@ -105,7 +105,7 @@ public sealed class Level_Montage(ZVLevelData data) : MontageBoss(data)
     public void CalibratePeek(int roomID, int windowID)
     {
         if (game.windowChoreographer?.dancers.ElementAtOrDefault(windowID) is { } dancer)
-            game.rooms.ElementAtOrDefault(roomID)?.ManualCalibratePeek(dancer.window.GetCenter());
+            game.rooms.ElementAtOrDefault(roomID)?.peek.ManualCalibratePeek(dancer.window.GetCenter());
     }
 
     /// <summary>The heart looks as if the next mistake were the last.</summary>

@@ -153,7 +153,7 @@ public sealed class Level_Montage2(ZVLevelData data) : MontageBoss(data)
     {
         if (game.windowChoreographer is not { dancers: [var falling, _, var below, ..] })
             return;
-        game.rooms[0].ManualCalibratePeek(new Int2(falling.window.GetCenter().x, below.window.GetCenter().y));
+        game.rooms[0].peek.ManualCalibratePeek(new Int2(falling.window.GetCenter().x, below.window.GetCenter().y));
         Peek(0, game.rooms[0].customPeekScale);
     }
 

@@ -48,7 +48,7 @@ public abstract class BubbleLevel(ZVLevelData data) : LevelBase(data)
     }
 
     /// <summary>Bubbles have whole pixels. To be called before the first bar.</summary>
-    protected static void SharpenBubbles() => game.rooms[BubbleRoom].isCoarse = true;
+    protected static void SharpenBubbles() => game.rooms[BubbleRoom].quad.isCoarse = true;
 
     private Transform? FindShape(int shapeID)
     {

@@ -24,7 +24,7 @@ public sealed class TabSection_Rooms : TabSection
             var room = game?.rooms.ElementAtOrDefault(i);
             // The preview then shows the room's whole picture, with its glow.
             if (room is not null && previews[i].isPointedAt)
-                room.isShownElsewhere = true;
+                room.quad.isShownElsewhere = true;
             previews[i].Show(room is { camera.enabled: true } ? room.camera.target : null);
         }
     }

@@ -20,6 +20,9 @@ public sealed class LevelEvent_FadeRoom : LevelEvent_Base, IDurationHaver
         {
             if (game.rooms.ElementAtOrDefault(y) is not { quadMaterial: { } material } room)
                 return;
-            Tween.Replace(ref room.opacityTween, material.TweenFloat("_Opacity", opacity / 100f, Seconds(duration), new() { ease = ease }));
+            Tween.Replace(
+                ref room.quad.opacityTween,
+                material.TweenFloat("_Opacity", opacity / 100f, Seconds(duration), new() { ease = ease })
+            );
         });
 }

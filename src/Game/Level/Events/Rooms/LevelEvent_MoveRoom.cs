@@ -47,54 +47,54 @@ public sealed class LevelEvent_MoveRoom : LevelEvent_Base, IDurationHaver
                 angle = Math.Clamp(turned, -MaxDegrees, MaxDegrees);
             var options = new TweenOptions { ease = ease };
             var seconds = Seconds(duration);
-            var place = room.renderQuadPivot;
+            var place = room.quad.renderQuadPivot;
             var image = quad.transform;
 
             if (roomPosition is { xUsed: true } across)
             {
                 room.moveRoomPositionXUsed = true;
-                room.moveRoomPosition.X = Wide(across.x / 100 - 0.5f);
-                Tween.Replace(ref room.positionTweenX, place.TweenLocalX(room.moveRoomPosition.X, seconds, options));
+                room.quad.moveRoomPosition.X = Wide(across.x / 100 - 0.5f);
+                Tween.Replace(ref room.quad.positionTweenX, place.TweenLocalX(room.quad.moveRoomPosition.X, seconds, options));
             }
             if (roomPosition is { yUsed: true } up)
             {
                 room.moveRoomPositionYUsed = true;
-                room.moveRoomPosition.Y = High(up.y / 100 - 0.5f);
-                Tween.Replace(ref room.positionTweenY, place.TweenLocalY(room.moveRoomPosition.Y, seconds, options));
+                room.quad.moveRoomPosition.Y = High(up.y / 100 - 0.5f);
+                Tween.Replace(ref room.quad.positionTweenY, place.TweenLocalY(room.quad.moveRoomPosition.Y, seconds, options));
             }
             if (scale is { xUsed: true } wide)
             {
                 room.moveRoomScaleXUsed = true;
-                room.moveRoomScale.X = wide.x / 100;
-                Tween.Replace(ref room.scaleTweenX, place.TweenScaleX(room.moveRoomScale.X, seconds, options));
+                room.quad.moveRoomScale.X = wide.x / 100;
+                Tween.Replace(ref room.quad.scaleTweenX, place.TweenScaleX(room.quad.moveRoomScale.X, seconds, options));
             }
             if (scale is { yUsed: true } high)
             {
                 room.moveRoomScaleYUsed = true;
-                room.moveRoomScale.Y = high.y / 100;
-                Tween.Replace(ref room.scaleTweenY, place.TweenScaleY(room.moveRoomScale.Y, seconds, options));
+                room.quad.moveRoomScale.Y = high.y / 100;
+                Tween.Replace(ref room.quad.scaleTweenY, place.TweenScaleY(room.quad.moveRoomScale.Y, seconds, options));
             }
             if (angle is { } degrees)
             {
                 room.moveRoomAngleUsed = true;
                 room.moveRoomAngle = degrees;
-                room.Rotate(degrees, seconds, ease);
+                room.quad.Rotate(degrees, seconds, ease);
             }
             if (pivot is { } point)
             {
                 var whole = game.currentLevel.data?.settings.version <= LastVersionWithWholePivots;
                 if (!room.moveRoomPivotUsed)
-                    room.moveRoomPivot = new(image.x, image.y);
+                    room.quad.moveRoomPivot = new(image.x, image.y);
                 room.moveRoomPivotUsed = true;
                 if (whole || point.xUsed)
                 {
-                    room.moveRoomPivot.X = Wide(0.5f - point.x / 100);
-                    Tween.Replace(ref room.pivotTweenX, image.TweenLocalX(room.moveRoomPivot.X, seconds, options));
+                    room.quad.moveRoomPivot.X = Wide(0.5f - point.x / 100);
+                    Tween.Replace(ref room.quad.pivotTweenX, image.TweenLocalX(room.quad.moveRoomPivot.X, seconds, options));
                 }
                 if (whole || point.yUsed)
                 {
-                    room.moveRoomPivot.Y = High(0.5f - point.y / 100);
-                    Tween.Replace(ref room.pivotTweenY, image.TweenLocalY(room.moveRoomPivot.Y, seconds, options));
+                    room.quad.moveRoomPivot.Y = High(0.5f - point.y / 100);
+                    Tween.Replace(ref room.quad.pivotTweenY, image.TweenLocalY(room.quad.moveRoomPivot.Y, seconds, options));
                 }
             }
             room.customTransform |=

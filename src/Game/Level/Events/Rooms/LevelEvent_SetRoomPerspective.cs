@@ -35,7 +35,7 @@ public sealed class LevelEvent_SetRoomPerspective : LevelEvent_Base, IDurationHa
                 return;
             var options = new TweenOptions { ease = ease, target = room };
             var seconds = Seconds(duration);
-            var corners = room.currentVertexPositions;
+            var corners = room.quad.currentVertexPositions;
             for (var i = 0; i < corners.Length; i++)
             {
                 if (!cornersUsed[i])
@@ -44,28 +44,28 @@ public sealed class LevelEvent_SetRoomPerspective : LevelEvent_Base, IDurationHa
                 var to = cornerPositions[i];
                 if (to.xUsed)
                     Tween.Replace(
-                        ref room.vertexTweensX[i],
+                        ref room.quad.vertexTweensX[i],
                         Tween.To(
                             () => corners[corner].X,
                             v => corners[corner].X = v,
-                            room.perspectiveRoomCorners[i].X = to.x / 100 - 0.5f,
+                            room.quad.perspectiveRoomCorners[i].X = to.x / 100 - 0.5f,
                             seconds,
                             options
                         )
                     );
                 if (to.yUsed)
                     Tween.Replace(
-                        ref room.vertexTweensY[i],
+                        ref room.quad.vertexTweensY[i],
                         Tween.To(
                             () => corners[corner].Y,
                             v => corners[corner].Y = v,
-                            room.perspectiveRoomCorners[i].Y = to.y / 100 - 0.5f,
+                            room.quad.perspectiveRoomCorners[i].Y = to.y / 100 - 0.5f,
                             seconds,
                             options
                         )
                     );
                 if (to.xUsed || to.yUsed)
-                    room.customTransform = room.perspectiveRoomCornersUsed[i] = true;
+                    room.customTransform = room.quad.perspectiveRoomCornersUsed[i] = true;
             }
             room.UpdateVertices();
         });

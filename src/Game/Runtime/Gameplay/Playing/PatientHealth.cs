@@ -95,7 +95,7 @@ public sealed class PatientHealth(scnGame scene) : ZVClass
     private void ShowTextAt(RowEntity patient, string key) =>
         scene
             .rooms[0]
-            .BeatboxPulsed(
+            .hits.BeatboxPulsed(
                 new(scrVfxControl.CanvasWidth / 2f, patient.yGlobal - TextBelowRow, 0),
                 NoNumber,
                 ZVString.Get(key),

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Zomvara;
 
-// What a room does on beats and hits: numbers over the boxes, a strip of light, a jolt, waves of heat.
-public sealed partial class ZVRoom
+/// <summary>What a room does on beats and hits: numbers over the boxes, a strip of light, a jolt, waves of heat.</summary>
+public sealed class RoomHits(ZVRoom room) : ZVClass
 {
     private const int ShockwaveCount = 10;
     private const int WidestSlice = 106;
@@ -40,7 +40,6 @@ public sealed partial class ZVRoom
     /// <summary>The dark ground without which nobody could read the green word.</summary>
     private MeshRenderer? syncGround;
 
-    [LevelCall]
     public bool showTextAboveBeatboxes
     {
         set => mShowTextAboveBeatboxes = value;
@@ -48,13 +47,12 @@ public sealed partial class ZVRoom
 
     /// <summary>One for all rooms of the scene.</summary>
     public CountText countText =>
-        mCountText.Exists() ? mCountText : mCountText = CreateIfNotFound("CountText").GetOrAddComponent<CountText>();
+        mCountText.Exists() ? mCountText : mCountText = ZVBase.CreateIfNotFound("CountText").GetOrAddComponent<CountText>();
 
     /// <summary>The colours after the rings of shockwaves. The effect "HueShift" has a filter of its own.</summary>
-    private Filter TurnedHue => zvCamera.GetFilter("HueShift", "Shockwaves");
+    private Filter TurnedHue => room.zvCamera.GetFilter("HueShift", "Shockwaves");
 
     /// <summary>Everything but the box that pulses lies in the dark.</summary>
-    [LevelCall]
     public bool beatboxVerticalStrip
     {
         get => mBeatboxWithLightStrip;
@@ -69,7 +67,6 @@ public sealed partial class ZVRoom
     }
 
     /// <summary>Two players who hit together are told so, and both get a little better.</summary>
-    [LevelCall]
     public bool enableSyncText
     {
         set
@@ -83,7 +80,6 @@ public sealed partial class ZVRoom
     }
 
     /// <summary>A ring runs out with each shockwave and turns the room's colours on.</summary>
-    [LevelCall]
     public bool colorfulShockwaves
     {
         get => _inverseShockwave;
@@ -115,20 +111,18 @@ public sealed partial class ZVRoom
             lightStrip?.Show(position.X, isPress ? WidestSlice : BoxSlice);
     }
 
-    [LevelCall]
     public void LoadLightStrip()
     {
         lightStrip = ZVLightStrip.Template.Make<ZVLightStrip>(gm.parentContainer);
-        lightStrip.transform.localPosition = new Vector3(index * RoomsXOffset, scrVfxControl.ZVHeight / 2, 0);
+        lightStrip.transform.localPosition = new Vector3(room.index * ZVRoom.RoomsXOffset, scrVfxControl.ZVHeight / 2, 0);
         lightStrip.Hide();
     }
 
     /// <summary>Every hit jolts the room's camera.</summary>
-    [LevelCall]
     public void SetShakeIntensityOnHit(int count, int amount)
     {
         fxShakeOnHit ??= scrExecuteOnHit.Add(static () => { }, HitType.Hit, persistent: true, overwrite: false);
-        fxShakeOnHit.action = () => ZVUtils.Shake(camera, count, amount);
+        fxShakeOnHit.action = () => ZVUtils.Shake(room.camera, count, amount);
     }
 
     public void SetShakeIntensityDefault(shakeIntensityPreset preset)
@@ -137,23 +131,6 @@ public sealed partial class ZVRoom
             SetShakeIntensityOnHit(10, 5);
         else
             SetShakeIntensityOnHit(3, 2);
-    }
-
-    [LevelCall]
-    public void SetVignette(bool enabled)
-    {
-        vignette.gameObject.SetActive(enabled);
-        if (enabled)
-            SetVignetteAlpha(1);
-    }
-
-    [LevelCall, ListedMethod]
-    public void SetVignetteAlpha(float alpha)
-    {
-        vignette.transform.SetParent(camera.transform, keepWorldPlace: false);
-        vignette.transform.localPosition = new Vector3(0, 0, 1.5f);
-        vignette.gameObject.layer = ZVLayer.Default;
-        vignette.color = vignette.color.WithAlpha(alpha);
     }
 
     /// <summary>A ring of hot air before the row's heart.</summary>
@@ -271,9 +248,10 @@ public sealed partial class ZVRoom
         );
     }
 
-    private void MakeShockwavePool()
+    /// <summary>Shockwaves come one after the other, so a few are made ahead.</summary>
+    public void MakeShockwavePool()
     {
-        var pool = CreateIfNotFound("Shockwaves").transform;
+        var pool = ZVBase.CreateIfNotFound("Shockwaves").transform;
         for (var i = 0; i < ShockwaveCount; i++)
             mShockwaves.Add(HeatwaveEffect.Template.Make<HeatwaveEffect>(pool));
     }

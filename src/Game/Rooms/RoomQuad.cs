@@ -2,8 +2,11 @@ using System.Numerics;
 
 namespace Zomvara;
 
-// Where a room's picture lies on the screen: in a band of it, moved and turned freely, or between four corners of its own.
-public sealed partial class ZVRoom
+/// <summary>
+/// Shows a room's picture on the screen, where a level has several: in a band of it, moved and turned freely, or between four corners. A
+/// room that fills the screen alone has no quad.
+/// </summary>
+public sealed class RoomQuad(ZVRoom room) : ZVClass
 {
     private const int perspectiveSegmentCount = 16;
     private const float SmallestArea = 0.000001f;
@@ -27,20 +30,6 @@ public sealed partial class ZVRoom
     /// <summary>Carries the quad: its place, scale and turn are the room's on the screen. Units count from the screen's middle.</summary>
     public Transform renderQuadPivot = null!;
 
-    /// <summary>An event moved, scaled, turned or bent the room: layouts leave it alone then.</summary>
-    [LevelCall]
-    public bool customTransform;
-
-    [LevelCall]
-    public bool roomMovedByLevelEvent;
-
-    /// <summary>A desktop window shows this room.</summary>
-    [LevelCall]
-    public bool followedByWindow;
-
-    /// <summary>By how much short rooms move their picture, as a share of it.</summary>
-    [LevelCall]
-    public float yOffset;
     public float yOffsetTarget;
     public float yOffsetPrevious;
 
@@ -69,9 +58,6 @@ public sealed partial class ZVRoom
     public Tween? opacityTween;
     public readonly Tween?[] vertexTweensX = new Tween?[4];
     public readonly Tween?[] vertexTweensY = new Tween?[4];
-
-    [LevelCall]
-    public float angle;
 
     private Tween? rotation;
 
@@ -109,11 +95,11 @@ public sealed partial class ZVRoom
         finalRect = to;
         wasAnimated = true;
         ResetMoveRoomProperties();
-        customTransform = false;
-        gameObject.SetActive(true);
+        room.customTransform = false;
+        room.gameObject.SetActive(true);
         yOffsetPrevious = yOffsetTarget;
-        yOffsetTarget = yOffset != 0 && to.height < ShortRoom ? yOffset : 0;
-        var words = lyrics.Exists() ? lyrics.textDisplay.rectTransform : null;
+        yOffsetTarget = room.yOffset != 0 && to.height < ShortRoom ? room.yOffset : 0;
+        var words = room.lyrics.Exists() ? room.lyrics.textDisplay.rectTransform : null;
         var wordsStartY = words?.anchoredPosition.Y ?? 0;
         var wordsEndY = scrVfxControl.SongTextHeight + (to.height < ShortRoom ? LyricsLower : 0) + scrVfxControl.ZVHeight * yOffsetTarget;
         lyricsEndY = MathF.Floor(wordsEndY);
@@ -129,7 +115,7 @@ public sealed partial class ZVRoom
             {
                 // An ease that swings too far must not lift a room off its neighbour.
                 easing = ease == Ease.Unset ? static k => k * k * (3 - 2 * k) : k => Math.Clamp(Eases.Evaluate(ease, k), 0, 1),
-                target = this,
+                target = room,
                 onComplete = FinishAnimation,
             }
         );
@@ -138,8 +124,8 @@ public sealed partial class ZVRoom
         {
             yOffsetVisible = yOffsetPrevious + k * (yOffsetTarget - yOffsetPrevious);
             SetNormalizedRectToQuad(new Rect(Mix(from.x, to.x), Mix(from.y, to.y), Mix(from.width, to.width), Mix(from.height, to.height)));
-            if (rowSeparationTiedToRoomHeight)
-                RepositionRowsAndStrips(instant: true);
+            if (room.rowSeparationTiedToRoomHeight)
+                room.RepositionRowsAndStrips(instant: true);
             if (words.Exists())
                 words.anchoredPosition = words.anchoredPosition with { Y = Mix(wordsStartY, wordsEndY) };
 
@@ -147,7 +133,6 @@ public sealed partial class ZVRoom
         }
     }
 
-    [LevelCall]
     public void KillAnimation(bool finish = true)
     {
         quadAnimation?.Kill();
@@ -156,36 +141,37 @@ public sealed partial class ZVRoom
             FinishAnimation();
     }
 
-    [LevelCall]
     public void FinishAnimation()
     {
         yOffsetVisible = yOffsetTarget;
-        if (wasAnimated && lyrics.Exists())
-            lyrics.textDisplay.rectTransform.anchoredPosition = lyrics.textDisplay.rectTransform.anchoredPosition with { Y = lyricsEndY };
+        if (wasAnimated && room.lyrics.Exists())
+            room.lyrics.textDisplay.rectTransform.anchoredPosition = room.lyrics.textDisplay.rectTransform.anchoredPosition with
+            {
+                Y = lyricsEndY,
+            };
         SetNormalizedRectToQuad(finalRect);
         EnableRenderingDependingOnRoomSize();
     }
 
     /// <summary>A room without an area draws nothing. True when it is too small to be seen.</summary>
-    [LevelCall]
     public bool EnableRenderingDependingOnRoomSize()
     {
         var seen = MathF.Abs(renderQuadPivot.localScale.X * renderQuadPivot.localScale.Y) >= SmallestArea;
-        SetRenderingEnabled(seen, followedByWindow);
+        SetRenderingEnabled(seen, room.followedByWindow);
         return !seen;
     }
 
-    public void Rotate(float finalAngle, float duration, Ease ease)
+    public void Rotate(float to, float duration, Ease ease)
     {
         rotation?.Kill();
-        this.finalAngle = finalAngle;
-        gameObject.SetActive(true);
+        room.finalAngle = to;
+        room.gameObject.SetActive(true);
         rotation = Tween.To(
-            () => angle,
-            v => renderQuadPivot.angle = angle = v,
-            finalAngle,
+            () => room.angle,
+            v => renderQuadPivot.angle = room.angle = v,
+            room.finalAngle,
             duration,
-            new() { ease = ease, target = this }
+            new() { ease = ease, target = room }
         );
     }
 
@@ -197,7 +183,6 @@ public sealed partial class ZVRoom
     }
 
     /// <summary>The clock jumped: the room stands where its last layout, or its last events, end.</summary>
-    [LevelCall]
     public void FinishScrubbing()
     {
         if (renderQuad is null)
@@ -205,12 +190,11 @@ public sealed partial class ZVRoom
         Rotate(0, 0, Ease.Linear);
         renderQuad.transform.localPosition = Vector3.Zero;
         KillAnimation();
-        if (customTransform)
+        if (room.customTransform)
             SetMoveRoomEnd();
     }
 
     /// <summary>Hands the corners over, if one has moved.</summary>
-    [LevelCall]
     public void UpdateVertices()
     {
         if (quadMaterial is null)
@@ -232,15 +216,16 @@ public sealed partial class ZVRoom
         quadMaterial.SetInt("_SegmentCount", isStraight ? 1 : perspectiveSegmentCount);
     }
 
-    private void ShowThroughQuad()
+    /// <summary>From now on the room draws into a texture, which the quad shows.</summary>
+    public void Make()
     {
-        renderTexture = scrVfxControl.CreateRenderTexture((int)game.roomScale, $"Room {index} -> HUDCamera", 24);
-        camera.target = renderTexture;
-        renderQuadPivot = new GameObject($"Pivot {index}", Vfx.topObjects)
+        renderTexture = scrVfxControl.CreateRenderTexture((int)game.roomScale, $"Room {room.index} -> HUDCamera", 24);
+        room.camera.target = renderTexture;
+        renderQuadPivot = new GameObject($"Pivot {room.index}", Vfx.topObjects)
         {
             transform = { localPosition = new Vector3(0, 0, QuadDistance) },
         }.transform;
-        renderQuad = new GameObject($"RenderTextureQuad {index}", renderQuadPivot) { layer = GC.GameHUDLayer };
+        renderQuad = new GameObject($"RenderTextureQuad {room.index}", renderQuadPivot) { layer = GC.GameHUDLayer };
         renderQuad.transform.localScale = new Vector3(scrVfxControl.CanvasWidth, scrVfxControl.CanvasHeight, 1);
         quadMaterial = new Material("RoomQuad");
         quadMaterial.SetInt("_UsingPerspective", 1);
@@ -251,19 +236,19 @@ public sealed partial class ZVRoom
         quadRenderer = renderQuad.AddComponent<MeshRenderer>();
         quadRenderer.material = quadMaterial;
         quadRenderer.texture = renderTexture;
-        quadRenderer.sortingOrder = GC.RoomsCount - index;
+        quadRenderer.sortingOrder = GC.RoomsCount - room.index;
         game.renderTextureQuads.Add(renderQuad);
-        SetRenderingEnabled(index == 0);
+        SetRenderingEnabled(room.index == 0);
         moveRoomScale = Vector2.One;
-        moveRoomPositionXUsed = moveRoomScaleXUsed = true;
-        moveRoomPositionYUsed = moveRoomScaleYUsed = index == 0;
-        if (index != 0)
+        room.moveRoomPositionXUsed = room.moveRoomScaleXUsed = true;
+        room.moveRoomPositionYUsed = room.moveRoomScaleYUsed = room.index == 0;
+        if (room.index != 0)
             SetNormalizedRectToQuad(finalRect = new Rect(0, 0, 1, 0));
     }
 
     private void SetRenderingEnabled(bool enabled, bool leaveCameraOn = false)
     {
-        camera.enabled = enabled || leaveCameraOn;
+        room.camera.enabled = enabled || leaveCameraOn;
         quadRenderer!.visible = enabled;
     }
 
@@ -289,5 +274,134 @@ public sealed partial class ZVRoom
         }
         mesh.triangles = [.. triangles];
         return mesh;
+    }
+
+    // Where events put the room last. A clock that jumps puts it there again. Only what was used counts.
+
+    /// <summary>In units from the middle of the screen.</summary>
+    public Vector2 moveRoomPosition;
+    public Vector2 moveRoomScale;
+
+    /// <summary>The place of the picture inside its pivot.</summary>
+    public Vector2 moveRoomPivot;
+
+    public readonly bool[] perspectiveRoomCornersUsed = new bool[4];
+
+    /// <summary>In the order and the units of <see cref="currentVertexPositions"/>.</summary>
+    public readonly Vector3[] perspectiveRoomCorners = [.. squareCorners];
+
+    /// <summary>Puts the room where the last events wanted it.</summary>
+    public void SetMoveRoomEnd()
+    {
+        if (renderQuad is null)
+            return;
+        StopMoving();
+        if (room.moveRoomPositionXUsed)
+            renderQuadPivot.x = moveRoomPosition.X;
+        if (room.moveRoomPositionYUsed)
+            renderQuadPivot.y = moveRoomPosition.Y;
+        var scale = renderQuadPivot.localScale;
+        renderQuadPivot.localScale = new Vector3(
+            room.moveRoomScaleXUsed ? moveRoomScale.X : scale.X,
+            room.moveRoomScaleYUsed ? moveRoomScale.Y : scale.Y,
+            1
+        );
+        if (room.moveRoomAngleUsed)
+            Rotate(room.moveRoomAngle, 0, Ease.Linear);
+        if (room.moveRoomPivotUsed)
+            renderQuad.transform.localPosition = new Vector3(moveRoomPivot, 0);
+        for (var i = 0; i < currentVertexPositions.Length; i++)
+        {
+            if (!perspectiveRoomCornersUsed[i])
+                continue;
+            vertexTweensX[i]?.Kill();
+            vertexTweensY[i]?.Kill();
+            currentVertexPositions[i] = perspectiveRoomCorners[i];
+        }
+        UpdateVertices();
+    }
+
+    public void ResetMoveRoomProperties()
+    {
+        room.moveRoomPositionXUsed = room.moveRoomPositionYUsed = false;
+        room.moveRoomScaleXUsed = room.moveRoomScaleYUsed = false;
+        room.moveRoomAngleUsed = room.moveRoomPivotUsed = false;
+    }
+
+    // How much of its image the room draws, and how finely. The screen shows the same, but without a graphics card the frame is faster.
+
+    private static readonly Rect whole = new(0, 0, 1, 1);
+
+    /// <summary>The zoom and the place of the image inside its quad, at rest.</summary>
+    private static readonly (string Name, float AtRest)[] imageMoves =
+    [
+        ("_Scale", 1),
+        ("_PosX", 0),
+        ("_PosY", 0),
+        ("_Angle", 0),
+        ("_Wobble", 0),
+    ];
+
+    /// <summary>Something beside the room's quad shows its image. It must say so in every frame.</summary>
+    public bool isShownElsewhere;
+
+    /// <summary>The room is drawn with one pixel a unit, so that its pixels are to be seen.</summary>
+    public bool isCoarse;
+
+    /// <summary>Fits the room's image into the quad, and draws only what is seen of it. Runs once a frame.</summary>
+    public void FitPicture()
+    {
+        var (wide, high) = (MathF.Abs(renderQuadPivot.localScale.X), MathF.Abs(renderQuadPivot.localScale.Y));
+        // Center crops, AspectFill squeezes, and for Real the camera itself looks at a part of that shape. No room knows the others.
+        if (room.contentMode is ContentMode.Center or ContentMode.AspectFill or ContentMode.Real)
+        {
+            var part =
+                room.contentMode == ContentMode.Center
+                    ? new Vector4(wide, high, (1 - wide) * 0.5f, (1 - high) * 0.5f + yOffsetVisible)
+                    : new Vector4(1, 1, 0, 0);
+            quadMaterial!.SetVector("_MainTex_ST", part);
+            room.zvCamera.customScale = room.contentMode == ContentMode.Real ? new Vector2(wide, high) : Vector2.One;
+        }
+        EnableRenderingDependingOnRoomSize();
+        DrawOnlyWhatIsSeen(wide, high);
+    }
+
+    private void DrawOnlyWhatIsSeen(float wide, float high)
+    {
+        var isMoved = false;
+        foreach (var (property, atRest) in imageMoves)
+            isMoved |= quadMaterial!.GetFloat(property) != atRest;
+        var isElsewhere =
+            isShownElsewhere
+            || room.followedByWindow
+            || room.camera.target != renderTexture
+            || game.maskFlash.activeSelf && game.textMaskTexture.picture == renderTexture;
+        isShownElsewhere = false;
+        foreach (var other in game.rooms)
+            isElsewhere |= other.roomMask is { } mask && mask == renderTexture;
+        room.zvCamera.LetGlowBeAddedBy(quadMaterial!, isAlone: !isElsewhere);
+        var isFree = isElsewhere || quadMaterial!.GetFloat("_Angle") != 0;
+        SetPixels(isFree ? float.PositiveInfinity : MathF.Max(MathF.Max(wide, high), 1) * MathF.Abs(quadMaterial!.GetFloat("_Scale")));
+        // Without clearing, the last image stays, and any part of it can be seen later. Pieces of glass show all parts of it, too.
+        var isKept = room.camera.clear != CameraClear.Color || room.glass is not null;
+        room.camera.seenPart = isMoved || isElsewhere || isKept || room.contentMode != ContentMode.Center ? whole : Middle(wide, high);
+    }
+
+    /// <summary>Draws no more pixels than the window shows of an image that is enlarged so far, or than the windows that dance.</summary>
+    private void SetPixels(float enlarged)
+    {
+        var most = (int)game.roomScale;
+        if (most == scrVfxControl.FullResolutionRenderTexture)
+            return;
+        var shown = MathF.Round(MathF.Ceiling(Screen.height / scrVfxControl.ZVHeight) * enlarged);
+        var scale = isCoarse ? 1 : game.shownWindows?.pixelsPerUnit ?? (int)Math.Clamp(shown, 1, most);
+        renderTexture!.Resize(scale * scrVfxControl.CanvasWidth, scale * scrVfxControl.CanvasHeight);
+    }
+
+    private Rect Middle(float wide, float high)
+    {
+        var (width, height) = (MathF.Min(wide, 1), MathF.Min(high, 1));
+        var bottom = Math.Clamp((1 - high) * 0.5f + yOffsetVisible, 0, 1);
+        return Rect.MinMax((1 - width) / 2, bottom, (1 + width) / 2, Math.Clamp(bottom + height, 0, 1));
     }
 }
