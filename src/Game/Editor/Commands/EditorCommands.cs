@@ -248,19 +248,22 @@ public sealed class EditorCommands
         var change = wheel > 0 ? step : -step;
         using var undo = new SaveStateScope(model.history);
         foreach (var block in selected)
-        {
-            if (Input.alt)
-            {
-                var column = model.document.bars.ColumnOf(block.levelEvent.barAndBeat) + change;
-                block.levelEvent.barAndBeat = model.document.bars.PositionAt(Math.Max(0, column));
-                block.SnapBeatToGrid(editor.denominator);
-            }
-            if (Input.control && block.levelEvent is LevelEvent_AddClassicBeat classic)
-                classic.tick = Stepped(classic.tick);
-            else if (Input.control && block.levelEvent is LevelEvent_AddOneshotBeat oneshot)
-                oneshot.tick = Stepped(oneshot.tick);
-            block.UpdateUI();
-        }
+            model.events.Change(
+                block,
+                levelEvent =>
+                {
+                    if (Input.alt)
+                    {
+                        var column = model.document.bars.ColumnOf(levelEvent.barAndBeat) + change;
+                        levelEvent.barAndBeat = model.document.bars.PositionAt(Math.Max(0, column));
+                        block.SnapBeatToGrid(editor.denominator);
+                    }
+                    if (Input.control && levelEvent is LevelEvent_AddClassicBeat classic)
+                        classic.tick = Stepped(classic.tick);
+                    else if (Input.control && levelEvent is LevelEvent_AddOneshotBeat oneshot)
+                        oneshot.tick = Stepped(oneshot.tick);
+                }
+            );
 
         float Stepped(float tick) => MathF.Max(step * MathF.Round((tick + change) / step), 0);
     }

@@ -78,12 +78,8 @@ public sealed class ConditionalEdits(EditorModel editor)
     /// <param name="id">Of one of the level's conditions.</param>
     /// <param name="gid">Of one that every level has, or null.</param>
     /// <param name="state">Whether the event gets it in its negated form. Null takes it away.</param>
-    public void Attach(LevelEventControl_Base block, int id, string? gid, bool? state)
-    {
-        using var step = new SaveStateScope(editor.history);
-        block.levelEvent.SetConditional(id, gid, state);
-        block.UpdateUI();
-    }
+    public void Attach(LevelEventControl_Base block, int id, string? gid, bool? state) =>
+        editor.events.Change(block, levelEvent => levelEvent.SetConditional(id, gid, state));
 
     public void Tell() => document.Tell(EditorChange.Settings);
 

@@ -45,9 +45,8 @@ public sealed class EventConversions(EditorModel editor, Func<double, double> sn
     {
         if (editor.document.rowsData.ElementAtOrDefault(change.row) is not { } row)
             return;
-        using (new SaveStateScope(editor.history))
-            change.sound = SoundDataStruct.FromSoundData(row.pulseSound);
-        editor.document.Find(change.uid)?.UpdateUI();
+        if (editor.document.Find(change.uid) is { } block)
+            editor.events.Change(block, _ => change.sound = SoundDataStruct.FromSoundData(row.pulseSound));
     }
 
     /// <summary>Turns the selected event into one that skips beats.</summary>

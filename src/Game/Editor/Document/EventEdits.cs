@@ -7,6 +7,16 @@ public sealed class EventEdits(EditorModel editor)
 {
     private readonly EditorDocument document = editor.document;
 
+    /// <summary>
+    /// Changes an event, in an undo step of its own or as a part of the one that is open. Block, timeline and undo history follow.
+    /// </summary>
+    public void Change(LevelEventControl_Base block, Action<LevelEvent_Base> change)
+    {
+        using var step = new SaveStateScope(editor.history);
+        change(block.levelEvent);
+        block.UpdateUI();
+    }
+
     /// <summary>Adds an event to a tab.</summary>
     /// <param name="skipSaveState">The caller has already made an undo step.</param>
     public LevelEventControl_Base CreateEventControl(LevelEvent_Base levelEvent, Tab tab, bool skipSaveState = false)

@@ -10,7 +10,7 @@ public sealed class FloatingTexts(EditorModel editor)
     {
         var text = (LevelEvent_FloatingText)block.levelEvent;
         using var step = new SaveStateScope(editor.history);
-        text.showChildren = true;
+        editor.events.Change(block, _ => text.showChildren = true);
         var missing = CountMissing(editor.document, text);
         var column = editor.document.bars.ColumnOf(text.barAndBeat);
         for (var i = 1; i <= missing; i++)
@@ -23,7 +23,6 @@ public sealed class FloatingTexts(EditorModel editor)
             };
             editor.events.CreateEventControl(next, Tab.Actions);
         }
-        block.UpdateUI();
     }
 
     /// <summary>Lists all texts of the level with keys, one a line, so that they can be translated beside those of the game.</summary>

@@ -48,9 +48,14 @@ public static class LyricsToBeats
         {
             // With swing, every second beat comes later.
             var late = part % 2 == 1 && beat.swing != 0 ? beat.tick - beat.swing : 0;
-            block.levelEvent.barAndBeat = document.bars.Fix(new BarAndBeat(beat.bar, beat.beat + beat.tick * part + late));
-            block.levelEvent.y = beat.row;
-            block.UpdateUI();
+            editor.events.Change(
+                block,
+                levelEvent =>
+                {
+                    levelEvent.barAndBeat = document.bars.Fix(new BarAndBeat(beat.bar, beat.beat + beat.tick * part + late));
+                    levelEvent.y = beat.row;
+                }
+            );
         }
     }
 

@@ -22,8 +22,7 @@ internal static class TextExport
             script.Append(write(found, ++number));
             if (replace is null)
                 continue;
-            replace(found, number);
-            block.UpdateUI();
+            editor.events.Change(block, _ => replace(found, number));
         }
         return script.ToString().TrimEnd('\n');
     }

@@ -135,10 +135,8 @@ public sealed class Property : Component
             if (panel.currentEventControl is not { levelEvent: var levelEvent } block)
                 return;
             var isUsed = optional.IsUsed(levelEvent);
-            using (new SaveStateScope(ZVEditorBase.model.history))
-                control.SetEventValue(levelEvent, isUsed ? null : optional.toggleOnValue);
+            ZVEditorBase.model.events.Change(block, _ => control.SetEventValue(levelEvent, isUsed ? null : optional.toggleOnValue));
             ZVEditorBase.LevelEditorPlaySound(isUsed ? "sndButtonClick" : "sndButtonClickOn", MixerPath.LevelEditorInspectorPanel);
-            block.UpdateUI();
             panel.UpdateUI(levelEvent);
         };
     }

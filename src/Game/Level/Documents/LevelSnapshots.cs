@@ -10,6 +10,11 @@ public sealed class LevelSnapshots(ZVLevelData data)
 {
     private readonly LevelText text = new() { KeepsUids = true };
 
+#if DEBUG
+    private const int EventsCheckedEachTime = 8;
+    private int lastChecked;
+#endif
+
     /// <summary>Tells the next snapshot that the event has changed, so its text must be written again.</summary>
     public static void Changed(LevelEvent_Base levelEvent) => levelEvent.snapshotText = null;
 
@@ -19,6 +24,9 @@ public sealed class LevelSnapshots(ZVLevelData data)
         ForgetMoved(data.rows);
         ForgetMoved(data.sprites);
         data.NumberRowsAndSprites();
+#if DEBUG
+        FindForgotten();
+#endif
         parts.Add(Write(data.WriteSettings));
         AddList(parts, ZVEditorConstants.RowsKey, data.rows);
         AddList(parts, ZVEditorConstants.DecorationsKey, data.sprites);
@@ -50,6 +58,22 @@ public sealed class LevelSnapshots(ZVLevelData data)
         }
         parts.Add("\t]," + Environment.NewLine);
     }
+
+#if DEBUG
+    /// <summary>An event that changed without <see cref="Changed"/> would be wrong after an undo, so a few are written anew each time.</summary>
+    private void FindForgotten()
+    {
+        for (var i = 0; i < EventsCheckedEachTime && data.levelEvents.Count > 0; i++)
+        {
+            lastChecked = (lastChecked + 1) % data.levelEvents.Count;
+            var levelEvent = data.levelEvents[lastChecked];
+            if (levelEvent.snapshotText is { } known && WriteEvent(levelEvent) != known)
+                Log.Error(
+                    $"{levelEvent.name} in bar {levelEvent.bar} was changed without a word to the undo history. Use EventEdits.Change."
+                );
+        }
+    }
+#endif
 
     private string WriteEvent(LevelEvent_Base levelEvent) => Write(to => ZVLevelData.WriteEvent(to, levelEvent));
 

@@ -111,9 +111,6 @@ public sealed class BulkSelectPanel : FormPanel
     {
         using var step = new SaveStateScope(model.history);
         foreach (var block in model.selection.selectedControls)
-        {
-            change(block.levelEvent);
-            block.UpdateUI();
-        }
+            model.events.Change(block, change);
     }
 }

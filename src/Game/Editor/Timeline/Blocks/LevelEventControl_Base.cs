@@ -74,7 +74,10 @@ public abstract class LevelEventControl_Base(LevelEvent_Base levelEvent)
     /// <summary>How many beats the effect of the event lasts.</summary>
     protected virtual float duration => levelEvent is IDurationHaver { duration: var beats } ? beats : 0;
 
-    /// <summary>Must be called after each change of the event.</summary>
+    /// <summary>
+    /// The event has changed. <see cref="EventEdits.Change"/> calls this; only drags and panels, which have undo steps of their own, do it
+    /// themselves.
+    /// </summary>
     public virtual void UpdateUI()
     {
         shouldUpdateUI = true;
