@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Zomvara;
 
 // What the room's quad shows of its picture: how much of it, through which mask, without which colour.

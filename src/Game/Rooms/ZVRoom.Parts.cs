@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Zomvara;
 
 // The names by which levels, events and rows reach the parts of a room. Level files write to fields alone, so these lie here.
