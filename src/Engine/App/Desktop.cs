@@ -36,6 +36,8 @@ internal static unsafe class Desktop
         // Our own text fields show the text that an input method is composing.
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition");
         SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
+        // Otherwise closing the last window would ask the game twice, and whoever is warned once would have no time to read it.
+        SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
         // Task bars and sound mixers show these names.
         SDL_SetAppMetadata(options.title, null, options.folderName);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
