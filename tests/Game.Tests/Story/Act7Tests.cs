@@ -92,6 +92,17 @@ public class Act7Tests
     }
 
     [Fact]
+    public void The_beds_keep_time_also_between_names_in_a_smooth_font()
+    {
+        using var play = new Play(nameof(Level.HelpingHands)).Begin();
+        var names = GameObject.FindComponents<ZVCredits>()[0].credits;
+        var depth = names.BedDepth(8);
+        ZVString.ChangeLanguage(SystemLanguage.Japanese, setLanguageForVoice: false);
+        names.UpdateCredits();
+        Assert.Equal(depth, names.BedDepth(8), 3f);
+    }
+
+    [Fact]
     public void Zir_asks_you_to_supper_if_Vuzuz_has_flown()
     {
         using var play = new Play(nameof(Level.HelpingHands));
