@@ -55,8 +55,6 @@ public sealed class Level_Bitterness(ZVLevelData data) : LevelBase(data)
         }
     }
 
-    public override bool patientsSpeakFromBed => true;
-
     public override void Init()
     {
         checkpointBarsDesc = [CheckpointBar];
