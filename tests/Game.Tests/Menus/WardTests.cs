@@ -272,6 +272,35 @@ public sealed class WardTests : MenuPlay
         Assert.True(Ward.heartMonitor.visible);
     }
 
+    [Fact]
+    public void The_mouse_alone_selects_a_patient_opens_the_chart_and_leads_out()
+    {
+        OpenWard((Level.OrientalTechno, Rank.A), (Level.Intimate, Rank.NotFinished));
+        foreach (var id in (string[])["1-2", "1-1"])
+        {
+            ClickOn(id);
+            Wait(1.5);
+            Assert.Equal((id, false), (Ward.selectedEntity.id, Ward.heartMonitor.visible));
+        }
+        ClickOn("1-1");
+        Wait(1);
+        Assert.True(Ward.heartMonitor.visible);
+        Press(Key.Escape, 1);
+        Click(Ward.signs.GetComponentsInChildren<MenuTarget>().First(static target => target.name == "Break"));
+        Assert.True(Ward.pauseMenu.showing);
+
+        void ClickOn(string id)
+        {
+            var x = Ward.GetSelectableEntity(id)!.gamePosition.X - Ward.cameraObject.transform.x;
+            InputFeed.MouseMove(new(x / MenuStage.Width * Screen.width, Screen.height / 2));
+            Game.Frame();
+            InputFeed.MouseDown(0);
+            Game.Frame();
+            InputFeed.MouseUp(0);
+            Game.Frame();
+        }
+    }
+
     /// <summary>Presses until the player has the controls.</summary>
     private void ReadOn(double seconds)
     {

@@ -6,6 +6,9 @@ public sealed partial class scnLevelSelect
     private const float CameraSeconds = 1;
     private const float StepSemitones = 0.5f;
 
+    /// <summary>A click so many units beside the middle of somebody still means them.</summary>
+    private const float ClickReach = 24;
+
     public enum Direction
     {
         Previous,
@@ -60,12 +63,31 @@ public sealed partial class scnLevelSelect
             var index = RXMath.Wrap(selectedEntityIndex + offset, count);
             if (!IsEntitySelectable(selectableEntities[index]))
                 continue;
-            PlaySelectionSound(selectableEntities[index], step * StepSemitones);
-            lockedLevelPresses = 0;
-            MoveCamera(index);
-            UpdateUI();
+            Select(index, step * StepSemitones);
             return;
         }
+    }
+
+    /// <summary>A click on somebody selects them, and one on whoever is selected does what a press does.</summary>
+    private void ClickWard(float x)
+    {
+        if (controlsAreLocked || dialogueIsRunning || isMobile)
+            return;
+        var index = selectableEntities.FindIndex(entity =>
+            IsEntitySelectable(entity) && MathF.Abs(entity.gamePosition.X - cameraX - x) < ClickReach
+        );
+        if (index == selectedEntityIndex)
+            EnterAction();
+        else if (index >= 0)
+            Select(index, 0);
+    }
+
+    private void Select(int index, float semitones)
+    {
+        PlaySelectionSound(selectableEntities[index], semitones);
+        lockedLevelPresses = 0;
+        MoveCamera(index);
+        UpdateUI();
     }
 
     /// <summary>Changes between the day shift and the night shift.</summary>

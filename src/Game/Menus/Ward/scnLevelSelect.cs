@@ -112,6 +112,12 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
         BuildStory();
         signs.onChosen = EnterAction;
         signs.onArrow = Go;
+        signs.onWard = ClickWard;
+        signs.onBreak = () =>
+        {
+            if (!controlsAreLocked && !dialogueIsRunning)
+                ShowPauseMenu();
+        };
         if (isMobile)
             mobileUI = MobileUI.Make(signs.transform, this);
         LoadLevelData();

@@ -11,6 +11,7 @@ public sealed class WardSigns : ZVBase
     private const float Lowest = 197;
     private const float LeastFromEdge = 6;
     private const float PlateHeight = 17;
+    private const float BreakWidth = 18;
     private const float ShiftWords = 16;
     private const float ArrowY = 131;
 
@@ -45,6 +46,12 @@ public sealed class WardSigns : ZVBase
 
     /// <summary>The player clicked on one of the arrows.</summary>
     public Action<scnLevelSelect.Direction>? onArrow;
+
+    /// <summary>The player clicked on the ward itself, so many units from the left edge of the screen.</summary>
+    public Action<float>? onWard;
+
+    /// <summary>The player clicked on the button for a break.</summary>
+    public Action? onBreak;
     public bool isShown { get; private set; } = true;
 
     private readonly List<Text> words = [];
@@ -59,6 +66,12 @@ public sealed class WardSigns : ZVBase
     private RectTransform upDown = null!;
     private Text wardWords = null!;
     private Image wardPlate = null!;
+
+    /// <summary>Takes the clicks on the ward itself.</summary>
+    private Image ward = null!;
+
+    /// <summary>Opens the pause menu for those who play with the mouse.</summary>
+    private Image breakPlate = null!;
     private Text shiftWords = null!;
     private Image shiftPlate = null!;
     private Image shiftEdge = null!;
@@ -98,7 +111,7 @@ public sealed class WardSigns : ZVBase
     {
         MenuWords.Set(wardWords, WardSpeech.WardName(number));
         wardPlate.rectTransform.sizeDelta = new(wardWords.preferredWidth + 14, PlateHeight);
-        wardPlate.rectTransform.anchoredX = -6;
+        wardPlate.rectTransform.anchoredX = -BreakWidth - 7;
         keys.rect.anchoredY = number == WardPlan.Gym ? HintsYInGym : HintsY;
     }
 
@@ -116,9 +129,12 @@ public sealed class WardSigns : ZVBase
     public void SetVisible(bool visible)
     {
         isShown = visible;
+        // The click that ends a dialogue must not select somebody when the button goes up.
+        ward.gameObject.SetActive(visible);
         description.gameObject.SetActive(visible);
         shiftPlate.gameObject.SetActive(visible);
         wardPlate.gameObject.SetActive(visible);
+        breakPlate.gameObject.SetActive(visible);
     }
 
     /// <param name="sideways">The arrows that show that there are others in the ward.</param>
@@ -189,6 +205,11 @@ public sealed class WardSigns : ZVBase
 
     private void Build()
     {
+        ward = MenuStage.Block(transform, "WardTarget", Color.clear, 0, 0, MenuStage.Width, MenuStage.Height);
+        ward.catchesPointer = true;
+        ward.gameObject.AddComponent<MenuTarget>(target =>
+            target.onClick = () => onWard?.Invoke(Engine.Input.mousePosition.X / Screen.width * MenuStage.Width)
+        );
         arrows = MenuStage.Page(transform, "Arrows");
         leftFrames = WardLook.Frames("arrow_left");
         rightFrames = WardLook.Frames("arrow_right");
@@ -244,13 +265,26 @@ public sealed class WardSigns : ZVBase
         shiftDisc = MenuStage.Picture(shiftPlate.transform, "Disc", WardLook.Ellipse(9, 9), 5, 3);
         shiftWords = MenuWords.Make(shiftPlate.transform, "Words", ShiftWords + 2, 4, 120, Theme.Ink, TextAnchor.UpperLeft);
         wardPlate = MenuStage.Block(transform, "Ward", Theme.Ink, 0, 0, 100, PlateHeight);
-        wardPlate.rectTransform.Put(TextAnchor.UpperRight, -6, 0, 100, PlateHeight);
-        var face = Image.Make(wardPlate.transform, "Face");
+        wardPlate.rectTransform.Put(TextAnchor.UpperRight, 0, 0, 100, PlateHeight);
+        AddFace(wardPlate);
+        wardWords = MenuWords.Make(wardPlate.transform, "Words", 0, 4, 0, Theme.Ink);
+        wardWords.rectTransform.Put(TextAnchor.UpperCenter, 0, -1, 160, MenuWords.LineHeight);
+        breakPlate = MenuStage.Block(transform, "Break", Theme.Ink, 0, 0, BreakWidth, PlateHeight);
+        breakPlate.rectTransform.Put(TextAnchor.UpperRight, -6, 0, BreakWidth, PlateHeight);
+        AddFace(breakPlate);
+        foreach (var x in (ReadOnlySpan<float>)[6, 10])
+            MenuStage.Block(breakPlate.transform, "Bar", Theme.Ink, x, 4, 2, 8);
+        breakPlate.catchesPointer = true;
+        breakPlate.gameObject.AddComponent<MenuTarget>(target => target.onClick = () => onBreak?.Invoke());
+    }
+
+    private static void AddFace(Image plate)
+    {
+        var face = Image.Make(plate.transform, "Face");
         face.color = Theme.Paper;
+        face.catchesPointer = false;
         face.rectTransform.Fill();
         face.rectTransform.offsetMin = new(1, 1);
         face.rectTransform.offsetMax = new(-1, 0);
-        wardWords = MenuWords.Make(wardPlate.transform, "Words", 0, 4, 0, Theme.Ink);
-        wardWords.rectTransform.Put(TextAnchor.UpperCenter, 0, -1, 160, MenuWords.LineHeight);
     }
 }
