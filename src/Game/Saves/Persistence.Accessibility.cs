@@ -5,88 +5,112 @@ public static partial class Persistence
 {
     public const bool UsualReducePixelFontUsage = false;
 
-    public static AccessibilityScope GetAccessibilityScope() =>
-        generalPrefs.GetEnum("accessibility_scope", AccessibilityScope.StoryLevelsOnly);
+    public static readonly Setting<AccessibilityScope> accessibilityScope = Setting.Choice(
+        "accessibility_scope",
+        AccessibilityScope.StoryLevelsOnly
+    );
 
-    public static void SetAccessibilityScope(AccessibilityScope value) => generalPrefs.Set("accessibility_scope", value);
+    public static AccessibilityScope GetAccessibilityScope() => accessibilityScope.value;
 
-    public static int GetFlashIntensity() => Math.Clamp(generalPrefs.GetInt("flash_intensity", 100), 0, 100);
+    public static void SetAccessibilityScope(AccessibilityScope value) => accessibilityScope.value = value;
 
-    public static void SetFlashIntensity(int value) => generalPrefs.Set("flash_intensity", value);
+    public static readonly Setting<int> flashIntensity = Setting.Number("flash_intensity", 100, 0, 100);
 
-    public static int GetBackgroundDimming() => Math.Clamp(generalPrefs.GetInt("background_dimming", 0), 0, 100);
+    public static int GetFlashIntensity() => flashIntensity.value;
 
-    public static void SetBackgroundDimming(int value) => generalPrefs.Set("background_dimming", value);
+    public static void SetFlashIntensity(int value) => flashIntensity.value = value;
 
-    public static bool GetReducedFlash() => generalPrefs.GetBool("reduced_flash", defaultValue: false);
+    public static readonly Setting<int> backgroundDimming = Setting.Number("background_dimming", 0, 0, 100);
 
-    public static void SetReducedFlash(bool value) => generalPrefs.Set("reduced_flash", value);
+    public static int GetBackgroundDimming() => backgroundDimming.value;
 
-    public static bool GetReducePixelFontUsage() => generalPrefs.GetBool("reduce_pixel_font_usage", UsualReducePixelFontUsage);
+    public static void SetBackgroundDimming(int value) => backgroundDimming.value = value;
 
-    public static void SetReducePixelFontUsage(bool value) => SetAndSave("reduce_pixel_font_usage", value);
+    public static readonly Setting<bool> reducedFlash = Setting.Switch("reduced_flash", false);
 
-    public static bool GetInstantDialogue() => generalPrefs.GetBool("instant_dialogue", defaultValue: false);
+    public static bool GetReducedFlash() => reducedFlash.value;
 
-    public static void SetInstantDialogue(bool value) => generalPrefs.Set("instant_dialogue", value);
+    public static void SetReducedFlash(bool value) => reducedFlash.value = value;
 
-    public static bool GetFastMenu() => generalPrefs.GetBool("fast_menu", defaultValue: false);
+    public static readonly Setting<bool> reducePixelFontUsage = Setting.Switch(
+        "reduce_pixel_font_usage",
+        UsualReducePixelFontUsage,
+        savesAtOnce: true
+    );
 
-    public static void SetFastMenu(bool value) => generalPrefs.Set("fast_menu", value);
+    public static bool GetReducePixelFontUsage() => reducePixelFontUsage.value;
 
-    public static bool GetNarration() => generalPrefs.GetBool("narration", defaultValue: true);
+    public static void SetReducePixelFontUsage(bool value) => reducePixelFontUsage.value = value;
 
-    public static void SetNarration(bool value) => generalPrefs.Set("narration", value);
+    public static readonly Setting<bool> instantDialogue = Setting.Switch("instant_dialogue", false);
 
-    public static bool GetForceSAPINarration() => generalPrefs.GetBool("force_sapi_narration", defaultValue: false);
+    public static bool GetInstantDialogue() => instantDialogue.value;
 
-    public static void SetForceSAPINarration(bool value) => generalPrefs.Set("force_sapi_narration", value);
+    public static void SetInstantDialogue(bool value) => instantDialogue.value = value;
 
-    public static int GetSpeechRate() => generalPrefs.GetInt("speech_rate", 0);
+    public static readonly Setting<bool> fastMenu = Setting.Switch("fast_menu", false);
 
-    public static void SetSpeechRate(int value) => generalPrefs.Set("speech_rate", value);
+    public static bool GetFastMenu() => fastMenu.value;
 
-    public static int GetSpeechVolume() => generalPrefs.GetInt("speech_volume", 11);
+    public static void SetFastMenu(bool value) => fastMenu.value = value;
 
-    public static void SetSpeechVolume(int value) => generalPrefs.Set("speech_volume", value);
+    public static readonly Setting<bool> narration = Setting.Switch("narration", true);
 
-    public static bool GetNarrateSubtitles() => generalPrefs.GetBool("narrate_subtitles", defaultValue: true);
+    public static bool GetNarration() => narration.value;
 
-    public static void SetNarrateSubtitles(bool value) => generalPrefs.Set("narrate_subtitles", value);
+    public static void SetNarration(bool value) => narration.value = value;
 
-    public static bool GetNarrateDescriptions() => generalPrefs.GetBool("narrate_descriptions", defaultValue: true);
+    public static readonly Setting<bool> forceSAPINarration = Setting.Switch("force_sapi_narration", false);
 
-    public static void SetNarrateDescriptions(bool value) => generalPrefs.Set("narrate_descriptions", value);
+    public static bool GetForceSAPINarration() => forceSAPINarration.value;
 
-    public static ReportPosition GetLevelSelectReportPosition() =>
-        generalPrefs.GetEnum("level_select_report_position", ReportPosition.Once);
+    public static void SetForceSAPINarration(bool value) => forceSAPINarration.value = value;
 
-    public static void SetLevelSelectReportPosition(ReportPosition value) => generalPrefs.Set("level_select_report_position", value);
+    public static readonly Setting<int> speechRate = Setting.Number("speech_rate", 0);
 
-    public static ReportPosition GetOtherMenusReportPosition() => generalPrefs.GetEnum("other_menus_report_position", ReportPosition.Once);
+    public static int GetSpeechRate() => speechRate.value;
 
-    public static void SetOtherMenusReportPosition(ReportPosition value) => generalPrefs.Set("other_menus_report_position", value);
+    public static void SetSpeechRate(int value) => speechRate.value = value;
 
-    public static bool GetForceNarrateCustomLevels() => generalPrefs.GetBool("force_narrate_custom_levels", defaultValue: false);
+    public static readonly Setting<int> speechVolume = Setting.Number("speech_volume", 11);
 
-    public static void SetForceNarrateCustomLevels(bool value) => generalPrefs.Set("force_narrate_custom_levels", value);
+    public static int GetSpeechVolume() => speechVolume.value;
 
-    // The usual values are those that hold while nothing is stored.
+    public static void SetSpeechVolume(int value) => speechVolume.value = value;
 
-    public static void RestoreNarration() =>
-        generalPrefs.Remove(
-            "narration",
-            "speech_rate",
-            "speech_volume",
-            "narrate_subtitles",
-            "narrate_descriptions",
-            "level_select_report_position",
-            "other_menus_report_position",
-            "force_narrate_custom_levels",
-            "force_sapi_narration"
-        );
+    public static readonly Setting<bool> narrateSubtitles = Setting.Switch("narrate_subtitles", true);
 
-    /// <summary>Some players can't do without the other aids of the page, so those stay.</summary>
-    public static void RestoreComfort() =>
-        generalPrefs.Remove("extra_difficulty_options", "window_movement", "audible_skip_beats", "flash_intensity", "background_dimming");
+    public static bool GetNarrateSubtitles() => narrateSubtitles.value;
+
+    public static void SetNarrateSubtitles(bool value) => narrateSubtitles.value = value;
+
+    public static readonly Setting<bool> narrateDescriptions = Setting.Switch("narrate_descriptions", true);
+
+    public static bool GetNarrateDescriptions() => narrateDescriptions.value;
+
+    public static void SetNarrateDescriptions(bool value) => narrateDescriptions.value = value;
+
+    public static readonly Setting<ReportPosition> levelSelectReportPosition = Setting.Choice(
+        "level_select_report_position",
+        ReportPosition.Once
+    );
+
+    public static ReportPosition GetLevelSelectReportPosition() => levelSelectReportPosition.value;
+
+    public static void SetLevelSelectReportPosition(ReportPosition value) => levelSelectReportPosition.value = value;
+
+    public static readonly Setting<ReportPosition> otherMenusReportPosition = Setting.Choice(
+        "other_menus_report_position",
+        ReportPosition.Once
+    );
+
+    public static ReportPosition GetOtherMenusReportPosition() => otherMenusReportPosition.value;
+
+    public static void SetOtherMenusReportPosition(ReportPosition value) => otherMenusReportPosition.value = value;
+
+    public static readonly Setting<bool> forceNarrateCustomLevels = Setting.Switch("force_narrate_custom_levels", false);
+
+    public static bool GetForceNarrateCustomLevels() => forceNarrateCustomLevels.value;
+
+    public static void SetForceNarrateCustomLevels(bool value) => forceNarrateCustomLevels.value = value;
 }

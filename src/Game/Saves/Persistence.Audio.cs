@@ -3,106 +3,117 @@ namespace Zomvara;
 // Volumes and other settings of the sound.
 public static partial class Persistence
 {
-    public static int GetGlobalVolume() => GetVolume("global_volume", 7);
+    public static readonly Setting<int> globalVolume = Setting.Volume("global_volume", 7);
 
-    public static void SetGlobalVolume(int value) => generalPrefs.Set("global_volume", value);
+    public static int GetGlobalVolume() => globalVolume.value;
 
-    public static int GetMusicVolume() => GetVolume("music_volume", 10);
+    public static void SetGlobalVolume(int value) => globalVolume.value = value;
 
-    public static void SetMusicVolume(int value) => generalPrefs.Set("music_volume", value);
+    public static readonly Setting<int> musicVolume = Setting.Volume("music_volume", 10);
 
-    public static int GetGameplayVolume() => GetVolume("gameplay_volume", 10);
+    public static int GetMusicVolume() => musicVolume.value;
 
-    public static void SetGameplayVolume(int value) => generalPrefs.Set("gameplay_volume", value);
+    public static void SetMusicVolume(int value) => musicVolume.value = value;
 
-    public static int GetBeatsoundsVolume() => GetVolume("beatsounds_volume", 10);
+    public static readonly Setting<int> gameplayVolume = Setting.Volume("gameplay_volume", 10);
 
-    public static void SetBeatsoundsVolume(int value) => generalPrefs.Set("beatsounds_volume", value);
+    public static int GetGameplayVolume() => gameplayVolume.value;
 
-    public static int GetHitsoundsVolume() => GetVolume("hitsounds_volume", 10);
+    public static void SetGameplayVolume(int value) => gameplayVolume.value = value;
 
-    public static void SetHitsoundsVolume(int value) => generalPrefs.Set("hitsounds_volume", value);
+    public static readonly Setting<int> beatsoundsVolume = Setting.Volume("beatsounds_volume", 10);
 
-    public static int GetCountingVoiceVolume() => GetVolume("counting_voice_volume", 10);
+    public static int GetBeatsoundsVolume() => beatsoundsVolume.value;
 
-    public static void SetCountingVoiceVolume(int value) => generalPrefs.Set("counting_voice_volume", value);
+    public static void SetBeatsoundsVolume(int value) => beatsoundsVolume.value = value;
 
-    public static int GetCuesoundsVolume() => GetVolume("cuesounds_volume", 10);
+    public static readonly Setting<int> hitsoundsVolume = Setting.Volume("hitsounds_volume", 10);
 
-    public static void SetCuesoundsVolume(int value) => generalPrefs.Set("cuesounds_volume", value);
+    public static int GetHitsoundsVolume() => hitsoundsVolume.value;
 
-    public static int GetFeedbackVolume() => GetVolume("feedback_volume", 10);
+    public static void SetHitsoundsVolume(int value) => hitsoundsVolume.value = value;
 
-    public static void SetFeedbackVolume(int value) => generalPrefs.Set("feedback_volume", value);
+    public static readonly Setting<int> countingVoiceVolume = Setting.Volume("counting_voice_volume", 10);
 
-    public static int GetInterfaceVolume() => GetVolume("interface_volume", 10);
+    public static int GetCountingVoiceVolume() => countingVoiceVolume.value;
 
-    public static void SetInterfaceVolume(int value) => generalPrefs.Set("interface_volume", value);
+    public static void SetCountingVoiceVolume(int value) => countingVoiceVolume.value = value;
 
-    public static int GetDialogueVolume() => GetVolume("dialogue_volume", 10);
+    public static readonly Setting<int> cuesoundsVolume = Setting.Volume("cuesounds_volume", 10);
 
-    public static void SetDialogueVolume(int value) => generalPrefs.Set("dialogue_volume", value);
+    public static int GetCuesoundsVolume() => cuesoundsVolume.value;
 
-    public static int GetAmbienceVolume() => GetVolume("ambience_volume", 7);
+    public static void SetCuesoundsVolume(int value) => cuesoundsVolume.value = value;
 
-    public static void SetAmbienceVolume(int value) => generalPrefs.Set("ambience_volume", value);
+    public static readonly Setting<int> feedbackVolume = Setting.Volume("feedback_volume", 10);
 
-    public static int GetLevelEditorVolume() => GetVolume("level_editor_volume", 10);
+    public static int GetFeedbackVolume() => feedbackVolume.value;
 
-    public static void SetLevelEditorVolume(int value) => generalPrefs.Set("level_editor_volume", value);
+    public static void SetFeedbackVolume(int value) => feedbackVolume.value = value;
 
-    public static bool GetMuteInBackground() => generalPrefs.GetBool("mute_in_background", defaultValue: false);
+    public static readonly Setting<int> interfaceVolume = Setting.Volume("interface_volume", 10);
 
-    public static void SetMuteInBackground(bool value) => generalPrefs.Set("mute_in_background", value);
+    public static int GetInterfaceVolume() => interfaceVolume.value;
 
-    public static int GetPanningStrength() => Math.Clamp(generalPrefs.GetInt("panning_strength", 100), 0, 200);
+    public static void SetInterfaceVolume(int value) => interfaceVolume.value = value;
 
-    public static void SetPanningStrength(int value) => generalPrefs.Set("panning_strength", value);
+    public static readonly Setting<int> dialogueVolume = Setting.Volume("dialogue_volume", 10);
 
-    public static int GetPanningStrength2P() => Math.Clamp(generalPrefs.GetInt("panning_strength_2P", 80), 40, 100);
+    public static int GetDialogueVolume() => dialogueVolume.value;
 
-    public static void SetPanningStrength2P(int value) => generalPrefs.Set("panning_strength_2P", value);
+    public static void SetDialogueVolume(int value) => dialogueVolume.value = value;
 
-    public static bool GetPanningInvert() => generalPrefs.GetBool("panning_invert", defaultValue: false);
+    public static readonly Setting<int> ambienceVolume = Setting.Volume("ambience_volume", 7);
 
-    public static void SetPanningInvert(bool value) => generalPrefs.Set("panning_invert", value);
+    public static int GetAmbienceVolume() => ambienceVolume.value;
 
-    public static int GetBeatsoundPitchVariance() => generalPrefs.GetInt("beatsound_pitch_variance", 5);
+    public static void SetAmbienceVolume(int value) => ambienceVolume.value = value;
 
-    public static void SetBeatsoundPitchVariance(int value) => generalPrefs.Set("beatsound_pitch_variance", value);
+    public static readonly Setting<int> levelEditorVolume = Setting.Volume("level_editor_volume", 10);
 
-    public static bool GetBeatsoundPitchMode() => generalPrefs.GetBool("beatsound_pitch_mode", defaultValue: false);
+    public static int GetLevelEditorVolume() => levelEditorVolume.value;
 
-    public static void SetBeatsoundPitchMode(bool value) => generalPrefs.Set("beatsound_pitch_mode", value);
+    public static void SetLevelEditorVolume(int value) => levelEditorVolume.value = value;
 
-    // The usual values are those that hold while nothing is stored.
+    public static readonly Setting<bool> muteInBackground = Setting.Switch("mute_in_background", false);
 
-    public static void RestoreVolumes() =>
-        generalPrefs.Remove(
-            "global_volume",
-            "music_volume",
-            "gameplay_volume",
-            "beatsounds_volume",
-            "hitsounds_volume",
-            "counting_voice_volume",
-            "cuesounds_volume",
-            "feedback_volume",
-            "interface_volume",
-            "dialogue_volume",
-            "ambience_volume",
-            "mute_in_background"
-        );
+    public static bool GetMuteInBackground() => muteInBackground.value;
 
-    public static void RestorePanning() =>
-        generalPrefs.Remove(
-            "panning_strength",
-            "panning_strength_2P",
-            "panning_invert",
-            "beatsound_pitch_variance",
-            "beatsound_pitch_mode"
-        );
+    public static void SetMuteInBackground(bool value) => muteInBackground.value = value;
 
-    public static bool GetMoreVolumeSettings() => generalPrefs.GetBool("more_volume_settings", defaultValue: false);
+    public static readonly Setting<int> panningStrength = Setting.Number("panning_strength", 100, 0, 200);
 
-    public static void SetMoreVolumeSettings(bool value) => generalPrefs.Set("more_volume_settings", value);
+    public static int GetPanningStrength() => panningStrength.value;
+
+    public static void SetPanningStrength(int value) => panningStrength.value = value;
+
+    public static readonly Setting<int> panningStrength2P = Setting.Number("panning_strength_2P", 80, 40, 100);
+
+    public static int GetPanningStrength2P() => panningStrength2P.value;
+
+    public static void SetPanningStrength2P(int value) => panningStrength2P.value = value;
+
+    public static readonly Setting<bool> panningInvert = Setting.Switch("panning_invert", false);
+
+    public static bool GetPanningInvert() => panningInvert.value;
+
+    public static void SetPanningInvert(bool value) => panningInvert.value = value;
+
+    public static readonly Setting<int> beatsoundPitchVariance = Setting.Number("beatsound_pitch_variance", 5);
+
+    public static int GetBeatsoundPitchVariance() => beatsoundPitchVariance.value;
+
+    public static void SetBeatsoundPitchVariance(int value) => beatsoundPitchVariance.value = value;
+
+    public static readonly Setting<bool> beatsoundPitchMode = Setting.Switch("beatsound_pitch_mode", false);
+
+    public static bool GetBeatsoundPitchMode() => beatsoundPitchMode.value;
+
+    public static void SetBeatsoundPitchMode(bool value) => beatsoundPitchMode.value = value;
+
+    public static readonly Setting<bool> moreVolumeSettings = Setting.Switch("more_volume_settings", false);
+
+    public static bool GetMoreVolumeSettings() => moreVolumeSettings.value;
+
+    public static void SetMoreVolumeSettings(bool value) => moreVolumeSettings.value = value;
 }

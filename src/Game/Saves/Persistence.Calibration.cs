@@ -23,7 +23,9 @@ public static partial class Persistence
 
     public static void SetLatencyValue(float latency) => generalPrefs.Set("latency", latency);
 
-    public static bool GetDidCalibration() => generalPrefs.GetBool("did_calibration", defaultValue: false);
+    public static readonly Setting<bool> didCalibration = Setting.Switch("did_calibration", false, savesAtOnce: true);
 
-    public static void SetDidCalibration(bool value) => SetAndSave("did_calibration", value);
+    public static bool GetDidCalibration() => didCalibration.value;
+
+    public static void SetDidCalibration(bool value) => didCalibration.value = value;
 }

@@ -3,69 +3,101 @@ namespace Zomvara;
 // The picture and the window. The keys of the window itself live in the preference store.
 public static partial class Persistence
 {
-    public static bool GetVSync() => generalPrefs.GetBool("VSync", defaultValue: false);
+    public static readonly Setting<bool> vsync = Setting.Switch("VSync", false);
 
-    public static void SetVSync(bool value) => generalPrefs.Set("VSync", value);
+    public static bool GetVSync() => vsync.value;
 
-    public static int GetResolutionScale() => generalPrefs.GetInt("resolution_scale", 2);
+    public static void SetVSync(bool value) => vsync.value = value;
 
-    public static void SetResolutionScale(int value) => SetAndSave("resolution_scale", value);
+    public static readonly Setting<int> resolutionScale = Setting.Number("resolution_scale", 2, savesAtOnce: true);
 
-    public static int GetRenderTextureScale() => generalPrefs.GetInt("render_texture_scale", 4);
+    public static int GetResolutionScale() => resolutionScale.value;
 
-    public static void SetRenderTextureScale(int value) => generalPrefs.Set("render_texture_scale", value);
+    public static void SetResolutionScale(int value) => resolutionScale.value = value;
 
-    public static bool GetDefaultResolution() => generalPrefs.GetBool("default_resolution", defaultValue: false);
+    public static readonly Setting<int> renderTextureScale = Setting.Number("render_texture_scale", 4);
 
-    public static void SetDefaultResolution(bool value) => SetAndSave("default_resolution", value);
+    public static int GetRenderTextureScale() => renderTextureScale.value;
 
-    public static bool GetShowStartupWarnings() => generalPrefs.GetBool("show_startup_warnings", defaultValue: true);
+    public static void SetRenderTextureScale(int value) => renderTextureScale.value = value;
 
-    public static void SetShowStartupWarnings(bool value) => generalPrefs.Set("show_startup_warnings", value);
+    public static readonly Setting<bool> defaultResolution = Setting.Switch("default_resolution", false, savesAtOnce: true);
 
-    public static bool GetForceFirstTimeSetup() => generalPrefs.GetBool("force_first_time_setup", defaultValue: false);
+    public static bool GetDefaultResolution() => defaultResolution.value;
 
-    public static void SetForceFirstTimeSetup(bool value) => SetAndSave("force_first_time_setup", value);
+    public static void SetDefaultResolution(bool value) => defaultResolution.value = value;
 
-    public static bool GetForceDesktopFeatureSet() => generalPrefs.GetBool("force_non_steam_deck_mode", defaultValue: false);
+    public static readonly Setting<bool> showStartupWarnings = Setting.Switch("show_startup_warnings", true);
 
-    public static void SetForceDesktopFeatureSet(bool value) => generalPrefs.Set("force_non_steam_deck_mode", value);
+    public static bool GetShowStartupWarnings() => showStartupWarnings.value;
 
-    public static bool GetFrameOffsets() => generalPrefs.GetBool("frame_offsets", defaultValue: false);
+    public static void SetShowStartupWarnings(bool value) => showStartupWarnings.value = value;
 
-    public static void SetFrameOffsets(bool value) => generalPrefs.Set("frame_offsets", value);
+    public static readonly Setting<bool> forceFirstTimeSetup = Setting.Switch("force_first_time_setup", false, savesAtOnce: true);
 
-    public static bool GetErrorMargins() => generalPrefs.GetBool("error_margins", defaultValue: false);
+    public static bool GetForceFirstTimeSetup() => forceFirstTimeSetup.value;
 
-    public static void SetErrorMargins(bool value) => generalPrefs.Set("error_margins", value);
+    public static void SetForceFirstTimeSetup(bool value) => forceFirstTimeSetup.value = value;
 
-    public static bool GetHasWindowDanceChangedResolution() => generalPrefs.GetBool("windowdance_changed_resolution", defaultValue: false);
+    public static readonly Setting<bool> forceDesktopFeatureSet = Setting.Switch("force_non_steam_deck_mode", false);
 
-    public static void SetHasWindowDanceChangedResolution(bool value) => generalPrefs.Set("windowdance_changed_resolution", value);
+    public static bool GetForceDesktopFeatureSet() => forceDesktopFeatureSet.value;
 
-    public static bool GetIsFullscreen() => generalPrefs.GetBool("is_fullscreen", defaultValue: false);
+    public static void SetForceDesktopFeatureSet(bool value) => forceDesktopFeatureSet.value = value;
 
-    public static void SetIsFullscreen(bool value) => generalPrefs.Set("is_fullscreen", value);
+    public static readonly Setting<bool> frameOffsets = Setting.Switch("frame_offsets", false);
 
-    public static int GetWindowXPosition() => generalPrefs.GetInt("window_x", 0);
+    public static bool GetFrameOffsets() => frameOffsets.value;
 
-    public static void SetWindowXPosition(int value) => generalPrefs.Set("window_x", value);
+    public static void SetFrameOffsets(bool value) => frameOffsets.value = value;
 
-    public static int GetWindowYPosition() => generalPrefs.GetInt("window_y", 0);
+    public static readonly Setting<bool> errorMargins = Setting.Switch("error_margins", false);
 
-    public static void SetWindowYPosition(int value) => generalPrefs.Set("window_y", value);
+    public static bool GetErrorMargins() => errorMargins.value;
 
-    public static int GetResolutionWidth() => generalPrefs.GetInt("resolution_width", 704);
+    public static void SetErrorMargins(bool value) => errorMargins.value = value;
 
-    public static void SetResolutionWidth(int value) => generalPrefs.Set("resolution_width", value);
+    public static readonly Setting<bool> hasWindowDanceChangedResolution = Setting.Switch("windowdance_changed_resolution", false);
 
-    public static int GetResolutionHeight() => generalPrefs.GetInt("resolution_height", 396);
+    public static bool GetHasWindowDanceChangedResolution() => hasWindowDanceChangedResolution.value;
 
-    public static void SetResolutionHeight(int value) => generalPrefs.Set("resolution_height", value);
+    public static void SetHasWindowDanceChangedResolution(bool value) => hasWindowDanceChangedResolution.value = value;
 
-    public static WindowMovement GetWindowMovement() => OffIsSimulate(generalPrefs.GetEnum("window_movement", WindowMovement.Full));
+    public static readonly Setting<bool> isFullscreen = Setting.Switch("is_fullscreen", false);
 
-    public static void SetWindowMovement(WindowMovement value) => generalPrefs.Set("window_movement", value);
+    public static bool GetIsFullscreen() => isFullscreen.value;
+
+    public static void SetIsFullscreen(bool value) => isFullscreen.value = value;
+
+    public static readonly Setting<int> windowXPosition = Setting.Number("window_x", 0);
+
+    public static int GetWindowXPosition() => windowXPosition.value;
+
+    public static void SetWindowXPosition(int value) => windowXPosition.value = value;
+
+    public static readonly Setting<int> windowYPosition = Setting.Number("window_y", 0);
+
+    public static int GetWindowYPosition() => windowYPosition.value;
+
+    public static void SetWindowYPosition(int value) => windowYPosition.value = value;
+
+    public static readonly Setting<int> resolutionWidth = Setting.Number("resolution_width", 704);
+
+    public static int GetResolutionWidth() => resolutionWidth.value;
+
+    public static void SetResolutionWidth(int value) => resolutionWidth.value = value;
+
+    public static readonly Setting<int> resolutionHeight = Setting.Number("resolution_height", 396);
+
+    public static int GetResolutionHeight() => resolutionHeight.value;
+
+    public static void SetResolutionHeight(int value) => resolutionHeight.value = value;
+
+    public static readonly Setting<WindowMovement> windowMovement = Setting.Choice("window_movement", WindowMovement.Full);
+
+    public static WindowMovement GetWindowMovement() => OffIsSimulate(windowMovement.value);
+
+    public static void SetWindowMovement(WindowMovement value) => windowMovement.value = value;
 
     /// <summary>Stores the window's position and size for the next start.</summary>
     public static void SaveWindowState()

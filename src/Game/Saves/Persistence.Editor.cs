@@ -3,57 +3,85 @@ namespace Zomvara;
 // Settings of the level editor.
 public static partial class Persistence
 {
-    public static bool GetLevelEditorAlwaysShowTooltips() => generalPrefs.GetBool("level_editor_always_show_tooltips", defaultValue: true);
+    public static readonly Setting<bool> levelEditorAlwaysShowTooltips = Setting.Switch(
+        "level_editor_always_show_tooltips",
+        true,
+        savesAtOnce: true
+    );
 
-    public static void SetLevelEditorAlwaysShowTooltips(bool value) => SetAndSave("level_editor_always_show_tooltips", value);
+    public static bool GetLevelEditorAlwaysShowTooltips() => levelEditorAlwaysShowTooltips.value;
 
-    public static bool GetUndoEnabled() => generalPrefs.GetBool("undo_enabled", defaultValue: true);
+    public static void SetLevelEditorAlwaysShowTooltips(bool value) => levelEditorAlwaysShowTooltips.value = value;
 
-    public static void SetUndoEnabled(bool value) => SetAndSave("undo_enabled", value);
+    public static readonly Setting<bool> undoEnabled = Setting.Switch("undo_enabled", true, savesAtOnce: true);
 
-    public static bool GetCommentPlaybackEnabled() => generalPrefs.GetBool("comment_playback_enabled", defaultValue: true);
+    public static bool GetUndoEnabled() => undoEnabled.value;
 
-    public static void SetCommentPlaybackEnabled(bool value) => generalPrefs.Set("comment_playback_enabled", value);
+    public static void SetUndoEnabled(bool value) => undoEnabled.value = value;
 
-    public static bool GetWindowTabEnabled() => generalPrefs.GetBool("show_window_tab", defaultValue: false);
+    public static readonly Setting<bool> commentPlaybackEnabled = Setting.Switch("comment_playback_enabled", true);
 
-    public static void SetWindowTabEnabled(bool value) => SetAndSave("show_window_tab", value);
+    public static bool GetCommentPlaybackEnabled() => commentPlaybackEnabled.value;
 
-    public static bool GetSawWindowTab() => generalPrefs.GetBool("saw_window_tab_alert", defaultValue: false);
+    public static void SetCommentPlaybackEnabled(bool value) => commentPlaybackEnabled.value = value;
 
-    public static void SetSawWindowTab(bool value) => SetAndSave("saw_window_tab_alert", value);
+    public static readonly Setting<bool> windowTabEnabled = Setting.Switch("show_window_tab", false, savesAtOnce: true);
 
-    public static bool GetAcceptedAgreement() => generalPrefs.GetBool("acceptedAgreement", defaultValue: false);
+    public static bool GetWindowTabEnabled() => windowTabEnabled.value;
 
-    public static void SetAcceptedAgreement(bool value) => SetAndSave("acceptedAgreement", value);
+    public static void SetWindowTabEnabled(bool value) => windowTabEnabled.value = value;
 
-    public static bool GetAdvancedEditorFeatures() => generalPrefs.GetBool("level_editor_advanced_features", defaultValue: false);
+    public static readonly Setting<bool> sawWindowTab = Setting.Switch("saw_window_tab_alert", false, savesAtOnce: true);
 
-    public static void SetAdvancedEditorFeatures(bool value) => generalPrefs.Set("level_editor_advanced_features", value);
+    public static bool GetSawWindowTab() => sawWindowTab.value;
 
-    public static int GetLevelEditorScaleFactor() => generalPrefs.GetInt("level_editor_scale_factor", -1);
+    public static void SetSawWindowTab(bool value) => sawWindowTab.value = value;
 
-    public static void SetLevelEditorScaleFactor(int value) => generalPrefs.Set("level_editor_scale_factor", value);
+    public static readonly Setting<bool> acceptedAgreement = Setting.Switch("acceptedAgreement", false, savesAtOnce: true);
+
+    public static bool GetAcceptedAgreement() => acceptedAgreement.value;
+
+    public static void SetAcceptedAgreement(bool value) => acceptedAgreement.value = value;
+
+    public static readonly Setting<bool> advancedEditorFeatures = Setting.Switch("level_editor_advanced_features", false);
+
+    public static bool GetAdvancedEditorFeatures() => advancedEditorFeatures.value;
+
+    public static void SetAdvancedEditorFeatures(bool value) => advancedEditorFeatures.value = value;
+
+    public static readonly Setting<int> levelEditorScaleFactor = Setting.Number("level_editor_scale_factor", -1);
+
+    public static int GetLevelEditorScaleFactor() => levelEditorScaleFactor.value;
+
+    public static void SetLevelEditorScaleFactor(int value) => levelEditorScaleFactor.value = value;
 
     public static float GetLevelEditorGamePreviewScale() => generalPrefs.GetFloat("level_editor_game_preview_scale", 1);
 
     public static void SetLevelEditorGamePreviewScale(float value) => generalPrefs.Set("level_editor_game_preview_scale", value);
 
-    public static int GetLevelEditorTimelineHeight() => generalPrefs.GetInt("level_editor_game_timeline_height", 4);
+    public static readonly Setting<int> levelEditorTimelineHeight = Setting.Number("level_editor_game_timeline_height", 4);
 
-    public static void SetLevelEditorTimelineHeight(int value) => generalPrefs.Set("level_editor_game_timeline_height", value);
+    public static int GetLevelEditorTimelineHeight() => levelEditorTimelineHeight.value;
 
-    public static bool GetLevelEditorCollapseSoundEventList() =>
-        generalPrefs.GetBool("level_editor_collapse_sound_event_list", defaultValue: false);
+    public static void SetLevelEditorTimelineHeight(int value) => levelEditorTimelineHeight.value = value;
 
-    public static void SetLevelEditorCollapseSoundEventList(bool value) =>
-        generalPrefs.Set("level_editor_collapse_sound_event_list", value);
+    public static readonly Setting<bool> levelEditorCollapseSoundEventList = Setting.Switch(
+        "level_editor_collapse_sound_event_list",
+        false
+    );
 
-    public static bool GetLevelEditorCollapseActionEventList() =>
-        generalPrefs.GetBool("level_editor_collapse_action_event_list", defaultValue: false);
+    public static bool GetLevelEditorCollapseSoundEventList() => levelEditorCollapseSoundEventList.value;
 
-    public static void SetLevelEditorCollapseActionEventList(bool value) =>
-        generalPrefs.Set("level_editor_collapse_action_event_list", value);
+    public static void SetLevelEditorCollapseSoundEventList(bool value) => levelEditorCollapseSoundEventList.value = value;
+
+    public static readonly Setting<bool> levelEditorCollapseActionEventList = Setting.Switch(
+        "level_editor_collapse_action_event_list",
+        false
+    );
+
+    public static bool GetLevelEditorCollapseActionEventList() => levelEditorCollapseActionEventList.value;
+
+    public static void SetLevelEditorCollapseActionEventList(bool value) => levelEditorCollapseActionEventList.value = value;
 
     public static WindowMovement GetLevelEditorWindowMovement() =>
         OffIsSimulate(

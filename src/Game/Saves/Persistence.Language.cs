@@ -7,9 +7,11 @@ public static partial class Persistence
 
     private static string? passwordOfThisRun;
 
-    public static SystemLanguage GetLanguage() => generalPrefs.GetEnum("language", SystemLocale.Language);
+    public static readonly Setting<SystemLanguage> language = Setting.Choice("language", SystemLocale.Language);
 
-    public static void SetLanguage(SystemLanguage value) => generalPrefs.Set("language", value);
+    public static SystemLanguage GetLanguage() => language.value;
+
+    public static void SetLanguage(SystemLanguage value) => language.value = value;
 
     public static SystemLanguage GetVoiceLanguage() => generalPrefs.GetEnum("voiceLanguage", GetLanguage());
 

@@ -3,31 +3,45 @@ namespace Zomvara;
 // Difficulty and aids for playing.
 public static partial class Persistence
 {
-    public static DefibMode GetDefibrillatorP1() => generalPrefs.GetEnum("defibrillator_p1", DefibMode.Normal);
+    public static readonly Setting<DefibMode> defibrillatorP1 = Setting.Choice("defibrillator_p1", DefibMode.Normal);
 
-    public static void SetDefibrillatorP1(DefibMode value) => generalPrefs.Set("defibrillator_p1", value);
+    public static DefibMode GetDefibrillatorP1() => defibrillatorP1.value;
 
-    public static DefibMode GetDefibrillatorP2() => generalPrefs.GetEnum("defibrillator_p2", DefibMode.Normal);
+    public static void SetDefibrillatorP1(DefibMode value) => defibrillatorP1.value = value;
 
-    public static void SetDefibrillatorP2(DefibMode value) => generalPrefs.Set("defibrillator_p2", value);
+    public static readonly Setting<DefibMode> defibrillatorP2 = Setting.Choice("defibrillator_p2", DefibMode.Normal);
 
-    public static bool GetExtraDifficultyOptions() => generalPrefs.GetBool("extra_difficulty_options", defaultValue: false);
+    public static DefibMode GetDefibrillatorP2() => defibrillatorP2.value;
 
-    public static void SetExtraDifficultyOptions(bool value) => generalPrefs.Set("extra_difficulty_options", value);
+    public static void SetDefibrillatorP2(DefibMode value) => defibrillatorP2.value = value;
 
-    public static bool GetTapsOnly() => generalPrefs.GetBool("taps_only", defaultValue: false);
+    public static readonly Setting<bool> extraDifficultyOptions = Setting.Switch("extra_difficulty_options", false);
 
-    public static void SetTapsOnly(bool value) => generalPrefs.Set("taps_only", value);
+    public static bool GetExtraDifficultyOptions() => extraDifficultyOptions.value;
 
-    public static bool GetDrumMode() => generalPrefs.GetBool("drum_mode", defaultValue: false);
+    public static void SetExtraDifficultyOptions(bool value) => extraDifficultyOptions.value = value;
 
-    public static void SetDrumMode(bool value) => generalPrefs.Set("drum_mode", value);
+    public static readonly Setting<bool> tapsOnly = Setting.Switch("taps_only", false);
 
-    public static bool GetAudibleSkipBeats() => generalPrefs.GetBool("audible_skip_beats", defaultValue: false);
+    public static bool GetTapsOnly() => tapsOnly.value;
 
-    public static void SetAudibleSkipBeats(bool value) => generalPrefs.Set("audible_skip_beats", value);
+    public static void SetTapsOnly(bool value) => tapsOnly.value = value;
 
-    public static bool GetSwapP1AndP2Controls() => generalPrefs.GetBool("swap_p1_and_p2_controls", defaultValue: false);
+    public static readonly Setting<bool> drumMode = Setting.Switch("drum_mode", false);
 
-    public static void SetSwapP1AndP2Controls(bool value) => generalPrefs.Set("swap_p1_and_p2_controls", value);
+    public static bool GetDrumMode() => drumMode.value;
+
+    public static void SetDrumMode(bool value) => drumMode.value = value;
+
+    public static readonly Setting<bool> audibleSkipBeats = Setting.Switch("audible_skip_beats", false);
+
+    public static bool GetAudibleSkipBeats() => audibleSkipBeats.value;
+
+    public static void SetAudibleSkipBeats(bool value) => audibleSkipBeats.value = value;
+
+    public static readonly Setting<bool> swapP1AndP2Controls = Setting.Switch("swap_p1_and_p2_controls", false);
+
+    public static bool GetSwapP1AndP2Controls() => swapP1AndP2Controls.value;
+
+    public static void SetSwapP1AndP2Controls(bool value) => swapP1AndP2Controls.value = value;
 }

@@ -81,7 +81,7 @@ public sealed class SaveTests : IDisposable
         Persistence.SetGlobalVolume(5);
         Persistence.SaveAll();
         folder.Write("settings.zvsave", folder.Read("settings.zvsave").Replace("\"global_volume\":5", "\"global_volume\":7"));
-        Persistence.RestoreVolumes();
+        Persistence.globalVolume.Reset();
         Persistence.SaveAll();
         Assert.DoesNotContain("global_volume", folder.Read("settings.zvsave"));
     }

@@ -221,101 +221,47 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
     /// <summary>Players don't know by heart what they have set, so they are asked first.</summary>
     private IEnumerator<Wait> RestoreDefaults()
     {
-        Func<IEnumerator<Wait>>? restore = page.CurrentCategory.modeName switch
-        {
-            PauseModeName.NarrationSettings => RestoreNarration,
-            PauseModeName.AudioSettings => RestoreVolumes,
-            PauseModeName.AdvancedAudioSettings => RestorePanning,
-            PauseModeName.AccessibilitySettings => RestoreAccessibility,
-            _ => null,
-        };
-        if (restore is null)
-            yield break;
         for (var asking = Ask("restoreQuestion", "keepMine", "RestoreDefaultSettings"); asking.MoveNext(); )
             yield return asking.Current;
         if (!agrees)
             yield break;
-        for (var restoring = restore(); restoring.MoveNext(); )
-            yield return restoring.Current;
-    }
-
-    private IEnumerator<Wait> RestoreNarration()
-    {
-        Persistence.RestoreNarration();
-        page.CurrentCategory.UpdateValues(
-            Entry.Narration,
-            Entry.LevelSelectReportPosition,
-            Entry.OtherMenusReportPosition,
-            Entry.NarrateDescriptions,
-            Entry.NarrateSubtitles,
-            Entry.ForceNarrateCustomLevels,
-            Entry.ForceSAPINarration,
-            Entry.SpeechRate,
-            Entry.SpeechVolume
-        );
-        Narration.LoadNarration(feedback: true);
-        Narration.ToggleSAPI(false);
-        return menu.PlayStaticAnimation(StaticSeconds);
-    }
-
-    private IEnumerator<Wait> RestoreVolumes()
-    {
         PauseMenuAudioPreview.StopPreviewAudio();
-        Persistence.RestoreVolumes();
-        scrGameManager.LoadSavedVolumes();
-        scrGameManager.muteInBackground = Persistence.GetMuteInBackground();
-        scrConductor.LoadSavedAudioSettings();
-        page.CurrentCategory.UpdateValues(
-            Entry.Volume,
-            Entry.MusicVolume,
-            Entry.GameplayVolume,
-            Entry.BeatsoundsVolume,
-            Entry.HitsoundsVolume,
-            Entry.CuesoundsVolume,
-            Entry.FeedbackVolume,
-            Entry.InterfaceVolume,
-            Entry.DialogueVolume,
-            Entry.CountingVoiceVolume,
-            Entry.MuteInBackground,
-            Entry.AmbienceVolume
-        );
-        return menu.PlayStaticAnimation(StaticSeconds);
-    }
-
-    private IEnumerator<Wait> RestorePanning()
-    {
-        PauseMenuAudioPreview.StopPreviewAudio();
-        Persistence.RestorePanning();
-        scrConductor.LoadSavedAudioSettings();
-        page.CurrentCategory.UpdateValues(
-            Entry.PanningStrength,
-            Entry.PanningInvert,
-            Entry.BeatsoundPitchVariance,
-            Entry.BeatsoundPitchMode,
-            Entry.PanningStrength2P
-        );
-        return menu.PlayStaticAnimation(StaticSeconds);
-    }
-
-    private IEnumerator<Wait> RestoreAccessibility()
-    {
-        Persistence.RestoreComfort();
-        PauseSettings.KeepToShownDifficulties();
-        ZVC.windowMovement = PauseMenuContentData.WindowMovements[0];
-        Vfx.flashIntensity = Persistence.GetFlashIntensity() / 100f;
-        page.CurrentCategory.UpdateValues(
-            Entry.EnableExtraDifficultyOptions,
-            Entry.DefibrillatorP1,
-            Entry.DefibrillatorP2,
-            Entry.WindowMovement,
-            Entry.ReducePixelFontUsage,
-            Entry.FlashIntensity,
-            Entry.AudibleSkipBeats
-        );
-        for (var noise = menu.PlayStaticAnimation(LongStaticSeconds); noise.MoveNext(); )
+        var mode = page.CurrentCategory.modeName;
+        foreach (var row in page.CurrentCategory.rows)
+            PauseSettings.All.GetValueOrDefault(row.entry.name)?.Reset?.Invoke();
+        FollowReset(mode);
+        foreach (var row in page.CurrentCategory.rows)
+            row.arrows?.UpdateValue();
+        var isComfort = mode == PauseModeName.AccessibilitySettings;
+        for (var noise = menu.PlayStaticAnimation(isComfort ? LongStaticSeconds : StaticSeconds); noise.MoveNext(); )
             yield return noise.Current;
-        for (var change = ChangeLetters(Persistence.UsualReducePixelFontUsage); change.MoveNext(); )
-            yield return change.Current;
+        if (isComfort)
+            for (var change = ChangeLetters(Persistence.UsualReducePixelFontUsage); change.MoveNext(); )
+                yield return change.Current;
+    }
+
+    /// <summary>The running game takes over what has been reset.</summary>
+    private static void FollowReset(PauseModeName mode)
+    {
+        switch (mode)
+        {
+            case PauseModeName.NarrationSettings:
+                Narration.LoadNarration(feedback: true);
+                Narration.ToggleSAPI(false);
+                break;
+            case PauseModeName.AccessibilitySettings:
+                // Its row isn't offered, but older settings may have it.
+                Persistence.backgroundDimming.Reset();
+                PauseSettings.KeepToShownDifficulties();
+                ZVC.windowMovement = PauseMenuContentData.WindowMovements[0];
+                Vfx.flashIntensity = Persistence.GetFlashIntensity() / 100f;
+                break;
+            default:
+                scrGameManager.LoadSavedVolumes();
+                scrGameManager.muteInBackground = Persistence.GetMuteInBackground();
+                scrConductor.LoadSavedAudioSettings();
+                break;
+        }
     }
 
     // Ways out of the scene

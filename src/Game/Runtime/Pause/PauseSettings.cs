@@ -10,12 +10,20 @@ namespace Zomvara;
 /// <param name="Changed">Lets the running game follow, after a step that changed the value.</param>
 /// <param name="Store">Saves the value, after each step.</param>
 /// <param name="Show">The key and the text of values that are shown in their own way.</param>
+/// <param name="Choices">What can be chosen, if the value is one of a list.</param>
+/// <param name="Reset">Stores the usual value. A row without this keeps the player's with "Usual values".</param>
 public sealed record PauseSetting(
     Func<object?> Read,
     Action<PauseMenuContentData>? Changed = null,
     Action<PauseMenuContentData>? Store = null,
-    Func<PauseMenuContentData, (string Key, string Text)>? Show = null
+    Func<PauseMenuContentData, (string Key, string Text)>? Show = null,
+    PauseChoices? Choices = null,
+    Action? Reset = null
 );
+
+/// <summary>The values of a row that are chosen from a list. Each has a text of its own.</summary>
+/// <param name="TextPrefix">How the keys of the texts begin; the name of the value follows.</param>
+public sealed record PauseChoices(string TextPrefix, Func<Array> Values);
 
 /// <summary>All settings of the pause menu.</summary>
 public sealed class PauseSettings : ZVClass
@@ -40,11 +48,11 @@ public sealed class PauseSettings : ZVClass
             static () => Persistence.GetFlashIntensity(),
             static row => Vfx.flashIntensity = row.currentIndex / 100f,
             static row => Persistence.SetFlashIntensity(row.currentIndex),
-            static row => Percent(row.currentIndex == 0 ? LeastShownFlash : row.currentIndex)
+            static row => Percent(row.currentIndex == 0 ? LeastShownFlash : row.currentIndex),
+            Reset: Persistence.flashIntensity.Reset
         ),
         [Entry.ReducedFlash] = Switch(
-            Persistence.GetReducedFlash,
-            Persistence.SetReducedFlash,
+            Persistence.reducedFlash,
             static on =>
             {
                 if (game is { } scene)
@@ -62,72 +70,70 @@ public sealed class PauseSettings : ZVClass
         [Entry.Voices] = new(static () => null, static row => ZVString.ChangeVoiceLanguage(row.CurrentLanguage)),
 
         // Sound
-        [Entry.Volume] = Volume(static () => scrGameManager.volume, static v => scrGameManager.volume = v, Persistence.SetGlobalVolume),
+        [Entry.Volume] = Volume(static () => scrGameManager.volume, static v => scrGameManager.volume = v, Persistence.globalVolume),
         [Entry.MusicVolume] = Volume(
             static () => scrGameManager.musicVolume,
             static v => scrGameManager.musicVolume = v,
-            Persistence.SetMusicVolume
+            Persistence.musicVolume
         ),
         [Entry.GameplayVolume] = Volume(
             static () => scrGameManager.gameplayVolume,
             static v => scrGameManager.gameplayVolume = v,
-            Persistence.SetGameplayVolume
+            Persistence.gameplayVolume
         ),
         [Entry.BeatsoundsVolume] = Volume(
             static () => scrGameManager.beatsoundsVolume,
             static v => scrGameManager.beatsoundsVolume = v,
-            Persistence.SetBeatsoundsVolume
+            Persistence.beatsoundsVolume
         ),
         [Entry.HitsoundsVolume] = Volume(
             static () => scrGameManager.hitsoundsVolume,
             static v => scrGameManager.hitsoundsVolume = v,
-            Persistence.SetHitsoundsVolume
+            Persistence.hitsoundsVolume
         ),
         [Entry.CountingVoiceVolume] = Volume(
             static () => scrGameManager.countingVoiceVolume,
             static v => scrGameManager.countingVoiceVolume = v,
-            Persistence.SetCountingVoiceVolume
+            Persistence.countingVoiceVolume
         ),
         [Entry.CuesoundsVolume] = Volume(
             static () => scrGameManager.cuesoundsVolume,
             static v => scrGameManager.cuesoundsVolume = v,
-            Persistence.SetCuesoundsVolume
+            Persistence.cuesoundsVolume
         ),
         [Entry.FeedbackVolume] = Volume(
             static () => scrGameManager.feedbackVolume,
             static v => scrGameManager.feedbackVolume = v,
-            Persistence.SetFeedbackVolume
+            Persistence.feedbackVolume
         ),
         [Entry.InterfaceVolume] = Volume(
             static () => scrGameManager.interfaceVolume,
             static v => scrGameManager.interfaceVolume = v,
-            Persistence.SetInterfaceVolume
+            Persistence.interfaceVolume
         ),
         [Entry.DialogueVolume] = Volume(
             static () => scrGameManager.dialogueVolume,
             static v => scrGameManager.dialogueVolume = v,
-            Persistence.SetDialogueVolume
+            Persistence.dialogueVolume
         ),
         [Entry.AmbienceVolume] = Volume(
             static () => scrGameManager.ambienceVolume,
             static v => scrGameManager.ambienceVolume = v,
-            Persistence.SetAmbienceVolume
+            Persistence.ambienceVolume
         ),
         [Entry.EditorUIVolume] = Volume(
             static () => scrGameManager.levelEditorVolume,
             static v => scrGameManager.levelEditorVolume = v,
-            Persistence.SetLevelEditorVolume
+            Persistence.levelEditorVolume,
+            resets: false
         ),
-        [Entry.MuteInBackground] = Switch(
-            Persistence.GetMuteInBackground,
-            Persistence.SetMuteInBackground,
-            static on => scrGameManager.muteInBackground = on
-        ),
+        [Entry.MuteInBackground] = Switch(Persistence.muteInBackground, static on => scrGameManager.muteInBackground = on, resets: true),
         [Entry.PanningStrength] = new(
             static () => Persistence.GetPanningStrength(),
             static row => scrConductor.GlobalPanningStrength = row.currentIndex / 100f,
             static row => Persistence.SetPanningStrength(row.currentIndex),
-            static row => Percent(row.currentIndex)
+            static row => Percent(row.currentIndex),
+            Reset: Persistence.panningStrength.Reset
         ),
         [Entry.PanningStrength2P] = new(
             static () => Persistence.GetPanningStrength2P(),
@@ -136,23 +142,25 @@ public sealed class PauseSettings : ZVClass
                 Persistence.SetPanningStrength2P(row.currentIndex);
                 ZVInput.SetPlayerSoundPanning();
             },
-            Show: static row => Percent(row.currentIndex)
+            Show: static row => Percent(row.currentIndex),
+            Reset: Persistence.panningStrength2P.Reset
         ),
         [Entry.PanningInvert] = Switch(
-            Persistence.GetPanningInvert,
-            Persistence.SetPanningInvert,
-            static on => scrConductor.GlobalPanningInvert = on ? -1 : 1
+            Persistence.panningInvert,
+            static on => scrConductor.GlobalPanningInvert = on ? -1 : 1,
+            resets: true
         ),
         [Entry.BeatsoundPitchVariance] = new(
             static () => Persistence.GetBeatsoundPitchVariance(),
             static row => scrConductor.BeatsoundPitchVarianceMultiplier = 1 - row.currentIndex / 100f,
             static row => Persistence.SetBeatsoundPitchVariance(row.currentIndex),
-            static row => Percent(row.currentIndex)
+            static row => Percent(row.currentIndex),
+            Reset: Persistence.beatsoundPitchVariance.Reset
         ),
         [Entry.BeatsoundPitchMode] = Switch(
-            Persistence.GetBeatsoundPitchMode,
-            Persistence.SetBeatsoundPitchMode,
-            static on => scrConductor.BeatsoundPitchMode = on
+            Persistence.beatsoundPitchMode,
+            static on => scrConductor.BeatsoundPitchMode = on,
+            resets: true
         ),
         [Entry.HeartExplosionsGlossary] = Glossary(),
         [Entry.RowInfoCuesGlossary] = Glossary(),
@@ -169,75 +177,52 @@ public sealed class PauseSettings : ZVClass
             static v => ZVCalibration.calibration_i_P2_internal = v
         ),
         [Entry.VisualOffset] = Offset(static () => ZVCalibration.calibration_v, static v => ZVCalibration.calibration_v = v),
-        [Entry.FrameOffsets] = Switch(
-            Persistence.GetFrameOffsets,
-            Persistence.SetFrameOffsets,
-            static _ => GC.showAbsoluteOffsets = !GC.showAbsoluteOffsets
-        ),
-        [Entry.ErrorMargins] = Switch(
-            Persistence.GetErrorMargins,
-            Persistence.SetErrorMargins,
-            static _ => GC.d_showMarginsNumerically = !GC.d_showMarginsNumerically
-        ),
+        [Entry.FrameOffsets] = Switch(Persistence.frameOffsets, static _ => GC.showAbsoluteOffsets = !GC.showAbsoluteOffsets),
+        [Entry.ErrorMargins] = Switch(Persistence.errorMargins, static _ => GC.d_showMarginsNumerically = !GC.d_showMarginsNumerically),
 
         // Play
-        [Entry.DefibrillatorP1] = new(
-            static () => Persistence.GetDefibrillatorP1(),
-            static row => SetDifficulty(ZVPlayer.P1, row.currentDefibValue)
+        [Entry.DefibrillatorP1] = Difficulty(ZVPlayer.P1, Persistence.GetDefibrillatorP1),
+        [Entry.DefibrillatorP2] = Difficulty(ZVPlayer.P2, Persistence.GetDefibrillatorP2),
+        [Entry.EnableExtraDifficultyOptions] = new(
+            static () => Persistence.GetExtraDifficultyOptions(),
+            Store: static row => SetExtraDifficultyOptions(row.CurrentBoolValue),
+            Reset: Persistence.extraDifficultyOptions.Reset
         ),
-        [Entry.DefibrillatorP2] = new(
-            static () => Persistence.GetDefibrillatorP2(),
-            static row => SetDifficulty(ZVPlayer.P2, row.currentDefibValue)
-        ),
-        [Entry.EnableExtraDifficultyOptions] = Switch(Persistence.GetExtraDifficultyOptions, SetExtraDifficultyOptions),
-        [Entry.AccessibilityScope] = new(
-            static () => Persistence.GetAccessibilityScope(),
-            Store: static row => Persistence.SetAccessibilityScope(row.currentAccessibilityScopeValue)
-        ),
-        [Entry.AudibleSkipBeats] = Switch(Persistence.GetAudibleSkipBeats, Persistence.SetAudibleSkipBeats),
-        [Entry.TapsOnly] = Switch(Persistence.GetTapsOnly, Persistence.SetTapsOnly, static on => scnGame.tapsOnly = on),
-        [Entry.DrumMode] = Switch(Persistence.GetDrumMode, Persistence.SetDrumMode, SetDrumMode),
+        [Entry.AccessibilityScope] = Choice(Persistence.accessibilityScope, PauseMenuContentData.AccessibilityScopes),
+        [Entry.AudibleSkipBeats] = Switch(Persistence.audibleSkipBeats, resets: true),
+        [Entry.TapsOnly] = Switch(Persistence.tapsOnly, static on => scnGame.tapsOnly = on),
+        [Entry.DrumMode] = Switch(Persistence.drumMode, SetDrumMode),
 
         // Narration
-        [Entry.Narration] = new(static () => Persistence.GetNarration()),
+        [Entry.Narration] = new(static () => Persistence.GetNarration(), Reset: Persistence.narration.Reset),
         [Entry.NarrationDelayed] = new(static () => Persistence.GetNarration()),
-        [Entry.ForceSAPINarration] = new(static () => Persistence.GetForceSAPINarration()),
-        [Entry.LevelSelectReportPosition] = new(
-            static () => Persistence.GetLevelSelectReportPosition(),
-            Store: static row => Persistence.SetLevelSelectReportPosition(row.currentReportPositionValue)
+        [Entry.ForceSAPINarration] = new(static () => Persistence.GetForceSAPINarration(), Reset: Persistence.forceSAPINarration.Reset),
+        [Entry.LevelSelectReportPosition] = Choice(
+            Persistence.levelSelectReportPosition,
+            PauseMenuContentData.ReportPositions,
+            resets: true
         ),
-        [Entry.OtherMenusReportPosition] = new(
-            static () => Persistence.GetOtherMenusReportPosition(),
-            Store: static row => Persistence.SetOtherMenusReportPosition(row.currentReportPositionValue)
-        ),
-        [Entry.NarrateDescriptions] = Spoken(Persistence.GetNarrateDescriptions, Persistence.SetNarrateDescriptions, "Description"),
-        [Entry.NarrateSubtitles] = Spoken(Persistence.GetNarrateSubtitles, Persistence.SetNarrateSubtitles, "Subtitles"),
-        [Entry.ForceNarrateCustomLevels] = Switch(Persistence.GetForceNarrateCustomLevels, Persistence.SetForceNarrateCustomLevels),
-        [Entry.SpeechRate] = Speech(Persistence.GetSpeechRate, Persistence.SetSpeechRate, Narration.SetSpeed, SystemSpeechRate),
-        [Entry.SpeechVolume] = Speech(Persistence.GetSpeechVolume, Persistence.SetSpeechVolume, Narration.SetVolume, SystemSpeechVolume),
+        [Entry.OtherMenusReportPosition] = Choice(Persistence.otherMenusReportPosition, PauseMenuContentData.ReportPositions, resets: true),
+        [Entry.NarrateDescriptions] = Spoken(Persistence.narrateDescriptions, "Description"),
+        [Entry.NarrateSubtitles] = Spoken(Persistence.narrateSubtitles, "Subtitles"),
+        [Entry.ForceNarrateCustomLevels] = Switch(Persistence.forceNarrateCustomLevels, resets: true),
+        [Entry.SpeechRate] = Speech(Persistence.speechRate, Narration.SetSpeed, SystemSpeechRate),
+        [Entry.SpeechVolume] = Speech(Persistence.speechVolume, Narration.SetVolume, SystemSpeechVolume),
 
         // Menus and other programs
-        [Entry.ShowStartupWarnings] = Switch(Persistence.GetShowStartupWarnings, Persistence.SetShowStartupWarnings),
-        [Entry.InstantDialogue] = Switch(
-            Persistence.GetInstantDialogue,
-            Persistence.SetInstantDialogue,
-            static on => debugSettings.InstantDialogue = on
-        ),
-        [Entry.FastMenu] = Switch(Persistence.GetFastMenu, Persistence.SetFastMenu, static on => debugSettings.SkipMenuTransitions = on),
+        [Entry.ShowStartupWarnings] = Switch(Persistence.showStartupWarnings),
+        [Entry.InstantDialogue] = Switch(Persistence.instantDialogue, static on => debugSettings.InstantDialogue = on),
+        [Entry.FastMenu] = Switch(Persistence.fastMenu, static on => debugSettings.SkipMenuTransitions = on),
         [Entry.ForceDesktopFeatureSet] = new(static () => Persistence.GetForceDesktopFeatureSet()),
-        [Entry.DiscordPresence] = new(
-            static () => Persistence.GetDiscordPresence(),
-            Store: static row =>
-            {
-                Persistence.SetDiscordPresence(row.currentDiscordPresenceValue);
-                ZVRichPresence.instance?.UpdatePresence();
-            }
+        [Entry.DiscordPresence] = Choice(
+            Persistence.discordPresence,
+            PauseMenuContentData.DiscordPresences,
+            static () => ZVRichPresence.instance?.UpdatePresence()
         ),
 
         // The editor
         [Entry.EditorAlwaysShowTooltips] = Switch(
-            Persistence.GetLevelEditorAlwaysShowTooltips,
-            Persistence.SetLevelEditorAlwaysShowTooltips,
+            Persistence.levelEditorAlwaysShowTooltips,
             static on =>
             {
                 if (editorMode)
@@ -245,8 +230,7 @@ public sealed class PauseSettings : ZVClass
             }
         ),
         [Entry.EditorEnableComments] = Switch(
-            Persistence.GetCommentPlaybackEnabled,
-            Persistence.SetCommentPlaybackEnabled,
+            Persistence.commentPlaybackEnabled,
             static on =>
             {
                 if (editorMode)
@@ -254,19 +238,18 @@ public sealed class PauseSettings : ZVClass
             }
         ),
         [Entry.EditorEnableUndo] = Switch(
-            Persistence.GetUndoEnabled,
-            Persistence.SetUndoEnabled,
+            Persistence.undoEnabled,
             static on =>
             {
                 if (editorMode)
                     editor.undoEnabled = on;
             }
         ),
-        [Entry.EditorWindowTab] = Switch(
-            Persistence.GetWindowTabEnabled,
-            static on =>
+        [Entry.EditorWindowTab] = new(
+            static () => Persistence.GetWindowTabEnabled(),
+            Store: static row =>
             {
-                Persistence.SetWindowTabEnabled(on);
+                Persistence.SetWindowTabEnabled(row.CurrentBoolValue);
                 if (editorMode)
                     editor.TryHideWindowTab();
             }
@@ -275,14 +258,45 @@ public sealed class PauseSettings : ZVClass
 
     // Kinds of settings
 
-    private static PauseSetting Switch(Func<bool> read, Action<bool> store, Action<bool>? changed = null) =>
-        new(() => read(), row => changed?.Invoke(row.CurrentBoolValue), row => store(row.CurrentBoolValue));
+    private static PauseSetting Switch(Setting<bool> setting, Action<bool>? changed = null, bool resets = false) =>
+        new(
+            () => setting.value,
+            row => changed?.Invoke(row.CurrentBoolValue),
+            row => setting.value = row.CurrentBoolValue,
+            Reset: resets ? setting.Reset : null
+        );
 
-    private static PauseSetting Volume(Func<int> read, Action<int> set, Action<int> store) =>
-        new(() => read(), row => set(row.currentIndex), _ => store(read()));
+    private static PauseSetting Volume(Func<int> read, Action<int> set, Setting<int> setting, bool resets = true) =>
+        new(() => read(), row => set(row.currentIndex), _ => setting.value = read(), Reset: resets ? setting.Reset : null);
+
+    /// <summary>A choice from all values of an enum, or from some.</summary>
+    private static PauseSetting Choice<T>(Setting<T> setting, T[] values, Action? changed = null, bool resets = false)
+        where T : struct, Enum =>
+        new(
+            () => setting.value,
+            Store: row =>
+            {
+                setting.value = values[row.currentIndex];
+                changed?.Invoke();
+            },
+            Choices: new($"enum.{typeof(T).Name}.", () => values),
+            Reset: resets ? setting.Reset : null
+        );
 
     private static PauseSetting Movement() =>
-        new(static () => Persistence.GetWindowMovement(), Store: static row => ZVC.UpdateWindowMovement(row.currentWindowMovementValue));
+        new(
+            static () => Persistence.GetWindowMovement(),
+            Store: static row => ZVC.UpdateWindowMovement(row.currentWindowMovementValue),
+            Choices: new("enum.WindowMovement.", static () => PauseMenuContentData.WindowMovements),
+            Reset: Persistence.windowMovement.Reset
+        );
+
+    private static PauseSetting Difficulty(ZVPlayer player, Func<DefibMode> read) =>
+        new(
+            () => read(),
+            row => SetDifficulty(player, row.currentDefibValue),
+            Choices: new("enum.DefibMode.", static () => PauseMenuContentData.OfferedDifficulties)
+        );
 
     private static PauseSetting Glossary() => new(static () => 0);
 
@@ -303,34 +317,36 @@ public sealed class PauseSettings : ZVClass
         );
 
     /// <summary>A switch for a part of narration. It sounds different when it goes on and off.</summary>
-    private static PauseSetting Spoken(Func<bool> read, Action<bool> store, string sound) =>
+    private static PauseSetting Spoken(Setting<bool> setting, string sound) =>
         new(
-            () => read(),
+            () => setting.value,
             Store: row =>
             {
-                store(row.CurrentBoolValue);
+                setting.value = row.CurrentBoolValue;
                 scrConductor.PlayImmediatelyIgnoringTimeScale(
                     $"sndNarration{sound}{(row.CurrentBoolValue ? "Enabled" : "Disabled")}",
                     1,
                     ZVUtils.GetMixerGroup(MixerPath.Interface)
                 );
-            }
+            },
+            Reset: setting.Reset
         );
 
     /// <summary>One value leaves it to the player's system how it speaks.</summary>
-    private static PauseSetting Speech(Func<int> read, Action<int> store, Action<int> apply, int systemValue) =>
+    private static PauseSetting Speech(Setting<int> setting, Action<int> apply, int systemValue) =>
         new(
-            () => read(),
+            () => setting.value,
             Store: row =>
             {
                 apply(row.currentIndex);
-                store(row.currentIndex);
+                setting.value = row.currentIndex;
             },
             Show: row =>
             {
                 var number = row.currentIndex.ToString(CultureInfo.InvariantCulture);
                 return (number, row.currentIndex == systemValue ? ZVString.Get("pauseMenu.levelDetail.narrationSystemValue") : number);
-            }
+            },
+            Reset: setting.Reset
         );
 
     private static (string Key, string Text) Percent(int amount)

@@ -18,4 +18,7 @@ public enum PauseContentValueType
     AccessibilityScope,
     NarrationReportPosition,
     DiscordPresence,
+
+    /// <summary>One of the <see cref="PauseSetting.Choices"/> of its setting.</summary>
+    Choice,
 }

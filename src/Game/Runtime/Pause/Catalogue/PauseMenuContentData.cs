@@ -105,7 +105,12 @@ public sealed class PauseMenuContentData
         }
     }
 
-    public DefibMode[] defibOptions => Persistence.GetExtraDifficultyOptions() ? ExtraDifficultyOptions : DefaultDifficultyOptions;
+    public DefibMode[] defibOptions => OfferedDifficulties;
+
+    internal static DefibMode[] OfferedDifficulties =>
+        Persistence.GetExtraDifficultyOptions() ? ExtraDifficultyOptions : DefaultDifficultyOptions;
+
+    private PauseChoices? choices => PauseSettings.All.GetValueOrDefault(name)?.Choices;
 
     public IReadOnlyList<SystemLanguage> AvailableLanguages =>
         name == PauseContentName.Voices ? ZVString.AvailableVoiceLanguages : ZVString.AvailableLanguages;
@@ -217,26 +222,12 @@ public sealed class PauseMenuContentData
                 if (currentIndex < 0)
                     currentIndex = sizes.Count - 1;
                 break;
-            case PauseContentValueType.Defibrillator:
-                currentIndex = IndexIn(defibOptions, value);
-                break;
-            case PauseContentValueType.WindowMovement:
-                currentIndex = IndexIn(WindowMovements, value);
-                break;
-            case PauseContentValueType.AccessibilityScope:
-                currentIndex = IndexIn(AccessibilityScopes, value);
-                break;
-            case PauseContentValueType.NarrationReportPosition:
-                currentIndex = IndexIn(ReportPositions, value);
-                break;
-            case PauseContentValueType.DiscordPresence:
-                currentIndex = IndexIn(DiscordPresences, value);
+            default:
+                // A saved value that isn't offered shows the first choice.
+                currentIndex = choices is { } list ? Math.Max(0, Array.IndexOf(list.Values(), value)) : 0;
                 break;
         }
         return TextOfValue(out isKey);
-
-        // A saved value that isn't offered shows the first choice.
-        static int IndexIn<T>(T[] choices, object? value) => Math.Max(0, Array.IndexOf(choices, value));
     }
 
     private string TextOfValue(out bool isKey)
@@ -249,12 +240,7 @@ public sealed class PauseMenuContentData
             PauseContentValueType.Bool => CurrentBoolValue ? trueText : falseText,
             PauseContentValueType.LanguageLocalization => LanguageToken + CurrentLanguage,
             PauseContentValueType.Resolution => CurrentShortResolution,
-            PauseContentValueType.Defibrillator => defibPrefixKey + currentDefibValue,
-            PauseContentValueType.WindowMovement => windowMovementPrefixKey + currentWindowMovementValue,
-            PauseContentValueType.AccessibilityScope => accessibilityScopePrefixKey + currentAccessibilityScopeValue,
-            PauseContentValueType.NarrationReportPosition => reportPositionToken + currentReportPositionValue,
-            PauseContentValueType.DiscordPresence => discordPresencePrefixKey + currentDiscordPresenceValue,
-            _ => "",
+            _ => choices is { } list ? list.TextPrefix + list.Values().GetValue(currentIndex) : "",
         };
     }
 
@@ -266,12 +252,7 @@ public sealed class PauseMenuContentData
             PauseContentValueType.String => stringSelectablesValue.Length,
             PauseContentValueType.LanguageLocalization => AvailableLanguages.Count,
             PauseContentValueType.Resolution => AvailableResolutions.Count,
-            PauseContentValueType.Defibrillator => defibOptions.Length,
-            PauseContentValueType.WindowMovement => WindowMovements.Length,
-            PauseContentValueType.AccessibilityScope => AccessibilityScopes.Length,
-            PauseContentValueType.NarrationReportPosition => ReportPositions.Length,
-            PauseContentValueType.DiscordPresence => DiscordPresences.Length,
-            _ => 0,
+            _ => choices?.Values().Length ?? 0,
         };
 
     /// <summary>A step over the end does nothing: the value doesn't stop at the end.</summary>
