@@ -50,16 +50,4 @@ public static partial class Persistence
         DebugSettings.instance.RunningOnSteamDeck && !GetForceDesktopFeatureSet() && SteamIntegration.IsSteamInBigPictureMode
             ? FeatureSet.SteamDeck
             : FeatureSet.Desktop;
-
-    private static void SetAndSave(string key, bool value)
-    {
-        generalPrefs.Set(key, value);
-        generalPrefs.Save();
-    }
-
-    private static void SetAndSave(string key, int value)
-    {
-        generalPrefs.Set(key, value);
-        generalPrefs.Save();
-    }
 }
