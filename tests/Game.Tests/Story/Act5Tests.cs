@@ -41,6 +41,29 @@ public class Act5Tests
         Assert.True(play.Scene.rows[0].ent!.rowMisses > play.Scene.rows[0].ent!.row.mistakeWeight);
     }
 
+    [Theory]
+    [InlineData("1")]
+    [InlineData("2")]
+    public void Balls_fly_to_the_batter_and_cups_to_the_samurai_at_every_speed(string speed)
+    {
+        const int barAfterMixedBars = 63;
+        using var play = new Play(nameof(Level.AthleteFinale), settings: "switcherGameSpeed=" + speed).Begin();
+        DebugSettings.instance.Auto = true;
+        var beats = new HashSet<Beat>();
+        var thrown = new HashSet<GameObject>();
+        play.Until(
+            () =>
+            {
+                beats.UnionWith(play.Scene.beats);
+                thrown.UnionWith(play.Scene.rooms[0].GetComponentsInChildren<SheetSprite>(true).Select(static c => c.gameObject));
+                return play.Clock.barNumber == barAfterMixedBars;
+            },
+            100
+        );
+        Assert.Equal(beats.Count(static b => b.rowID == 0), thrown.Count(static t => t.name == "Baseball"));
+        Assert.Equal(beats.Count(static b => b.rowID == 1), thrown.Count(static t => t.name == "Thrown Cup"));
+    }
+
     [Fact]
     public void The_oldest_afterimage_makes_room_for_the_next()
     {

@@ -56,11 +56,14 @@ public sealed partial class ZVAthleteWard
     private bool isStormy;
 
     /// <summary>Prepares a ball for each oneshot of a bar that can be hit. It is thrown in time for the hit.</summary>
-    public void PrepareBaseballs(int bar)
+    /// <param name="isWanted">Only these beats get a ball; without it, all of them.</param>
+    public void PrepareBaseballs(int bar, Predicate<Beat>? isWanted = null)
     {
         foreach (var beat in game.beats)
         {
             if (beat is not BeatOneshot { unhittable: false } oneshot || beat.bar != bar || baseballDict.ContainsKey(beat))
+                continue;
+            if (isWanted is not null && !isWanted(beat))
                 continue;
             var ball = MakeBall(baseballPrefab, "Baseball");
             ball.gameObject.SetActive(false);

@@ -13,6 +13,7 @@ public sealed partial class Level_AthleteFinale(ZVLevelData data) : RooftopLevel
     private const int MistakesToFail = 25;
     private const int NeverFails = 999;
     private const int SamuraiRow = 1;
+    private const int SecondSamuraiRow = 3;
     private const int ZuredaRow = 10;
     private const int OrderPerLayer = 10;
 
@@ -23,7 +24,7 @@ public sealed partial class Level_AthleteFinale(ZVLevelData data) : RooftopLevel
     [LevelCall]
     public bool samuraiHittingCups;
 
-    /// <summary>A baseball comes for each oneshot.</summary>
+    /// <summary>A baseball comes for each oneshot. While there are cups too, each patient gets only his own.</summary>
     [LevelCall]
     public bool hittingBaseballs;
 
@@ -77,7 +78,7 @@ public sealed partial class Level_AthleteFinale(ZVLevelData data) : RooftopLevel
         if (samuraiHittingCups)
             PrepareCups(conductor.barNumber);
         if (hittingBaseballs)
-            stadium?.PrepareBaseballs(conductor.barNumber);
+            stadium?.PrepareBaseballs(conductor.barNumber, GetsBall);
     }
 
     public override void actions() => bars.StartBar();
@@ -235,7 +236,7 @@ public sealed partial class Level_AthleteFinale(ZVLevelData data) : RooftopLevel
     {
         Transfer(SamuraiRow, 0);
         if (GC.twoPlayerMode)
-            Transfer(3, 2);
+            Transfer(SecondSamuraiRow, 2);
 
         void Transfer(int from, int to)
         {
@@ -254,16 +255,25 @@ public sealed partial class Level_AthleteFinale(ZVLevelData data) : RooftopLevel
     {
         game.rows[ZuredaRow].ent?.KeepColors();
         foreach (var beat in game.beats)
-            if (beat is BeatOneshot { unhittable: false } oneshot && beat.bar == bar && PatientOf(beat.rowID) is { } patient)
+            if (
+                beat is BeatOneshot { unhittable: false } oneshot
+                && beat.bar == bar
+                && GetsCup(beat)
+                && PatientOf(beat.rowID) is { } patient
+            )
                 cups?.Prepare(oneshot, patient, baristaThrows: patient == game.rows[SamuraiRow].ent);
     }
+
+    private bool GetsCup(Beat beat) => !hittingBaseballs || beat.rowID is SamuraiRow or SecondSamuraiRow;
+
+    private bool GetsBall(Beat beat) => !samuraiHittingCups || !GetsCup(beat);
 
     /// <summary>Whom a cup for this row flies to: each player has a samurai, and a single player's takes all cups.</summary>
     private static RowEntity? PatientOf(int row)
     {
         if (!GC.twoPlayerMode)
             return game.rows[SamuraiRow].ent;
-        return row is SamuraiRow or 3 ? game.rows[row].ent : null;
+        return row is SamuraiRow or SecondSamuraiRow ? game.rows[row].ent : null;
     }
 
     private void HideEntities()
