@@ -93,9 +93,11 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
         currentLevelSelect = GC.SceneLevelSelect;
         if (Persistence.GetFirstTimePlaying())
         {
-            isFirstVisit = true;
             Persistence.SetFirstTimePlaying(false);
-            Persistence.SetLastPlayedLevel(Level.Intro);
+            // Whoever skipped the lesson may have cured the first patient already.
+            isFirstVisit = LevelSelector.LevelFromString(Persistence.GetLastPlayedLevel()) is Level.None or Level.Intro;
+            if (isFirstVisit)
+                Persistence.SetLastPlayedLevel(Level.Intro);
         }
         WardUnlocks.Repair();
         speech = new WardSpeech(this);
