@@ -44,6 +44,23 @@ public class PlaceTests
     }
 
     [Fact]
+    public void Nothing_in_a_place_covers_the_hands_that_press_in_its_room()
+    {
+        using var play = new Play(RoomLevel.Text([0])).Begin();
+        foreach (var theme in Enum.GetValues<ZVTheme>())
+            play.Scene.rooms[0].PreloadTheme(theme);
+        var layers = ZVBase.gm
+            .parentContainer!.gameObject.GetComponentsInChildren<PlaceLight>(includeInactive: true)
+            .SelectMany(static place => place.gameObject.GetComponentsInChildren<SheetSprite>(includeInactive: true))
+            .ToArray();
+        Assert.Contains(layers, static l => l.sortingLayer == SortingLayer.Default);
+        Assert.DoesNotContain(
+            layers,
+            static l => (l.sortingLayer, l.sortingOrder).CompareTo((SortingLayer.Default, scrHandController.ButtonOrder)) >= 0
+        );
+    }
+
+    [Fact]
     public void A_ward_that_scrolls_on_repeats_its_middle_without_end()
     {
         using var play = new Play(RoomLevel.Text([0])).Begin();

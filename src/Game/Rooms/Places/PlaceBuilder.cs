@@ -13,6 +13,9 @@ public sealed class PlaceBuilder
     /// <summary>Pictures that levels put behind their rows have the order 0 and cover places.</summary>
     private const int FirstOrder = -99;
 
+    /// <summary>Over the rows, and under the hands of a room, which press where desks and plants stand.</summary>
+    private const int FrontOrder = scrHandController.ButtonOrder - 50;
+
     private readonly GameObject root;
     private readonly PlaceLight light;
     private readonly PlaceEdges edges;
@@ -64,8 +67,15 @@ public sealed class PlaceBuilder
     public SheetSprite Front(string sheet, Transform? parent = null)
     {
         var layer = Layer(sheet, parent);
-        layer.sortingLayer = SortingLayer.Foreground;
+        PutInFront(layer);
         return layer;
+    }
+
+    /// <summary>Moves a layer of the background before the rows.</summary>
+    public static void PutInFront(SheetSprite layer)
+    {
+        layer.sortingLayer = SortingLayer.Default;
+        layer.sortingOrder += FrontOrder;
     }
 
     /// <summary>A layer that can play the clips of its sheet. Without a clip it stands still at first.</summary>

@@ -192,7 +192,7 @@ public sealed partial class ZVMainWard
 
         var desk = place.Group("OfficeDesk", piece);
         desk.localPosition = new Vector3(OfficeBegins, 0, 0);
-        place.Clip("VuzuzOffice_Cradle", desk, "VuzuzOffice_Cradle").GetComponent<SheetSprite>()!.sortingLayer = SortingLayer.Foreground;
+        PlaceBuilder.PutInFront(place.Clip("VuzuzOffice_Cradle", desk, "VuzuzOffice_Cradle").GetComponent<SheetSprite>()!);
         place.Front("VuzuzOffice_Desk", desk);
         officeDesk = desk.gameObject;
         officeDesk.SetActive(false);

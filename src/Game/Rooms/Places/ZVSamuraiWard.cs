@@ -58,6 +58,9 @@ public sealed class ZVSamuraiWard : ZVBase
 
     private readonly List<Tween> swings = [];
 
+    /// <summary>Behind the rows.</summary>
+    private int vaseOrder;
+
     public void ShowLanterns() => ToggleLanternPositions(enabled: true, fast: false);
 
     public void ToggleLanternPositions(bool enabled, bool fast) =>
@@ -158,9 +161,14 @@ public sealed class ZVSamuraiWard : ZVBase
     }
 
     /// <summary>Puts the vase before the rows or behind them. With two players it stays behind, because a hand presses where it stands.</summary>
-    public void SetVaseForeground(bool foreground) =>
-        vase.GetComponent<SheetSprite>()!.sortingLayer =
-            foreground && !GC.twoPlayerMode ? SortingLayer.Foreground : SortingLayer.Background;
+    public void SetVaseForeground(bool foreground)
+    {
+        var drawn = vase.GetComponent<SheetSprite>()!;
+        drawn.sortingLayer = SortingLayer.Background;
+        drawn.sortingOrder = vaseOrder;
+        if (foreground && !GC.twoPlayerMode)
+            PlaceBuilder.PutInFront(drawn);
+    }
 
     protected override void OnCreate()
     {
@@ -210,6 +218,7 @@ public sealed class ZVSamuraiWard : ZVBase
             lanternTails[i] = place.Clip("SamuraiWard_LanternTailLoop", at);
             lanternTails[i].transform.localPosition = new Vector3(10, -30, 0);
         }
+        vaseOrder = place.order;
         vase = place.Clip(Vase);
         vase.StandOn(BareFrame);
         SetVaseForeground(true);
