@@ -168,12 +168,12 @@ public sealed partial class ZVRoom : ZVBase
         wavyRows = false;
     }
 
+    /// <summary>Shows the dark edges as strong as they were last.</summary>
     [LevelCall]
     public void SetVignette(bool enabled)
     {
+        SetVignetteAlpha(vignette.color.a);
         vignette.gameObject.SetActive(enabled);
-        if (enabled)
-            SetVignetteAlpha(1);
     }
 
     [LevelCall, ListedMethod]

@@ -191,8 +191,13 @@ public sealed partial class ZVRoom
 
     private void FlickerVignette(bool on)
     {
+        // Songs reach about a third of full loudness.
+        const float brightest = 3;
         SetVignette(on);
-        flicker ??= scrVolumeTracker.Add(loudness => SetVignetteAlpha(1 - loudness), 0, 1);
+        flicker ??= scrVolumeTracker.Add(light => SetVignetteAlpha(MathF.Max(0, 1 - light)), 0, brightest);
+        // Otherwise the next vignette would be as faint as the music left this one.
+        if (!on && flicker.isActive)
+            SetVignetteAlpha(1);
         flicker.isActive = on;
     }
 
