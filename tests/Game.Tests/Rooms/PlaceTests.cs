@@ -49,8 +49,8 @@ public class PlaceTests
         using var play = new Play(RoomLevel.Text([0])).Begin();
         foreach (var theme in Enum.GetValues<ZVTheme>())
             play.Scene.rooms[0].PreloadTheme(theme);
-        var layers = ZVBase.gm
-            .parentContainer!.gameObject.GetComponentsInChildren<PlaceLight>(includeInactive: true)
+        var layers = ZVBase
+            .gm.parentContainer!.gameObject.GetComponentsInChildren<PlaceLight>(includeInactive: true)
             .SelectMany(static place => place.gameObject.GetComponentsInChildren<SheetSprite>(includeInactive: true))
             .ToArray();
         Assert.Contains(layers, static l => l.sortingLayer == SortingLayer.Default);
