@@ -45,7 +45,7 @@ public static class BoxModels
     public static Mesh ZenGarden()
     {
         const int half = 8;
-        (int X, int Z, int High)[] stones = [(-3, 2, 4), (4, -3, 2), (3, 4, 1)];
+        (int X, int Z, int High)[] stones = [(-3, 2, 5), (4, -3, 3), (3, 4, 2)];
         var cells = new Dictionary<(int, int, int), Color>();
         for (var x = -half; x <= half; x++)
         for (var z = -half; z <= half; z++)
@@ -53,12 +53,19 @@ public static class BoxModels
             cells[(x, -1, z)] = cream;
             var nearest = stones.Min(s => Math.Max(Math.Abs(s.X - x), Math.Abs(s.Z - z)));
             if (nearest <= 1)
-                for (var y = 0; y < stones.Max(s => Math.Max(Math.Abs(s.X - x), Math.Abs(s.Z - z)) <= 1 ? s.High : 0); y++)
+                for (var y = 0; y < stones.Max(s => HeightOf(s, x, z)); y++)
                     cells[(x, y, z)] = y == 0 ? moss : stone;
             else if (nearest % 2 == 1)
                 cells[(x, -1, z)] = paper;
         }
         return Scaled(cells, GardenBox);
+
+        // Each gets lower from its middle to its corners, and has moss all round.
+        static int HeightOf((int X, int Z, int High) stone, int x, int z)
+        {
+            var (aside, behind) = (Math.Abs(stone.X - x), Math.Abs(stone.Z - z));
+            return Math.Max(aside, behind) > 1 ? 0 : Math.Max(1, stone.High - aside - behind);
+        }
     }
 
     public static Mesh Baseball()

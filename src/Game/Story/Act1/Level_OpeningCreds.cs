@@ -1,7 +1,7 @@
 namespace Zomvara;
 
 /// <summary>
-/// The title sequence, which is played: the names are cut out of sheet music, and then one bed goes through eleven places and seven patients.
+/// The title sequence, which is played: the names are cut out of sheet music, and then one bed goes through eleven places, and everybody lies in it once.
 /// </summary>
 public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
 {
@@ -76,6 +76,15 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
         (24, 0, ZVTheme.NeonMuseum, Character.HoodieBoy),
         (24, 2, ZVTheme.InsomniacDay, Character.SamuraiBoss),
         (25, 0, ZVTheme.CrossesFalling, Character.Samurai),
+        // All the others who are going to need it
+        (26, 0, ZVTheme.None, Character.Farmer),
+        (27, 0, ZVTheme.None, Character.Girl),
+        (28, 0, ZVTheme.None, Character.Politician),
+        (29, 0, ZVTheme.None, Character.Rodney),
+        (30, 0, ZVTheme.None, Character.HoodieBoy),
+        (31, 0, ZVTheme.None, Character.MrsRizodovoz),
+        (32, 0, ZVTheme.None, Character.Boy),
+        (BarVerse2Infinite, 0, ZVTheme.None, Character.Samurai),
     ];
 
     private static readonly ZVTheme[] preloaded =
@@ -106,7 +115,8 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
         fullResolutionRenderTextures = true;
         heartExplodeType = HeartExplodeType.GatherAndCeil;
         isOneRowButNotBoss = true;
-        sharpBand = 0.2f;
+        // The names below the row stay sharp, too.
+        sharpBand = 0.4f;
         WriteChart();
         WriteCards();
         WriteScenes();
@@ -250,7 +260,7 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
     private void PlaceCredits()
     {
         credits.transform.SetParent(room.spriteContainer);
-        credits.transform.localPosition = new(GC.twoPlayerMode ? scrVfxControl.ZVWidth / 2 : 80, 52, 0);
+        credits.transform.localPosition = new(GC.twoPlayerMode ? scrVfxControl.ZVWidth / 2 : 74, 52, 0);
     }
 
     /// <summary>The ward is seen through a heart that is cut out of a sheet.</summary>

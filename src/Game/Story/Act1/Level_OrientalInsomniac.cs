@@ -320,8 +320,8 @@ public sealed class Level_OrientalInsomniac : LevelBase
         pagoda.ShowMainBackgrounds(true);
         scrVolumeTracker.ClearAll();
         pagoda.SetRainAlpha(1);
-        // The smallest numbers are the most: without them, temple and tree are seen again.
-        pagoda.arrMatrix[0].visible = false;
+        // The smallest numbers are the most, and the largest cover the tree: without them, the scene is seen again.
+        pagoda.arrMatrix[0].visible = pagoda.arrMatrix[2].visible = false;
         scrVolumeTracker.Add(static loudness => Vfx.scrollYMultiplier = loudness, 0.1f, 2);
     }
 

@@ -388,6 +388,7 @@ public sealed class Level_OrientalTechno(ZVLevelData data) : LevelBase(data)
     private void LeaveSpace(ZVRoom room)
     {
         room.spaceMode = false;
+        passing.Clear();
         PutRowsInWard();
         Vfx.BgColor(Color.black, 0);
         PaintForWard(1);

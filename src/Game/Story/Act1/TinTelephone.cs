@@ -14,7 +14,6 @@ public sealed class TinTelephone(LevelBase level, GameObject ward, SheetSprite t
     public const int EndBar = 27;
 
     /// <summary>In the ward the rows stand lower, so that the window stays free.</summary>
-    private const float WardRowsX = 25;
     private const float WardRowsY = -37;
 
     /// <summary>A layer of the town that repeats sideways.</summary>
@@ -35,10 +34,7 @@ public sealed class TinTelephone(LevelBase level, GameObject ward, SheetSprite t
         level.PlayMusic(level.songsUsed![0]);
         Vfx.BgColor(Color.black, 0);
         foreach (var room in rooms)
-        {
-            game.rooms[room].SetRowContainerX(WardRowsX);
             game.rooms[room].rowContainer.y = WardRowsY;
-        }
         Vfx.SetSpriteMode(
             scrVfxControl.SpriteMode.Glow,
             Color.black.WithAlpha(glowAlpha),

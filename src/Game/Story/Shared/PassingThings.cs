@@ -11,15 +11,20 @@ public sealed class PassingThings : ZVClass
     private readonly SpriteSheet small = Resources.LoadSheet(PlaceBuilder.Folder + "Space_Passing");
     private readonly SpriteSheet planet = Resources.LoadSheet(PlaceBuilder.Folder + Planet);
 
+    private readonly GameObject company = new("PassingThings", game.rooms[0].transform);
+
     /// <param name="number">0 to 3, in the order above.</param>
     /// <param name="y">From the upper edge of the picture.</param>
     public void Send(int number, float y, float beats) => Cross(small.frames[number], y, beats, Order);
 
     public void SendPlanet(float y, float beats) => Cross(planet.frames[0], y, beats, Order - 1);
 
-    private static void Cross(Sprite picture, float y, float beats, int order)
+    /// <summary>Takes away whoever is still on the way.</summary>
+    public void Clear() => company.Destroy();
+
+    private void Cross(Sprite picture, float y, float beats, int order)
     {
-        var thing = new GameObject("PassingThing", game.rooms[0].transform).AddComponent<SheetSprite>();
+        var thing = new GameObject("PassingThing", company.transform).AddComponent<SheetSprite>();
         thing.sprite = picture;
         thing.sortingLayer = SortingLayer.Background;
         thing.sortingOrder = order;
