@@ -5,7 +5,7 @@ namespace Zomvara;
 /// <summary>The café: guests at the window, a string of lights, a door with a bell, and a barista who comes when a level calls him.</summary>
 public sealed class ZVCoffeeShop : ZVBase
 {
-    public const float customerAlpha = 0.8f;
+    public const float customerAlpha = 1;
     private const float InsideX = -2;
     private const float OutsideX = -50;
     private const float SlideSeconds = 0.5f;

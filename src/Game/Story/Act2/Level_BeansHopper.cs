@@ -7,7 +7,7 @@ public sealed class Level_BeansHopper(ZVLevelData data) : LevelBase(data)
     private const float FirstX = 60;
 
     // From the upper edge of the picture
-    private const float CounterY = 53;
+    private const float CounterY = 59;
     private const float FloorY = 80;
 
     /// <summary>The tin lies in the row's bed.</summary>
@@ -17,6 +17,9 @@ public sealed class Level_BeansHopper(ZVLevelData data) : LevelBase(data)
     /// <summary>Each row has its bean. That of the second player follows on the first one's heels.</summary>
     private HoppingBean[] beans = [];
     private readonly int[] hops = new int[2];
+
+    /// <summary>Those who got out later, and how often they have hopped. They hop with the first player's bean.</summary>
+    private readonly List<(HoppingBean Bean, int Hops)> followers = [];
     private CafeCorner pantry = null!;
 
     public override void Init()
@@ -43,8 +46,19 @@ public sealed class Level_BeansHopper(ZVLevelData data) : LevelBase(data)
         }
         // The hops of all rounds are the score.
         i1++;
-        hops[row] = hops[row] == HopsInRound ? 1 : hops[row] + 1;
+        hops[row] = Next(hops[row]);
         bean.HopTo(XOf(row, hops[row]), CounterY);
+        if (row == 0)
+            LetFollow();
+    }
+
+    /// <summary>One more gets out, two hops behind the last one.</summary>
+    [LevelCall]
+    public void LetOut()
+    {
+        const int most = 3;
+        if (followers.Count < most)
+            followers.Add((new HoppingBean(order: 1, TinX, TinY), -2 * (beans.Length + followers.Count)));
     }
 
     [LevelCall]
@@ -57,9 +71,22 @@ public sealed class Level_BeansHopper(ZVLevelData data) : LevelBase(data)
     [LevelCall]
     public void HopHome()
     {
-        foreach (var bean in beans)
+        foreach (var bean in beans.Concat(followers.Select(static follower => follower.Bean)))
             bean.HopTo(TinX, TinY);
     }
+
+    private void LetFollow()
+    {
+        for (var i = 0; i < followers.Count; i++)
+        {
+            var (bean, hopped) = followers[i];
+            followers[i] = (bean, Next(hopped));
+            if (followers[i].Hops > 0)
+                bean.HopTo(XOf(0, followers[i].Hops), CounterY);
+        }
+    }
+
+    private static int Next(int hop) => hop == HopsInRound ? 1 : hop + 1;
 
     private static float XOf(int row, int hop) => FirstX + (hop - 2 * row) * HoppingBean.HopWidth;
 }

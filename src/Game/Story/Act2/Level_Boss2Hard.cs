@@ -18,8 +18,8 @@ public sealed class Level_Boss2Hard : LevelBase
     private const float HatX = 29;
     private const float HatY = 62;
 
-    /// <summary>More would cover the faces.</summary>
-    private const float NeonAlpha = 0.22f;
+    private const float NeonAlpha = 0.14f;
+    private const float NeonSeconds = 0.25f;
 
     /// <summary>
     /// Where the pace changes: the count-in begins on the given beat of the bar, and two ticks after "get" the oneshots come at the new pace.
@@ -56,6 +56,7 @@ public sealed class Level_Boss2Hard : LevelBase
     private Background yard = null!;
     private Background lamp = null!;
     private HoppingBean bean = null!;
+    private Tween? neonFade;
     private int hops;
 
     public override void Init()
@@ -154,12 +155,18 @@ public sealed class Level_Boss2Hard : LevelBase
         lamp.SetAlphaWithoutCoroutine(show ? 0 : 1);
     }
 
-    /// <summary>The signs light up the street in turn: white would wash them out.</summary>
+    /// <summary>The signs light up the street in turn, but not who lies in it: the colours of beds and faces stay.</summary>
     private void FlashNeon()
     {
-        Vfx.Flash(scrVfxControl.AllRooms, 0.25f, NeonAlpha);
-        var overlay = Vfx.GetRoomOverlay(scrVfxControl.AllRooms);
-        overlay.SetColor(neon[hops % neon.Length].WithAlpha(overlay.sprite.color.a));
+        var light = neon[hops % neon.Length];
+        Tween.Replace(ref neonFade, Tween.Run(NeonSeconds, passed => LightStreet(light.WithAlpha(NeonAlpha * (1 - passed)))));
+    }
+
+    private void LightStreet(Color light)
+    {
+        foreach (var layer in Vfx.backgrounds)
+            if (layer != mClubSignOn && layer != mCafeSignOn)
+                layer.SetAdditiveColor(light);
     }
 
     private static void LightAlley()

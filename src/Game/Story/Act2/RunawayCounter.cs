@@ -28,7 +28,7 @@ public sealed class RunawayCounter : ZVClass
         Add("CoffeeShop_Countertop", new Vector3(0, -top, 0), 0);
         for (var row = 0; row < rows.Length; row++)
         for (var i = 0; i < rows[row]; i++)
-            Add("CoffeeShop_Cup", new Vector3(8 + 4 * row + CupSize * i, (CupSize - 1) * (row + 1), 0), row + 1);
+            Add("CoffeeShop_Cup", new Vector3(8 + 4 * row + CupSize * i, (CupSize - 1) * (row + 0.5f), 0), row + 1);
         fallingCup = new GameObject("FallingCup", game.rooms[0].transform).AddComponent<SheetSprite>();
         fallingCup.sortingLayer = SortingLayer.Foreground;
         Show(false);
