@@ -39,6 +39,7 @@ public static class Program
         ("story loading", StoryLoading.Run),
         ("story curve", StoryCurve.Run),
         ("story levels", StoryLevels.Run),
+        ("window", WindowFrames.Run),
         ("play bars", LevelBars.Run),
         ("rooms frames", RoomFrames.Run),
         ("rooms themes", RoomFrames.RunThemes),
@@ -76,6 +77,8 @@ public static class Program
             return Strip.Make(wanted);
         if (args is [VirtualPads.Command, .. var arguments])
             return VirtualPads.Run(arguments);
+        if (args is [WindowFrames.Command, .. var levels])
+            return WindowFrames.Run(levels);
         if (
             args.Length == 1
             && (

@@ -23,7 +23,7 @@ public static class StoryCurve
     private static readonly Level[] firstDays = [Level.OrientalTechno, Level.Intimate, Level.OrientalInsomniac];
 
     /// <summary>The levels that everybody must pass to see the end.</summary>
-    private static readonly Level[] road =
+    public static readonly Level[] Road =
     [
         .. firstDays,
         Level.Lofi,
@@ -59,7 +59,7 @@ public static class StoryCurve
     {
         (Level Level, double Spread)[] players =
         [
-            .. road.Select(static level => (level, Careful)),
+            .. Road.Select(static level => (level, Careful)),
             .. firstDays.Select(static level => (level, Beginner)),
             (Level.Montage2, Beginner),
         ];

@@ -14,6 +14,9 @@ internal static class Visitor
     public const string GoalVariable = "ZOMVARA_VISITOR_GOAL";
     public const string Arrived = "The visitor arrived";
 
+    /// <summary>How many seconds he plays there. Without it, he only looks.</summary>
+    public const string PlayVariable = "ZOMVARA_VISITOR_PLAYS";
+
     private static readonly TimeSpan patience = TimeSpan.FromMinutes(3);
     private static readonly TimeSpan stay = TimeSpan.FromSeconds(4);
     private static readonly TimeSpan keyHeld = TimeSpan.FromMilliseconds(60);
@@ -36,8 +39,20 @@ internal static class Visitor
             Thread.Sleep(betweenKeys);
         }
         Console.WriteLine(IsAt(goal) ? Arrived : $"The visitor came no further than {scnBase.instance?.GetType().Name}");
-        Thread.Sleep(stay);
+        if (double.TryParse(Environment.GetEnvironmentVariable(PlayVariable), out var seconds))
+            PlayFor(TimeSpan.FromSeconds(seconds));
+        else
+            Thread.Sleep(stay);
         Push(new SDL_Event { type = (uint)SDL_EventType.SDL_EVENT_QUIT });
+    }
+
+    private static void PlayFor(TimeSpan time)
+    {
+        for (var watch = Stopwatch.StartNew(); watch.Elapsed < time; )
+        {
+            Thread.Sleep(betweenKeys);
+            Press(SDL_Scancode.SDL_SCANCODE_SPACE);
+        }
     }
 
     private static bool IsAt(string? goal) =>

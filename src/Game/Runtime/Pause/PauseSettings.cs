@@ -181,8 +181,8 @@ public sealed class PauseSettings : ZVClass
         [Entry.ErrorMargins] = Switch(Persistence.errorMargins, static _ => GC.d_showMarginsNumerically = !GC.d_showMarginsNumerically),
 
         // Play
-        [Entry.DefibrillatorP1] = Difficulty(ZVPlayer.P1, Persistence.GetDefibrillatorP1),
-        [Entry.DefibrillatorP2] = Difficulty(ZVPlayer.P2, Persistence.GetDefibrillatorP2),
+        [Entry.DefibrillatorP1] = DifficultyOf(ZVPlayer.P1, Persistence.GetDefibrillatorP1),
+        [Entry.DefibrillatorP2] = DifficultyOf(ZVPlayer.P2, Persistence.GetDefibrillatorP2),
         [Entry.EnableExtraDifficultyOptions] = new(
             static () => Persistence.GetExtraDifficultyOptions(),
             Store: static row => SetExtraDifficultyOptions(row.CurrentBoolValue),
@@ -291,7 +291,7 @@ public sealed class PauseSettings : ZVClass
             Reset: Persistence.windowMovement.Reset
         );
 
-    private static PauseSetting Difficulty(ZVPlayer player, Func<DefibMode> read) =>
+    private static PauseSetting DifficultyOf(ZVPlayer player, Func<DefibMode> read) =>
         new(
             () => read(),
             row => SetDifficulty(player, row.currentDefibValue),

@@ -1,0 +1,84 @@
+using System.Diagnostics;
+using System.Globalization;
+using Zomvara.Published.Tests;
+
+namespace Zomvara.Bench;
+
+/// <summary>
+/// Plays the first half minute of each level of the road in the window of a virtual screen, drawn in software on two processors. The graphics
+/// driver itself writes down how long each frame took. "-- frames LEVEL ..." does it for some levels.
+/// </summary>
+public static class WindowFrames
+{
+    public const string Command = "frames";
+
+    private const int Seconds = 30;
+    private const double SlowMilliseconds = 1000.0 / 60;
+
+    public static void Run()
+    {
+        Run([.. StoryCurve.Road.Select(static level => level.ToString())]);
+        Figure.PrintMet("window: ");
+    }
+
+    public static int Run(string[] levels)
+    {
+        var program = Publishing.Publish();
+        // The server looks for a free display by itself, and writes its number when it is ready.
+        using var screen = Process.Start(
+            new ProcessStartInfo("Xvfb", "-displayfd 1 -screen 0 1280x720x24") { RedirectStandardOutput = true }
+        )!;
+        var display = ":" + screen.StandardOutput.ReadLine();
+        foreach (var level in levels)
+        {
+            var times = Watch(program, display, level);
+            Array.Sort(times);
+            Console.WriteLine(
+                string.Create(
+                    CultureInfo.InvariantCulture,
+                    $"{level, -20} {1000 * times.Length / times.Sum(), 4:0} frames a second; half take {times[times.Length / 2]:0.0} ms, one in a hundred {times[times.Length - 1 - times.Length / 100]:0.0} ms"
+                )
+            );
+            var slow = 100.0 * times.Count(static time => time > SlowMilliseconds) / times.Length;
+            Figure.AtMost($"window: {level}, frames slower than 60 a second", slow, 1, "%", onlyShort: true);
+        }
+        screen.Kill();
+        return 0;
+    }
+
+    /// <summary>The milliseconds of each frame since the level began.</summary>
+    private static double[] Watch(string program, string display, string level)
+    {
+        var folder = Directory.CreateTempSubdirectory("zomvara-frames");
+        string[] arguments = ["-c", "0,1", "dotnet", program, "--scene", "scnGame", "--set", "switcherCustomLevel=" + level];
+        var start = new ProcessStartInfo("taskset", arguments) { RedirectStandardOutput = true, RedirectStandardError = true };
+        start.Environment["DISPLAY"] = display;
+        start.Environment["SDL_AUDIODRIVER"] = "dummy";
+        start.Environment["XDG_DATA_HOME"] = start.Environment["HOME"] = folder.FullName;
+        start.Environment["DOTNET_STARTUP_HOOKS"] = typeof(Visitor).Assembly.Location;
+        start.Environment[Visitor.GoalVariable] = "Level_" + level;
+        start.Environment[Visitor.PlayVariable] = Seconds.ToString(CultureInfo.InvariantCulture);
+        start.Environment["LP_NUM_THREADS"] = "2";
+        start.Environment["GALLIUM_HUD"] = "frametime";
+        start.Environment["GALLIUM_HUD_PERIOD"] = "0";
+        start.Environment["GALLIUM_HUD_VISIBLE"] = "false";
+        start.Environment["GALLIUM_HUD_DUMP_DIR"] = folder.FullName;
+        using var game = Process.Start(start)!;
+        game.ErrorDataReceived += static (_, _) => { };
+        game.BeginErrorReadLine();
+        var before = 0;
+        while (game.StandardOutput.ReadLine() is { } line)
+            if (line == Visitor.Arrived)
+                before = Read().Length;
+        game.WaitForExit();
+        var times = Read()[before..];
+        folder.Delete(recursive: true);
+        return times.Length > 0 ? times : throw new InvalidOperationException($"{level} was never reached");
+
+        double[] Read() =>
+            [
+                .. File.ReadLines(Directory.EnumerateFiles(folder.FullName, "frametime*").Single())
+                    .Select(static line => double.Parse(line, CultureInfo.InvariantCulture)),
+            ];
+    }
+}
