@@ -203,8 +203,8 @@ public sealed partial class RowEntity
         foreach (var renderer in GetComponentsInChildren<Renderer>(includeInactive: true))
             renderer.sortingOrder += by;
         playerParticle.sortingOrder = 16 * step + ParticleOrder;
-        // The shadow of a bed is behind all rows. Otherwise it could fall on the head of another patient.
-        furniture.shadow.sortingOrder = ShadowOrder;
+        // The shadow of a bed and the rays of a call are behind all rows. Otherwise they could fall on the head of another patient.
+        furniture.shadow.sortingOrder = subdivisionSpotlightController.quad.sortingOrder = ShadowOrder;
         sortDepth = depth;
     }
 

@@ -10,6 +10,9 @@ public sealed class BungeeRope : ZVBase
     private const float BobSeconds = 1;
     private const int Order = 40;
     private const float LightsSize = 190;
+    private const int Rays = 5;
+
+    private static readonly Color raysColor = Color.Rgb(0xff7d26);
 
     public SubdivisionSpotlightController lightsController = null!;
     public GameObject rope = null!;
@@ -47,6 +50,8 @@ public sealed class BungeeRope : ZVBase
             }
         );
         lightsController.Init();
-        lightsController.DoSubdiv(0, 0, 1);
+        lightsController.raysAlpha = 0;
+        lightsController.spotlightColors = [raysColor];
+        lightsController.DoSubdiv(0, 0, Rays);
     }
 }
