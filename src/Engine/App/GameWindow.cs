@@ -101,8 +101,11 @@ public sealed unsafe class GameWindow : IDisposable
         get => isOpen && (SDL_GetWindowFlags(handle) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
         set
         {
-            if (isOpen)
-                SDL_SetWindowFullscreen(handle, value);
+            if (!isOpen)
+                return;
+            SDL_SetWindowFullscreen(handle, value);
+            if (!value && this == App.window)
+                LastWindow.LeaveFullScreen(this);
         }
     }
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using SDL;
 using static SDL.SDL3;
 
@@ -12,6 +13,9 @@ internal static unsafe class LastWindow
     private const string PictureWidth = "full_screen_picture_width";
     private const string PictureHeight = "full_screen_picture_height";
     private const SDL_WindowFlags LargeStates = SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
+
+    /// <summary>The window was opened as large as the screen. When it first leaves full screen, it gets this size.</summary>
+    private static Vector2? ownSize;
 
     public static SDL_Window* Open(AppOptions options)
     {
@@ -48,13 +52,22 @@ internal static unsafe class LastWindow
         var window = SDL_CreateWindow(title, screen.w, screen.h, Flags);
         if (window == null)
             return window;
-        // From full screen, the window goes back to these.
         SDL_SyncWindow(window);
         SDL_SetWindowFullscreen(window, true);
         SDL_SyncWindow(window);
         SDL_SetWindowBordered(window, true);
-        SDL_SetWindowSize(window, width, height);
+        ownSize = new Vector2(width, height);
         return window;
+    }
+
+    public static void LeaveFullScreen(GameWindow window)
+    {
+        if (ownSize is not { } size)
+            return;
+        ownSize = null;
+        // Until the desktop has made it a window, it would ignore the size.
+        SDL_SyncWindow(window.Handle);
+        window.size = size;
     }
 
     public static void Remember(GameWindow window)
