@@ -8,15 +8,23 @@ public sealed class HeldPress
 {
     private UInt128 keys;
 
+    /// <summary>The last key went up while nobody followed the keys, as in a pause. Nobody has pressed since.</summary>
+    public bool wentUpUnseen { get; private set; }
+
     /// <summary>Takes the keys of this frame. Returns true if the press ends.</summary>
     /// <param name="begins">The keys that went down in this frame are a new press. Otherwise they prolong the one before.</param>
     public bool Follow(MainKeys now, bool begins)
     {
         if (begins)
+        {
             keys = 0;
+            wentUpUnseen = false;
+        }
         keys |= now.Down;
-        var someWentUp = (keys & now.Up) != 0;
+        if (keys == 0)
+            return false;
+        wentUpUnseen = (keys & (now.Held | now.Up)) == 0;
         keys &= now.Held;
-        return someWentUp && keys == 0;
+        return keys == 0;
     }
 }

@@ -36,4 +36,17 @@ public class HeldPressTests
 
         static int Keys(string frame, string names) => names.Select((name, i) => frame.Contains(name) ? 1 << i : 0).Sum();
     }
+
+    [Fact]
+    public void A_key_that_went_up_in_a_pause_is_known_until_the_next_press()
+    {
+        var press = new HeldPress();
+        press.Follow(new MainKeys(Down: 1, Held: 1, Up: 0), begins: true);
+        Assert.False(press.wentUpUnseen);
+        Assert.True(press.Follow(default, begins: false));
+        Assert.False(press.Follow(default, begins: false));
+        Assert.True(press.wentUpUnseen);
+        press.Follow(new MainKeys(Down: 2, Held: 2, Up: 0), begins: false);
+        Assert.False(press.wentUpUnseen);
+    }
 }

@@ -42,8 +42,13 @@ public sealed class PlayerPresses(scnGame scene) : ZVClass
             keyPressed = IsEmulated(player, ZVInput.PlayerEmuKey.Down);
             keys = keys with { Down = 0 };
         }
-        var begins = keyPressed && (caughtHolds[(int)player] is null || EndsHold(player));
-        var keyReleased = heldPresses[(int)player].Follow(keys, begins) || IsEmulated(player, ZVInput.PlayerEmuKey.Up);
+        var held = caughtHolds[(int)player];
+        var press = heldPresses[(int)player];
+        var keyReleased = press.Follow(keys, begins: keyPressed && (held is null || EndsHold(player)));
+        // Whoever let go in a pause makes no mistake: the beat ends in time, unless the player holds it again.
+        if (press.wentUpUnseen)
+            keyReleased = held is not null && conductor.audioPos >= held.releaseTime;
+        keyReleased |= IsEmulated(player, ZVInput.PlayerEmuKey.Up);
         Take(player, keyPressed, keyReleased && !scnGame.tapsOnly);
     }
 
