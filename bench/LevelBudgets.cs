@@ -69,6 +69,21 @@ public static class LevelBudgets
         Try("formulas in a floating text", Event(1, "FloatingText", $"\"rooms\": [0], \"text\": \"{Repeat(n, "{i0}/")}\""));
         Try("formulas on the status sign", Event(1, "ShowStatusSign", $"\"text\": \"{Repeat(n, "{i0+1}")}\", \"duration\": 4"));
         Try(
+            "long values in a dialogue",
+            Event(1, "CallCustomMethod", $"\"methodName\": \"customGameoverHeader = str:'{Repeat(1900, "a")}'\"")
+                + Say(Repeat(800, "{customGameoverHeader}"))
+        );
+        Try("places on one beat", Repeat(4000, Event(1, "SetTheme", "\"rooms\": [0, 1, 2, 3], \"preset\": \"Matrix\"")));
+        Try("rooms on one beat", Repeat(4000, Event(1, "ShowRooms", "\"rooms\": [0, 1, 2, 3], \"transitionTime\": 8")));
+        Try(
+            "flying words on one beat",
+            Repeat(4000, Event(1, "TextExplosion", $"\"rooms\": [0, 1, 2, 3], \"text\": \"{Repeat(99, "Wg")}\""))
+        );
+        Try(
+            "hearts on one beat",
+            Repeat(4000, Event(1, "TintRows", "\"row\": -1, \"rooms\": [4], \"heart\": \"Cracked\", \"duration\": 8"))
+        );
+        Try(
             "another ending",
             Event(1, "CallCustomMethod", "\"methodName\": \"GoToLevelInstantly(str:Intro)\"")
                 + Event(1, "CallCustomMethod", "\"methodName\": \"SetEnding(true)\""),

@@ -40,6 +40,9 @@ public sealed partial class scrVfxControl : ZVBase
     /// <summary>A glitch over the whole screen.</summary>
     public Background fxGlitch => disturbances.LayerOf(ZVThemeFX.GlitchObstruction);
 
+    /// <summary>How many puffs of smoke are in the scene.</summary>
+    public int smokes;
+
     /// <summary>
     /// How bright flashes are: 1 is full. Levels may calm them, but never exceed what the player allows. It counts only where accessibility
     /// settings apply.

@@ -78,6 +78,9 @@ public sealed partial class scrConductor : ZVBase
 
     /// <summary>The level has scheduled more actions than it may, and the log says so.</summary>
     public bool hasTooManyActions;
+
+    /// <summary>For the actions that are due. Those that don't fit run in the next frame.</summary>
+    public readonly FrameBudget frameBudget = new();
     private readonly List<scrExecuteOnCertainBeat> dueActions = [];
     private readonly List<Beat> beatsOfFrame = [];
 

@@ -80,7 +80,7 @@ public sealed class scrExecuteOnCertainBeat : ZVExecuteOn
 
     public override void OnFrame()
     {
-        if (!removed && isReadyToExecute)
+        if (!removed && isReadyToExecute && conductor.frameBudget.Take())
             RunAction();
     }
 

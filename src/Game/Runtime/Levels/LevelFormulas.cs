@@ -53,7 +53,8 @@ public sealed partial class LevelFormulas(LevelBase level)
         text = text.Truncate(LevelBudget.MaxShownText)!;
         try
         {
-            return EvaluateCurlyBracketsInString(text);
+            // A value can be a text that is far longer than its name.
+            return EvaluateCurlyBracketsInString(text).Truncate(LevelBudget.MaxShownText)!;
         }
         catch (Exception e)
         {

@@ -6,6 +6,9 @@ namespace Zomvara;
 public sealed class Smoke : Entity
 {
     private const string Clip = "smoke";
+
+    /// <summary>More can't be told apart. A level that changes all its rows thousands of times would fill the memory.</summary>
+    private const int MaxSeen = 500;
     private static readonly Template template = Templates.Register(
         "Smoke",
         static o =>
@@ -21,8 +24,9 @@ public sealed class Smoke : Entity
 
     public static void Add(float x, float y, Vector2 scale, int sortingOrder = -8)
     {
-        if (conductor is { isScrubbing: true } || gm is null)
+        if (conductor is { isScrubbing: true } || gm is null || Vfx.smokes >= MaxSeen)
             return;
+        Vfx.smokes++;
         var smoke = template.Make<Smoke>(gm.parentContainer, "Smoke");
         smoke.transform.localScale = new Vector3(scale, 1);
         smoke.transform.position = new Vector3(x, y, 0);
@@ -42,5 +46,11 @@ public sealed class Smoke : Entity
         // Whole quarters: its pixels stay pixels.
         transform.angle = 90 * Random.Shared.Next(4);
         animator.onClipEnd = _ => gameObject.Destroy();
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        Vfx.smokes--;
     }
 }

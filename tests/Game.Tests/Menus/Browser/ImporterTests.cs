@@ -266,6 +266,18 @@ public sealed class ImporterTests : IDisposable
         Assert.EndsWith("Waiting (1). ", heard);
     }
 
+    /// <summary>The file name comes from a stranger's link: it could bring lines of its own, or make the line below it invisible.</summary>
+    [Theory]
+    [InlineData("https://x.example/f.zvzip", "f.zvzip\nx.example")]
+    [InlineData("https://x.example/a%0Agood.example%0A%0A.zvzip", "agood.example.zvzip\nx.example")]
+    [InlineData("https://x.example/%3Ccolor=%2300000000%3Ea%E2%80%AE.zvzip", "a.zvzip\nx.example")]
+    [InlineData("https://www.good.example-files-and-downloads.bad.example/f.zip", "f.zip\n...es-and-downloads.bad.example")]
+    public void A_link_can_t_hide_its_server(string link, string shown)
+    {
+        TypeLinks(link);
+        Assert.Equal(shown, Assert.Single(Importer.toInstallIS.levels).infoText.text);
+    }
+
     [Fact]
     public void A_text_that_is_no_link_is_told_and_can_be_corrected()
     {

@@ -13,6 +13,20 @@ public static partial class ZVUtils
 
     public static string RemoveNewLines(this string text) => text.Replace("\n", "");
 
+    /// <summary>Removes line breaks, and characters that turn the direction of a text or can't be seen.</summary>
+    public static string RemoveInvisible(this string text) =>
+        string.Concat(
+            text.Where(static c =>
+                char.GetUnicodeCategory(c)
+                    is not (
+                        UnicodeCategory.Control
+                        or UnicodeCategory.Format
+                        or UnicodeCategory.LineSeparator
+                        or UnicodeCategory.ParagraphSeparator
+                    )
+            )
+        );
+
     public static string TrimAllSpaces(this string text) => text.Replace(" ", "");
 
     public static string? Truncate(this string? text, int maxLength) => text is null || text.Length <= maxLength ? text : text[..maxLength];

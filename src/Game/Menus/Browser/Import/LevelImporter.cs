@@ -25,6 +25,9 @@ public sealed partial class LevelImporter : ZVBase
 
     private const string Texts = "customLevelSelect.import.";
 
+    private const int MaxNameLetters = 200;
+    private const int MaxServerLetters = 28;
+
     /// <summary>More lines made in one frame would be seen as a halt.</summary>
     private const int FilesAFrame = 50;
 
@@ -93,10 +96,8 @@ public sealed partial class LevelImporter : ZVBase
                 refused.Add(line);
                 continue;
             }
-            var name = Path.GetFileName(address.LocalPath);
             ToggleInsertUrlContainer(show: false, select: false, playSound: false);
-            // Links also come from web pages, so the player sees from which server a package comes. The name can't push it out of sight.
-            StartRoutine(AddContent(line, $"{(Path.HasExtension(name) ? name : line)}\n{address.IdnHost}"));
+            StartRoutine(AddContent(line, Describe(line, address)));
         }
         urlInput.text = string.Join('\n', refused);
         if (refused.Count > 0)
@@ -165,6 +166,18 @@ public sealed partial class LevelImporter : ZVBase
     }
 
     // Private steps
+
+    /// <summary>
+    /// The name of a linked file, and below it the server. Links also come from web pages, so nothing in the name may hide the server, and of
+    /// a long server name the end is shown: it tells who owns it.
+    /// </summary>
+    private static string Describe(string link, Uri address)
+    {
+        var file = Path.GetFileName(address.LocalPath);
+        var name = (Path.HasExtension(file) ? file : link).Truncate(MaxNameLetters)!.RemoveInvisible().RemoveRichTextColorTags();
+        var server = address.IdnHost;
+        return $"{name}\n{(server.Length > MaxServerLetters ? "..." + server[^MaxServerLetters..] : server)}";
+    }
 
     private IEnumerator<Wait> ChooseFiles()
     {

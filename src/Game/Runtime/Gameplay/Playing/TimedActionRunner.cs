@@ -8,17 +8,23 @@ public sealed class TimedActionRunner(scnGame scene) : ZVClass
     /// <summary>The actions whose time span has not ended yet.</summary>
     public readonly List<TimedAction> pending = [];
 
+    /// <summary>Where the next frame begins, if the actions took too long for this one.</summary>
+    private int first;
+
     public void Update()
     {
         // An action may add others: those wait for the next frame.
         var count = pending.Count;
         for (var i = 0; i < count && i < pending.Count; i++)
         {
-            var timed = pending[i];
-            if (HasEnded(timed) || !ConditionsHold(timed))
-                continue;
-            timed.levelEvent.timesRun++;
-            LevelBase.Guard(timed.levelEvent, _ => timed.action());
+            var at = (first + i) % count;
+            if (!conductor.frameBudget.Take())
+            {
+                first = at;
+                break;
+            }
+            if (at < pending.Count)
+                Run(pending[at]);
         }
         pending.RemoveAll(HasEnded);
     }
@@ -28,7 +34,18 @@ public sealed class TimedActionRunner(scnGame scene) : ZVClass
     {
         foreach (var timed in pending)
             timed.timeOfEnd -= (float)seconds;
-        Update();
+        var count = pending.Count;
+        for (var i = 0; i < count && i < pending.Count; i++)
+            Run(pending[i]);
+        pending.RemoveAll(HasEnded);
+    }
+
+    private void Run(TimedAction timed)
+    {
+        if (HasEnded(timed) || !ConditionsHold(timed))
+            return;
+        timed.levelEvent.timesRun++;
+        LevelBase.Guard(timed.levelEvent, _ => timed.action());
     }
 
     private static bool HasEnded(TimedAction timed) => timed.timeOfEnd < Time.time;
