@@ -43,6 +43,30 @@ public class RoomThingsTests
     }
 
     [Fact]
+    public void Film_bars_can_be_there_from_the_first_beat()
+    {
+        const string bars = """ "bar": 1, "beat": 1, "type": "SetVFXPreset", "preset": "CutsceneMode", "rooms": [0], "enable": true """;
+        using var play = new Play(RoomLevel.Text([0], bars)).Begin();
+        play.RunTo(1);
+        Assert.Equal((GameState.Cutscene, true), (play.Scene.gameState, ZVBase.Vfx.letterboxTop.activeSelf));
+    }
+
+    [Fact]
+    public void Dark_edges_keep_their_strength_until_the_music_has_changed_it()
+    {
+        using var play = new Play(RoomLevel.Text([0])).Begin();
+        var room = play.Scene.rooms[0];
+        room.SetVignetteAlpha(0.5f);
+        room.AddThemeFX(ZVThemeFX.Vignette);
+        Assert.Equal(0.5f, room.vignette.color.a);
+        room.AddThemeFX(ZVThemeFX.VignetteFlicker);
+        room.SetVignetteAlpha(0.1f);
+        room.DisableThemeFX(ZVThemeFX.VignetteFlicker);
+        room.AddThemeFX(ZVThemeFX.Vignette);
+        Assert.Equal(1, room.vignette.color.a);
+    }
+
+    [Fact]
     public void A_tree_grows_as_it_was_told_last()
     {
         using var play = new Play(RoomLevel.Text([0])).Begin();

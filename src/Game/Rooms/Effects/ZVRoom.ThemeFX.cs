@@ -16,9 +16,13 @@ public sealed partial class ZVRoom
         [ZVThemeFX.HallOfMirrors] = static (room, on) => room.camera.clear = on ? CameraClear.DepthOnly : room.usualClear,
         [ZVThemeFX.CutsceneMode] = static (_, on) =>
         {
+            var state = on ? GameState.Cutscene : GameState.Handmode;
+            // The first bar is prepared while the game still starts, and then its start would end the cutscene.
+            if (game.gameState == GameState.SpacePressedPreStart)
+                scrExecuteOnCertainBeat.Add(() => game.SetGameState(state), 0);
             // Before the start, the level itself chooses the state.
-            if (on || game.startTheGameCalled)
-                game.SetGameState(on ? GameState.Cutscene : GameState.Handmode);
+            else if (on || game.startTheGameCalled)
+                game.SetGameState(state);
         },
         [ZVThemeFX.BassDropOnHit] = static (room, on) =>
             room.OnHits(ZVThemeFX.BassDropOnHit, on, static r => Vfx.BassDropNew(r.index, 1, 0.35f, 0.5f, 14)),
