@@ -129,7 +129,10 @@ public sealed class LineTyper(ZVInk ink)
     {
         if (ZVBase.game is not { currentLevel.patientsSpeakFromBed: true } scene)
             return false;
-        speakerInBed = scene.rows.Select(static r => r.ent?.character).FirstOrDefault(c => c?.character == speaker && IsSeen(c));
+        speakerInBed = scene
+            .rows.Select(static r => r.ent?.character)
+            .Concat(scene.currentLevel.speakersOnStage)
+            .FirstOrDefault(c => c?.character == speaker && IsSeen(c));
         speakerInBed?.HoldExpression(expression);
         return speakerInBed is not null;
     }

@@ -157,6 +157,9 @@ public partial class LevelBase : ZVClass
     /// <summary>Whoever lies in a bed of the picture speaks from there, and needs no second face beside the text.</summary>
     public virtual bool patientsSpeakFromBed => levelType == LevelType.Tutorial;
 
+    /// <summary>Who else is in the picture and speaks from there.</summary>
+    public virtual IEnumerable<scrChar> speakersOnStage => [];
+
     /// <summary>Runs at the end of the constructor. The document isn't there yet.</summary>
     public virtual void Init() { }
 

@@ -37,6 +37,7 @@ public sealed class Level_Intro : LevelBase
 
     private readonly Dictionary<string, object> dictIntro = [];
     private Lesson lesson = null!;
+    private scrChar zir = null!;
     private scrChar farmer = null!;
     private Background backgroundNotes = null!;
 
@@ -61,6 +62,12 @@ public sealed class Level_Intro : LevelBase
     private static string Suffix => scnBase.isBooth ? BoothSuffix : "";
 
     public override bool patientsSpeakFromBed => true;
+
+    /// <summary>The classroom hides the cellar, and people come in from the side.</summary>
+    public override IEnumerable<scrChar> speakersOnStage =>
+        classroom is [{ visible: false }, ..]
+            ? new[] { zir, farmer }.Where(static c => c.Exists() && c.transform.position.X is > 0 and < scrVfxControl.ZVWidth)
+            : [];
 
     public override void Init()
     {
@@ -191,7 +198,7 @@ public sealed class Level_Intro : LevelBase
         var stage = new GameObject("sceneContainer").transform;
         scrVfxControl.CenterThis(stage);
         stage.y += StageY;
-        Enter(Character.Zir, "typing", stage, new Vector3(-500, 0, 0), mirrored: true);
+        zir = Enter(Character.Zir, "typing", stage, new Vector3(-500, 0, 0), mirrored: true);
         farmer = Enter(characterToShow, GC.NeutralExpression, stage, new Vector3(220, 0, 0), mirrored: false);
         game.rooms[0].backgroundOverlay.SetColor(Color.black.WithAlpha(0.43f));
         if (!scnBase.isBooth)
@@ -247,7 +254,7 @@ public sealed class Level_Intro : LevelBase
     /// <summary>From now on the dialogue stands above the row, and the hand below it.</summary>
     private void RunPart2Ish()
     {
-        ink.SetPanelSide(PanelSide.Top);
+        Lesson.ShowTalksAbove();
         lesson.Say("part2ish" + Suffix, () => levelPhase = LevelPhase.Tutorial);
     }
 
@@ -361,6 +368,7 @@ public sealed class Level_Intro : LevelBase
     private IEnumerator<Wait> LoadNextLevel()
     {
         ink.SetPanelSide(PanelSide.Bottom);
+        ink.SetPortraitSide(PortraitSide.Left);
         yield return Wait.For(game.StartRoutine(ink.RunAndWait(Story, "part2" + Suffix, null, dictIntro)));
         FadeOutMusic(1);
         zvBasement.StopAmbiences(1);

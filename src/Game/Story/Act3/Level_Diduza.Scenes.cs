@@ -12,7 +12,7 @@ public sealed partial class Level_Diduza
 
     /// <summary>The middle of the picture, on which the rooms' cameras look.</summary>
     private const int MiddleY = 99;
-    private const float Dark = 0.45f;
+    private const float Dark = 0.25f;
 
     /// <summary>How much light there is in the strip of somebody who waits.</summary>
     private const float Dim = 0.3f;

@@ -81,11 +81,17 @@ public sealed class Lesson(LevelBase level, string story) : ZVClass
         game.nurseCount = true;
         game.handController0.HideInstant();
         conductor.SetBPM(BPM);
-        // Above the row, so that the hand below it stays visible
-        ink.SetPanelSide(PanelSide.Top);
+        ShowTalksAbove();
         // The clock runs without a song, so that the second bar can begin when the talk ends.
         conductor.PlayNoSong();
         SayAndJump(knot);
+    }
+
+    /// <summary>Above the row, so that the hand below it stays visible, and with the portrait over its feet: at the left it would stand on the patient's hat.</summary>
+    public static void ShowTalksAbove()
+    {
+        ink.SetPanelSide(PanelSide.Top);
+        ink.SetPortraitSide(PortraitSide.Right);
     }
 
     public static void OfferToSkip() => LEDSign.status = ZVString.Get("status.skipTutorial");
