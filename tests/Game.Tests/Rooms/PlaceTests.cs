@@ -113,7 +113,7 @@ public class PlaceTests
         play.RunTo(play.Now + 0.6);
         Assert.Equal([true, false, false, false], cafe.customers.Select(static c => c.gameObject.activeSelf));
         cafe.ShowOrHideCustomers(3, 3, hide: false, 0);
-        Assert.Equal((true, 0.8f), (cafe.customers[2].gameObject.activeSelf, cafe.customers[2].color.a));
+        Assert.Equal((true, ZVCoffeeShop.customerAlpha), (cafe.customers[2].gameObject.activeSelf, cafe.customers[2].color.a));
     }
 
     [Fact]
