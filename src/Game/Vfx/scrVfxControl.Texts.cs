@@ -170,6 +170,9 @@ public sealed partial class scrVfxControl
     /// <summary>The same at once: each word at its own height, in its own size and time.</summary>
     public static void RunScrollyTextCluster(string text, float speed, Ease ease, bool colorful, Color? color, int roomIndex, bool reverse)
     {
+        // Of more words, the first ones would turn back before anybody has seen them.
+        if (ZVScrollyText.AllJustSent)
+            return;
         for (var i = 0; i < ClusterTexts; i++)
         {
             var beats = (Random.Shared.NextSingle() * 1.5f + 0.5f) / speed;

@@ -7,7 +7,7 @@ public sealed class ZVScrollyText : ZVBase
 {
     private const int Order = -1;
     private const int UsualSize = 8;
-    private const int MaxTexts = 800;
+    private const int MaxTexts = 400;
     private const int MaxLetters = 200;
     private const float BeyondTheEdge = 1.5f;
     private const float RandomColorStrength = 0.8f;
@@ -23,6 +23,10 @@ public sealed class ZVScrollyText : ZVBase
     public Ease ease = Ease.Linear;
     private Tween? flight;
     private bool isFree;
+    private int sentInFrame;
+
+    /// <summary>All words that a scene can have have been sent in this frame.</summary>
+    public static bool AllJustSent => Vfx.scrollyTexts.Count == MaxTexts && Vfx.scrollyTexts.Peek().sentInFrame == Time.frameCount;
 
     /// <summary>One that has arrived flies again; so does the one that was sent first when there are too many.</summary>
     public static ZVScrollyText Create()
@@ -80,6 +84,7 @@ public sealed class ZVScrollyText : ZVBase
 
     public void Run()
     {
+        sentInFrame = Time.frameCount;
         gameObject.SetActive(true);
         var way = MathF.Max(scrVfxControl.CanvasWidth * BeyondTheEdge, textMesh.size.X) * scaleValue;
         flight = transform.TweenX(
