@@ -14,7 +14,7 @@ public sealed class SparklineBalloons : ZVBase
 
     private static readonly string[] kinds = ["BalloonRound", "BalloonHeart", "BalloonPill", "BalloonGlove"];
 
-    private static readonly Color furthest = Color.Rgb(0xa36ab4);
+    private static readonly Color furthest = Color.Rgb(0xd8b0e0);
 
     private sealed record Balloon(SpriteAnimator animator, Tween move);
 
