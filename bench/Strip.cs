@@ -24,7 +24,7 @@ public static class Strip
           loose       presses come too early, exactly and too late in turn
           idle        nobody presses
           large       two pixels for each unit instead of one
-          sparse      one picture a bar, at its first press or in its middle
+          sparse      one picture a bar, at its first press or in its middle; of a cutscene, one every two seconds
           cost        no pictures, but what makes the frames slow
           6x10        so many columns and rows in a file (3x5)
           German      in this language
@@ -38,6 +38,9 @@ public static class Strip
 
     private const int FramesASecond = 60;
     private const int FramesAPicture = 5;
+
+    /// <summary>A cutscene stands in its first bar while people talk, so a sparse strip of it counts frames and not bars.</summary>
+    private const int FramesASceneStill = 2 * FramesASecond;
     private const int Margin = 4;
     private const int LabelHeight = 12;
     private const int ClassesShown = 10;
@@ -46,6 +49,7 @@ public static class Strip
     private const int BarsDrawnBefore = 1;
     private const double SecondsToRead = 2.5;
     private const double LongestLevelSeconds = 500;
+    private const double SecondsToLoad = 30;
 
     public static int Make(string[] wanted)
     {
@@ -116,7 +120,14 @@ public static class Strip
                 "switcherTwoPlayer=" + (words.Contains("two") ? 1 : 0),
                 "switcherLoadTutorial=" + (words.Contains("lesson") ? 1 : 0),
             ];
-            using var play = new Play(options, level, pictures: true, AudioMode.NotesOnly, settings);
+            // The game can't start with a cutscene, so it loads a short level first.
+            var isCutscene = Resources.ReadText(scnBase.PathForCutscene(level)) is not null;
+            using var play = new Play(options, isCutscene ? nameof(Level.MyLevel) : level, pictures: true, AudioMode.NotesOnly, settings);
+            if (isCutscene)
+            {
+                scnBase.GoToCutscene(level);
+                play.Game.Until(() => scnGame.instance is { startTheGameCalled: true, levelSource: LevelSource.CutscenesPath }, SecondsToLoad);
+            }
             DebugSettings.instance.Debug = false;
             if (!play.Scene.startTheGameCalled)
                 play.Begin();
@@ -147,7 +158,7 @@ public static class Strip
                 play.Frame();
                 if (countsCost)
                     CountFrame(bar);
-                else if (bar >= bars.First && frame % FramesAPicture == 0 && (!isSparse || IsFirstOfBar(play)))
+                else if (bar >= bars.First && frame % FramesAPicture == 0 && (!isSparse || (isCutscene ? frame % FramesASceneStill == 0 : IsFirstOfBar(play))))
                     Keep(play);
             }
             Save();
