@@ -126,7 +126,10 @@ public static class Strip
             if (isCutscene)
             {
                 scnBase.GoToCutscene(level);
-                play.Game.Until(() => scnGame.instance is { startTheGameCalled: true, levelSource: LevelSource.CutscenesPath }, SecondsToLoad);
+                play.Game.Until(
+                    () => scnGame.instance is { startTheGameCalled: true, levelSource: LevelSource.CutscenesPath },
+                    SecondsToLoad
+                );
             }
             DebugSettings.instance.Debug = false;
             if (!play.Scene.startTheGameCalled)
@@ -158,7 +161,11 @@ public static class Strip
                 play.Frame();
                 if (countsCost)
                     CountFrame(bar);
-                else if (bar >= bars.First && frame % FramesAPicture == 0 && (!isSparse || (isCutscene ? frame % FramesASceneStill == 0 : IsFirstOfBar(play))))
+                else if (
+                    bar >= bars.First
+                    && frame % FramesAPicture == 0
+                    && (!isSparse || (isCutscene ? frame % FramesASceneStill == 0 : IsFirstOfBar(play)))
+                )
                     Keep(play);
             }
             Save();
