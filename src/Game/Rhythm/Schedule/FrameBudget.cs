@@ -9,7 +9,7 @@ namespace Zomvara;
 public sealed class FrameBudget
 {
     /// <summary>So many actions run in every frame. An ordinary level never waits, even if the computer is busy for a moment.</summary>
-    private const int AlwaysRun = 10;
+    private const int AlwaysRun = 30;
 
     private static readonly TimeSpan longestFrame = TimeSpan.FromSeconds(0.1);
 
