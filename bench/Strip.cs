@@ -43,7 +43,7 @@ public static class Strip
     private const int FramesASceneStill = 2 * FramesASecond;
     private const int Margin = 4;
     private const int LabelHeight = 12;
-    private const int ClassesShown = 10;
+    private const int CostsShown = 16;
 
     /// <summary>The bars before the first picture in which everything is drawn, because some effects show earlier frames.</summary>
     private const int BarsDrawnBefore = 1;
@@ -198,7 +198,7 @@ public static class Strip
             Console.WriteLine($"{framesCounted} frames; for each, on average:");
             Show("to draw", drawSeconds, 0);
             Show("to list what is drawn", listSeconds, 0);
-            foreach (var (name, seconds, bytes) in StepCosts.End().Take(ClassesShown))
+            foreach (var (name, seconds, bytes) in StepCosts.End().Take(CostsShown))
                 Show(name, seconds, bytes);
 
             void Show(string what, double seconds, long bytes) =>

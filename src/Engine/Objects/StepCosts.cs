@@ -2,16 +2,18 @@ using System.Diagnostics;
 
 namespace Zomvara.Engine;
 
-/// <summary>What the frames of each class cost, while somebody measures it. Otherwise nothing is counted.</summary>
+/// <summary>
+/// What the steps of each class and the drawing of each shader cost, while somebody measures it. Otherwise nothing is counted.
+/// </summary>
 public static class StepCosts
 {
-    private static Dictionary<Type, (long Ticks, long Bytes)>? costs;
+    private static Dictionary<string, (long Ticks, long Bytes)>? costs;
 
     internal static bool areCounted => costs is not null;
 
     public static void Begin() => costs = [];
 
-    /// <summary>Ends the measurement. The most expensive class comes first.</summary>
+    /// <summary>Ends the measurement. The most expensive comes first.</summary>
     public static (string Name, double Seconds, long Bytes)[] End()
     {
         var found = costs ?? [];
@@ -20,7 +22,7 @@ public static class StepCosts
         [
             .. found
                 .OrderByDescending(static cost => cost.Value.Ticks)
-                .Select(static cost => (cost.Key.Name, cost.Value.Ticks / (double)Stopwatch.Frequency, cost.Value.Bytes)),
+                .Select(static cost => (cost.Key, cost.Value.Ticks / (double)Stopwatch.Frequency, cost.Value.Bytes)),
         ];
     }
 
@@ -34,14 +36,15 @@ public static class StepCosts
         }
         finally
         {
-            var ticks = Stopwatch.GetTimestamp() - began;
-            bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
-            // The step may have ended the measurement.
-            if (costs is not null)
-            {
-                var before = costs.GetValueOrDefault(component.GetType());
-                costs[component.GetType()] = (before.Ticks + ticks, before.Bytes + bytes);
-            }
+            Add(component.GetType().Name, began, GC.GetAllocatedBytesForCurrentThread() - bytes);
         }
+    }
+
+    internal static void Add(string name, long began, long bytes = 0)
+    {
+        if (costs is null)
+            return;
+        var before = costs.GetValueOrDefault(name);
+        costs[name] = (before.Ticks + Stopwatch.GetTimestamp() - began, before.Bytes + bytes);
     }
 }

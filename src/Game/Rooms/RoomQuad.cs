@@ -13,6 +13,7 @@ public sealed class RoomQuad(ZVRoom room) : ZVClass
     private const float CornerMoved = 0.0000000001f;
     private const float ShortRoom = 0.4f;
     private const float QuadDistance = 20;
+    private const int PixelsOnSlowMachines = 2;
 
     /// <summary>Where the words of a song stand in a short room, from their usual height.</summary>
     private const float LyricsLower = -10;
@@ -393,6 +394,9 @@ public sealed class RoomQuad(ZVRoom room) : ZVClass
         var most = (int)game.roomScale;
         if (most == scrVfxControl.FullResolutionRenderTexture)
             return;
+        // Two pixels for a unit draw most of our pixels whole. Only smooth letters need more.
+        if (GraphicsDevice.isSlow && ZVString.currentFontPack.usePixelFont)
+            most = Math.Min(most, PixelsOnSlowMachines);
         var shown = MathF.Round(MathF.Ceiling(Screen.height / scrVfxControl.ZVHeight) * enlarged);
         var scale = isCoarse ? 1 : game.shownWindows?.pixelsPerUnit ?? (int)Math.Clamp(shown, 1, most);
         renderTexture!.Resize(scale * scrVfxControl.CanvasWidth, scale * scrVfxControl.CanvasHeight);

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Silk.NET.OpenGL;
 
 namespace Zomvara.Engine;
@@ -85,6 +86,7 @@ public static unsafe partial class GraphicsDevice
         for (var i = pass.firstCommand; i < pass.firstCommand + pass.commandCount; i++)
         {
             ref var c = ref list.commands[i];
+            var began = Stopwatch.GetTimestamp();
             if (c.kind == DrawList.CommandKind.Masks)
             {
                 DrawMasks(c, pass);
@@ -112,6 +114,7 @@ public static unsafe partial class GraphicsDevice
                 DrawTriangles(c);
             else
                 DrawQuads(c);
+            CountCost(began, pass.camera, material?.shader ?? "Sprite");
         }
         if (backdrop is not null)
             ReleaseTemporary(backdrop);
@@ -281,6 +284,7 @@ public static unsafe partial class GraphicsDevice
             var effect = camera.Effects[i];
             if (!effect.enabled || effect.changesNothing)
                 continue;
+            var began = Stopwatch.GetTimestamp();
             var result = effect.keepsImage ? null : GetTemporary(target.width, target.height, target.halfFloat);
             SetClip(NeededBefore(camera, i, target), result, NeededBefore(camera, i + 1, target));
             try
@@ -301,7 +305,17 @@ public static unsafe partial class GraphicsDevice
             }
             if (result is not null)
                 ReleaseTemporary(result);
+            CountCost(began, camera, (effect as Filter)?.name ?? effect.GetType().Name);
         }
+    }
+
+    /// <summary>While somebody measures, each draw call is waited for, so that it is known what it costs.</summary>
+    private static void CountCost(long began, Camera? camera, string what)
+    {
+        if (!StepCosts.areCounted)
+            return;
+        gl.Finish();
+        StepCosts.Add($"to draw with {what} in {camera?.gameObject.name ?? "the interface"}", began);
     }
 
     private static void SetBlend(Blend? wanted)

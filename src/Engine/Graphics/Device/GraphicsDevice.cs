@@ -97,6 +97,9 @@ public static partial class GraphicsDevice
         drawSeconds = watch.Elapsed.TotalSeconds - listSeconds;
     }
 
+    /// <summary>There is no graphics card, and too few processors to draw each pixel of a large window several times.</summary>
+    public static bool isSlow => SoftwareDrawing.isSlow;
+
     /// <summary>Copies a texture over the whole current window. The desktop shines through its clear parts.</summary>
     public static void PresentSeeThrough(int width, int height, Texture picture)
     {

@@ -11,10 +11,15 @@ internal static partial class SoftwareDrawing
     private const int MapThreshold = -3;
     private const int Megabyte = 1 << 20;
 
+    private const int FewProcessors = 4;
+
     private static bool keepsMemory;
 
     /// <summary>True when the processor does the drawing, which keeps all cores busy.</summary>
     public static bool isOn { get; private set; }
+
+    /// <summary>The processors that draw have little time for each pixel.</summary>
+    public static bool isSlow => isOn && Environment.ProcessorCount < FewProcessors;
 
     public static void Start(string renderer)
     {
