@@ -6,8 +6,8 @@ public sealed class Level_BeansHopper(ZVLevelData data) : LevelBase(data)
     private const int HopsInRound = 16;
     private const float FirstX = 60;
 
-    // From the upper edge of the picture
-    private const float CounterY = 59;
+    // From the upper edge of the picture. Two beds cover the counter, and the beans hop along the upper one.
+    private static float CounterY => GC.twoPlayerMode ? 53 : 59;
     private const float FloorY = 80;
 
     /// <summary>The tin lies in the row's bed.</summary>
