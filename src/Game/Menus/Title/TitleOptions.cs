@@ -9,8 +9,8 @@ public sealed class TitleOptions : ZVBase
     private const float PanelWidth = 100;
     private const float NumberX = 8;
     private const float NumberWidth = 10;
-    private const float WordsX = 13;
-    private const float WordsWidth = 100;
+    private const float WordsX = 17;
+    private const float WordsWidth = 92;
     private const float MiddleX = 63;
     private const float StickGap = 6;
     private const float MoveSeconds = 0.15f;
