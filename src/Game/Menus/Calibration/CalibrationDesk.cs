@@ -212,6 +212,9 @@ public sealed class CalibrationDesk : ZVBase
     {
         var window = UI.Panel(intro, name, frame);
         window.rectTransform.Put(TextAnchor.UpperLeft, x, -16, 130, 110);
+        // Many click on the hand and not on the button below it.
+        window.catchesPointer = true;
+        window.gameObject.AddComponent<MenuTarget>(target => target.onClick = choose);
         MenuWords.Set(MenuWords.Make(window.transform, "Title", 17, 4, 80, Theme.Ink, TextAnchor.MiddleLeft), name);
         var view = MenuStage.Block(window.transform, "View", Theme.Paper, 4, 15, 119, 88).rectTransform;
         view.gameObject.AddComponent<ClipRect>();

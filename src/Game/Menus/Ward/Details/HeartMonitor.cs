@@ -325,7 +325,7 @@ public sealed class HeartMonitor : ZVBase
     {
         if (currentSelected == SelectorPosition.GuestCredits)
         {
-            if (currentCredit > 0 && guests[currentCredit - 1].link is { Length: > 0 } link)
+            if (CreditLink is { } link)
                 App.OpenAddress(link);
             return;
         }
@@ -472,12 +472,27 @@ public sealed class HeartMonitor : ZVBase
     private string CreditText() =>
         currentCredit == 0 ? title : $"{ZVString.Get("enum.GuestType." + guests[currentCredit - 1].type)} {guests[currentCredit - 1].name}";
 
-    private void NarrateCredit() =>
+    /// <summary>The web address of the guest whose name is shown.</summary>
+    private string? CreditLink => currentCredit > 0 && guests[currentCredit - 1].link is { Length: > 0 } link ? link : null;
+
+    private void NarrateCredit()
+    {
+        var hasLink = CreditLink is not null;
+        NarrationActionName[] actions =
+        [
+            NarrationActionName.ToChangeValue,
+            NarrationActionName.ForStartButtonDown,
+            NarrationActionName.ToClose,
+        ];
         Narration.Say(
             CreditText(),
             NarrationCategory.Navigation,
-            actions: [NarrationActionName.ToChangeValue, NarrationActionName.ForStartButtonDown, NarrationActionName.ToClose]
+            -1,
+            -1,
+            hasLink ? ElementType.Link : ElementType.None,
+            actions: hasLink ? [NarrationActionName.ToConfirm, .. actions] : actions
         );
+    }
 
     private NarrationActionName[] Actions()
     {

@@ -238,7 +238,12 @@ public sealed class PauseModeContentArrows : ZVBase, IPointerClick
         var text = contentData.ChangeValue(direction, shiftPressed, out var isKey);
         if (contentData.changedValue)
             setting.Changed?.Invoke(contentData);
-        setting.Store?.Invoke(contentData);
+        if (setting.Store is { } store)
+        {
+            store(contentData);
+            // A stored value holds, so no press has to confirm it.
+            Accept();
+        }
         if (setting.Show is { } show)
             (valueKey, valueText.text) = show(contentData);
         else
