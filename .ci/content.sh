@@ -17,7 +17,8 @@ begin_content() {
     if ! content_is_current || [ ! -f "$program" ]; then
         local quick=
         if [ "$1" = Release ]; then quick=-p:RunAnalyzers=false; fi
-        dotnet build "$top/src/Content" -c "$1" -v quiet --nologo $quick >&2
+        # Nobody needs to read that this part alone has succeeded.
+        dotnet build "$top/src/Content" -c "$1" -v quiet --nologo $quick | sed '/^$/d; /^Build succeeded/,$d' >&2
     fi
     # With more room for young objects, songs cost a tenth less. There is no such setting in a project.
     DOTNET_GCgen0size=0x10000000 nice dotnet "$program" "$top/content" "$top/build/resources" "$2" >&2 &

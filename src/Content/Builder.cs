@@ -25,13 +25,16 @@ public sealed class Builder(string contentFolder, string outputFolder, string? c
     private readonly Lazy<CodeIndex> code = new(() => new CodeIndex());
     private Dictionary<string, Entry> ledger = [];
     private string lastSign = "";
+    private DateTime begun;
     private int made;
     private int errors;
 
     public int Run(Func<Source, IEnumerable<Step>> list)
     {
         Directory.CreateDirectory(output);
-        using var turn = WaitForTurn();
+        // Two builds at once (a test run beside the editor) must not write into each other.
+        using var turn = FileLock.Take(Path.Combine(output, PendingContent.LockName), int.MaxValue);
+        begun = DateTime.UtcNow;
         var source = new Source(contentFolder);
         var sign = Sign(source);
         ReadLedger();
@@ -74,6 +77,11 @@ public sealed class Builder(string contentFolder, string outputFolder, string? c
             Report(source, e);
             return 1;
         }
+        catch (Exception e) when (e.GetBaseException() is IOException or UnauthorizedAccessException)
+        {
+            Console.Error.WriteLine($"{output}: error CONTENT: this folder can't be written: {e.GetBaseException().Message}");
+            return 1;
+        }
     }
 
     /// <summary>Makes the files that a game which has already begun still lacks.</summary>
@@ -86,7 +94,7 @@ public sealed class Builder(string contentFolder, string outputFolder, string? c
         foreach (var old in work.SelectMany(w => w.Step.LateFiles).Select(path => Path.Combine(output, path)).Where(File.Exists))
             File.Delete(old);
         NoteProgress(kept);
-        MakeAll(source, work, kept, []);
+        MakeAll(source, work, kept, [], "songs");
     }
 
     /// <summary>The game that runs meanwhile may end soon, and this builder with it. The next one goes on from here.</summary>
@@ -113,12 +121,18 @@ public sealed class Builder(string contentFolder, string outputFolder, string? c
     }
 
     /// <summary>Adds an entry to the new ledger for each step that succeeds.</summary>
-    private void MakeAll(Source source, List<(Step Step, string Hash)> work, Dictionary<string, Entry> kept, string[] notes)
+    private void MakeAll(
+        Source source,
+        List<(Step Step, string Hash)> work,
+        Dictionary<string, Entry> kept,
+        string[] notes,
+        string what = "content"
+    )
     {
         if (work.Count == 0)
             return;
         var busyElsewhere = new ConcurrentQueue<(Step Step, string Hash)>();
-        using var progress = new Progress(work.Sum(w => w.Step.Weight));
+        using var progress = new Progress(what, work.Sum(w => w.Step.Weight));
         Each(InTurn([.. work.OrderBy(w => w.Step.Turn).ThenByDescending(w => w.Step.Weight)]), waits: false);
         // Another builder is at these: by now it may be done.
         Each(InTurn([.. busyElsewhere]), waits: true);
@@ -210,12 +224,14 @@ public sealed class Builder(string contentFolder, string outputFolder, string? c
     }
 
     /// <summary>The new file replaces the old one whole: a game that runs meanwhile reads one or the other.</summary>
-    private void Write(string path, byte[] bytes)
+    private void Write(string path, byte[] bytes, DateTime? time = null)
     {
         var full = Path.Combine(output, path);
         Directory.CreateDirectory(Path.GetDirectoryName(full)!);
         var fresh = full + ".new";
         File.WriteAllBytes(fresh, bytes);
+        if (time is { } given)
+            File.SetLastWriteTimeUtc(fresh, given);
         File.Move(fresh, full, overwrite: true);
     }
 
@@ -279,33 +295,13 @@ public sealed class Builder(string contentFolder, string outputFolder, string? c
         }
     }
 
+    /// <summary>The ledger has the time at which the build began: what somebody saves meanwhile is newer, and "run" sees it.</summary>
     private void WriteLedger(string sign, Dictionary<string, Entry> entries)
     {
         var text = new StringBuilder(sign).Append('\n');
         foreach (var (name, entry) in entries.OrderBy(e => e.Key, StringComparer.Ordinal))
             text.AppendJoin('\t', [name, entry.Hash, .. entry.Outputs, .. entry.Notes.Select(n => NoteMark + n)]).Append('\n');
-        Write(PendingContent.LedgerName, Encoding.UTF8.GetBytes(text.ToString()));
-    }
-
-    /// <summary>Two builds at once (a test run beside the editor) must not write into each other.</summary>
-    private FileStream WaitForTurn()
-    {
-        while (true)
-        {
-            try
-            {
-                return new FileStream(
-                    Path.Combine(output, PendingContent.LockName),
-                    FileMode.OpenOrCreate,
-                    FileAccess.ReadWrite,
-                    FileShare.None
-                );
-            }
-            catch (IOException)
-            {
-                Thread.Sleep(50);
-            }
-        }
+        Write(PendingContent.LedgerName, Encoding.UTF8.GetBytes(text.ToString()), begun);
     }
 
     /// <summary>A fault that costs nothing but what it names: the build goes on.</summary>
@@ -322,13 +318,15 @@ public sealed class Builder(string contentFolder, string outputFolder, string? c
     /// <summary>Says every few seconds how far the build is, when that has changed.</summary>
     private sealed class Progress : IDisposable
     {
+        private readonly string what;
         private readonly double whole;
         private readonly Timer timer;
         private double done;
         private int lastPercent = -1;
 
-        public Progress(double whole)
+        public Progress(string what, double whole)
         {
+            this.what = what;
             this.whole = whole;
             timer = new Timer(_ => Print(), null, ProgressMilliseconds, ProgressMilliseconds);
         }
@@ -347,7 +345,7 @@ public sealed class Builder(string contentFolder, string outputFolder, string? c
             if (percent == lastPercent)
                 return;
             lastPercent = percent;
-            Console.WriteLine($"content: {percent} %");
+            Console.WriteLine($"{what}: {percent} %");
         }
     }
 }

@@ -70,6 +70,21 @@ public sealed class PendingContentTests : IDisposable
         Assert.Equal([Song], PendingContent.TakeLost());
     }
 
+    [Fact]
+    public async Task Whoever_presses_Escape_goes_on_without_the_sound()
+    {
+        using var builder = Builder();
+        var clip = SoundLibrary.Load("sndLate")!;
+        var loading = clip.Load();
+        game.Frame();
+        InputFeed.KeyDown(Key.Escape);
+        game.Frame();
+        await loading.WaitAsync(TimeSpan.FromSeconds(20));
+        Assert.Equal([Song], PendingContent.TakeLost());
+        game.Frame();
+        Assert.False(Input.GetKeyDown(Key.Escape), "the key had its effect");
+    }
+
     private FileStream Builder() =>
         new(Path.Combine(content, PendingContent.LockName), FileMode.Create, FileAccess.ReadWrite, FileShare.None);
 }

@@ -105,6 +105,9 @@ internal static unsafe class Desktop
             {
                 quitRequested = false;
                 App.Quit();
+                // The game may have a question first, which nobody sees while it stands still.
+                if (!App.isQuitting)
+                    PendingContent.GiveUp();
             }
             if (GameLoop.Waits())
             {

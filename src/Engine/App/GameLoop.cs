@@ -105,6 +105,8 @@ internal static class GameLoop
     public static bool Waits()
     {
         waitsForContent = waitsForContent && PendingContent.isAwaited;
+        if (waitsForContent && InputFeed.TakeBack(Key.Escape))
+            PendingContent.GiveUp();
         var waits = waitsForContent || (!App.runInBackground && !App.isFocused);
         if (waits != waited)
             TellPause(waits);

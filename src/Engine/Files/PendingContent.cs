@@ -21,6 +21,7 @@ public static class PendingContent
     /// <summary>The files that are still to come.</summary>
     private static readonly Dictionary<string, Task> asked = [];
     private static readonly HashSet<string> lost = [];
+    private static volatile int timesGivenUp;
 
     /// <summary>At least one file that the game needs now is still being made.</summary>
     public static bool isAwaited
@@ -52,7 +53,10 @@ public static class PendingContent
                 : asked.GetValueOrDefault(Path.GetRelativePath(Resources.folder, file).Replace('\\', '/'), Task.CompletedTask);
     }
 
-    /// <summary>The files that didn't come because their builder has failed or was ended. They are told once.</summary>
+    /// <summary>The player doesn't want to wait any longer: the game goes on without the files that it has asked for.</summary>
+    public static void GiveUp() => Interlocked.Increment(ref timesGivenUp);
+
+    /// <summary>The files that didn't come: the builder has failed or was ended, or the player gave up. They are told once.</summary>
     public static string[] TakeLost()
     {
         lock (asked)
@@ -81,19 +85,8 @@ public static class PendingContent
     /// <summary>A builder is at work in this folder.</summary>
     public static bool IsBeingBuilt(string folder)
     {
-        try
-        {
-            using var free = new FileStream(Path.Combine(folder, LockName), FileMode.Open, FileAccess.ReadWrite, FileShare.None);
-            return false;
-        }
-        catch (FileNotFoundException)
-        {
-            return false;
-        }
-        catch (IOException)
-        {
-            return true;
-        }
+        using var free = FileLock.Take(Path.Combine(folder, LockName));
+        return free is null;
     }
 
     internal static void Reset()
@@ -117,8 +110,11 @@ public static class PendingContent
     private static async Task<bool> Comes(string folder, string path)
     {
         var lastBuilder = DateTime.UtcNow;
+        var patience = timesGivenUp;
         while (!File.Exists(Path.Combine(folder, path)))
         {
+            if (patience != timesGivenUp)
+                return false;
             if (IsBeingBuilt(folder))
                 lastBuilder = DateTime.UtcNow;
             else if (DateTime.UtcNow - lastBuilder > longestWithoutBuilder)

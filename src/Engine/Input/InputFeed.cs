@@ -42,6 +42,9 @@ public static class InputFeed
 
     public static void KeyUp(Key key) => waiting.Add(new(Kind.Key, (int)key));
 
+    /// <summary>Takes back a press that no frame has seen yet. False: there is none.</summary>
+    internal static bool TakeBack(Key key) => waiting.RemoveAll(c => c is { kind: Kind.Key, on: true } && c.code == (int)key) > 0;
+
     public static void Text(string text) => waiting.Add(new(Kind.Text, what: text));
 
     public static void Composition(string text, int cursor) => waiting.Add(new(Kind.Composition, cursor, what: text));

@@ -77,9 +77,16 @@ public sealed class BuilderTests : IDisposable
     public void What_came_of_a_file_that_changed_meanwhile_is_not_kept()
     {
         Put("a.txt", "one");
-        whileMaking = () => Put("a.txt", "two and more");
+        whileMaking = () =>
+        {
+            // Times of files go in steps of a few milliseconds.
+            Thread.Sleep(20);
+            Put("a.txt", "two and more");
+        };
         Assert.Equal(0, Build(cache));
         whileMaking = null;
+        var ledger = Path.Combine(output, PendingContent.LedgerName);
+        Assert.True(File.GetLastWriteTimeUtc(ledger) < File.GetLastWriteTimeUtc(Path.Combine(sources, "a.txt")), "\"run\" sees the change");
         Assert.Equal(["a.txt"], MadeBy(() => Put("a.txt", "one"), cache));
         Assert.Equal("ONE", File.ReadAllText(Path.Combine(output, "a.txt")));
     }

@@ -59,14 +59,17 @@ public sealed class LevelLoading(scnGame scene) : ZVClass
             yield return Wait.For(scene.StartRoutine(scene.StartTheGame(scnGame.levelSpeed, "")));
     }
 
-    /// <summary>What the player reads when the builder was ended before it came to a song of this level. The next try asks for it again.</summary>
+    /// <summary>
+    /// What the player reads when he didn't wait for a song of this level, or when the builder was ended before it. The next try asks for it
+    /// again.
+    /// </summary>
     private static string? MissingSong()
     {
         var lost = PendingContent.TakeLost();
         if (lost.Length == 0)
             return null;
         AudioManager.Instance?.Forget([.. lost.Select(Path.GetFileNameWithoutExtension)]);
-        return ZVString.Get("status.songIsMissing");
+        return ZVString.Get(PendingContent.IsBeingBuilt(Resources.folder) ? "status.songComesSoon" : "status.songIsMissing");
     }
 
     /// <summary>The game goes back to where the level was chosen. The editor keeps the level open, without what doesn't fit.</summary>
