@@ -80,6 +80,8 @@ public sealed class PendingContentTests : IDisposable
         InputFeed.KeyDown(Key.Escape);
         game.Frame();
         await loading.WaitAsync(TimeSpan.FromSeconds(20));
+        _ = SoundLibrary.Load("sndLate");
+        Assert.False(PendingContent.isAwaited);
         Assert.Equal([Song], PendingContent.TakeLost());
         game.Frame();
         Assert.False(Input.GetKeyDown(Key.Escape), "the key had its effect");

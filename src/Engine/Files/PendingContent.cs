@@ -40,7 +40,7 @@ public static class PendingContent
         if (File.Exists(Path.Combine(folder, path)) || !File.Exists(Path.Combine(folder, LedgerName)))
             return;
         lock (asked)
-            if (!asked.ContainsKey(path))
+            if (!asked.ContainsKey(path) && !lost.Contains(path))
                 asked[path] = Task.Run(() => Await(folder, path));
     }
 
@@ -56,7 +56,10 @@ public static class PendingContent
     /// <summary>The player doesn't want to wait any longer: the game goes on without the files that it has asked for.</summary>
     public static void GiveUp() => Interlocked.Increment(ref timesGivenUp);
 
-    /// <summary>The files that didn't come: the builder has failed or was ended, or the player gave up. They are told once.</summary>
+    /// <summary>
+    /// The files that didn't come: the builder has failed or was ended, or the player gave up. They are told once, and until then the game
+    /// waits for none of them again.
+    /// </summary>
     public static string[] TakeLost()
     {
         lock (asked)
