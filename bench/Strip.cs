@@ -163,6 +163,7 @@ public static class Strip
                     CountFrame(bar);
                 else if (
                     bar >= bars.First
+                    && play.Game.draws
                     && frame % FramesAPicture == 0
                     && (!isSparse || (isCutscene ? frame % FramesASceneStill == 0 : IsFirstOfBar(play)))
                 )
