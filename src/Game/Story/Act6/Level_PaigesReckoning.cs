@@ -1,4 +1,5 @@
 using System.Numerics;
+using ZVLevelEditor;
 
 namespace Zomvara;
 
@@ -104,6 +105,10 @@ public sealed class Level_PaigesReckoning(ZVLevelData data) : ArmLevel(data)
         customGameoverDescription = ZVString.Get("PaigesReckoning.rankscreen." + (vuzuzStays ? "vuzuzStays" : "vuzuzLeaves"));
         Persistence.SetVuzuzEnding(vuzuzStays);
     }
+
+    /// <summary>The player's hand stays in hers, and a press only squeezes it.</summary>
+    [LevelCall]
+    public void HoldHerHand() => GetArm(ZVEditorConstants.OnTopIndex, leftArm: false).ToggleCatching(true);
 
     [LevelCall]
     public void SetLevelFailed()
