@@ -7,11 +7,10 @@ public static partial class Persistence
 
     private static string? passwordOfThisRun;
 
-    public static readonly Setting<SystemLanguage> language = Setting.Choice("language", SystemLocale.Language);
+    /// <summary>No <see cref="Setting"/>, because the system's language is known only once there is a window.</summary>
+    public static SystemLanguage GetLanguage() => generalPrefs.GetEnum("language", SystemLocale.Language);
 
-    public static SystemLanguage GetLanguage() => language.value;
-
-    public static void SetLanguage(SystemLanguage value) => language.value = value;
+    public static void SetLanguage(SystemLanguage value) => generalPrefs.Set("language", value);
 
     public static SystemLanguage GetVoiceLanguage() => generalPrefs.GetEnum("voiceLanguage", GetLanguage());
 

@@ -42,9 +42,6 @@ public static partial class Persistence
         Preferences.Save();
     }
 
-    /// <summary>A volume setting from 0 to 11.</summary>
-    public static int GetVolume(string key, int defaultValue) => Math.Clamp(generalPrefs.GetInt(key, defaultValue), 0, 11);
-
     /// <summary>The desktop settings, except in the full-screen mode of a handheld PC.</summary>
     public static FeatureSet GetFeatureSet() =>
         DebugSettings.instance.RunningOnSteamDeck && !GetForceDesktopFeatureSet() && SteamIntegration.IsSteamInBigPictureMode

@@ -1,19 +1,31 @@
 namespace Zomvara;
 
 /// <summary>One setting of the player: where it is stored, what it is while nothing is stored, and what it can be.</summary>
-public sealed class Setting<T>(string key, T usual, Func<PlayerPrefsJson, string, T, T> read, Action<PlayerPrefsJson, string, T> write)
+/// <param name="savesAtOnce">Most settings are written when the menu closes. These can't wait for that.</param>
+public sealed class Setting<T>(
+    string key,
+    T usual,
+    Func<PlayerPrefsJson, string, T, T> read,
+    Action<PlayerPrefsJson, string, T> write,
+    bool savesAtOnce = false
+)
 {
     public T value
     {
         get => read(Persistence.generalPrefs, key, usual);
-        set => write(Persistence.generalPrefs, key, value);
+        set
+        {
+            write(Persistence.generalPrefs, key, value);
+            if (savesAtOnce)
+                Persistence.generalPrefs.Save();
+        }
     }
 
     /// <summary>The usual value holds again.</summary>
     public void Reset() => Persistence.generalPrefs.Remove(key);
 }
 
-/// <summary>Makes settings. Most are written when the menu closes; those that <c>savesAtOnce</c> can't wait for that.</summary>
+/// <summary>Makes settings.</summary>
 public static class Setting
 {
     public static Setting<bool> Switch(string key, bool usual, bool savesAtOnce = false) =>
@@ -21,12 +33,8 @@ public static class Setting
             key,
             usual,
             static (prefs, key, usual) => prefs.GetBool(key, usual),
-            (prefs, key, value) =>
-            {
-                prefs.Set(key, value);
-                if (savesAtOnce)
-                    prefs.Save();
-            }
+            static (prefs, key, value) => prefs.Set(key, value),
+            savesAtOnce
         );
 
     public static Setting<int> Number(string key, int usual, int least = int.MinValue, int most = int.MaxValue, bool savesAtOnce = false) =>
@@ -34,14 +42,11 @@ public static class Setting
             key,
             usual,
             (prefs, key, usual) => Math.Clamp(prefs.GetInt(key, usual), least, most),
-            (prefs, key, value) =>
-            {
-                prefs.Set(key, value);
-                if (savesAtOnce)
-                    prefs.Save();
-            }
+            static (prefs, key, value) => prefs.Set(key, value),
+            savesAtOnce
         );
 
+    /// <summary>From 0 to 11.</summary>
     public static Setting<int> Volume(string key, int usual) => Number(key, usual, 0, 11);
 
     public static Setting<T> Choice<T>(string key, T usual)

@@ -132,12 +132,14 @@ public sealed class PauseMenuTests
         Find(PauseContentName.EnableExtraDifficultyOptions).arrows!.ChangeContentValue(1, shiftPressed: false);
         for (var i = 0; i < 3; i++)
             Find(PauseContentName.DefibrillatorP1).arrows!.ChangeContentValue(-1, shiftPressed: false);
-        Assert.Equal(DefibMode.Unmissable, scnGame.p1DefibMode);
+        Find(PauseContentName.FlashIntensity).arrows!.ChangeContentValue(-1, shiftPressed: false);
+        Assert.Equal((DefibMode.Unmissable, 0.9f), (scnGame.p1DefibMode, ZVBase.Vfx.flashIntensity));
         Press(play, PauseContentName.RestoreDefaultSettings, thenKey: Key.Space);
         Assert.Equal(DefibMode.Unmissable, scnGame.p1DefibMode);
         Restore(play);
         play.Until(static () => false, 2);
         Assert.Equal((DefibMode.Easy, DefibMode.Easy), (Persistence.GetDefibrillatorP1(), scnGame.p1DefibMode));
+        Assert.Equal(1, ZVBase.Vfx.flashIntensity);
         Assert.Equal((true, false), (play.Scene.paused, PauseMenu.inputsLocked));
     }
 

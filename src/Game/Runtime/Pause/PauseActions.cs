@@ -231,7 +231,11 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
             PauseSettings.All.GetValueOrDefault(row.entry.name)?.Reset?.Invoke();
         FollowReset(mode);
         foreach (var row in page.CurrentCategory.rows)
+        {
             row.arrows?.UpdateValue();
+            if (PauseSettings.All.GetValueOrDefault(row.entry.name) is { Reset: not null } setting)
+                setting.Changed?.Invoke(row.entry);
+        }
         var isComfort = mode == PauseModeName.AccessibilitySettings;
         for (var noise = menu.PlayStaticAnimation(isComfort ? LongStaticSeconds : StaticSeconds); noise.MoveNext(); )
             yield return noise.Current;
@@ -240,7 +244,7 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
                 yield return change.Current;
     }
 
-    /// <summary>The running game takes over what has been reset.</summary>
+    /// <summary>The running game takes over what has been reset, where several settings belong together.</summary>
     private static void FollowReset(PauseModeName mode)
     {
         switch (mode)
@@ -254,11 +258,9 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
                 Persistence.backgroundDimming.Reset();
                 PauseSettings.KeepToShownDifficulties();
                 ZVC.windowMovement = PauseMenuContentData.WindowMovements[0];
-                Vfx.flashIntensity = Persistence.GetFlashIntensity() / 100f;
                 break;
             default:
                 scrGameManager.LoadSavedVolumes();
-                scrGameManager.muteInBackground = Persistence.GetMuteInBackground();
                 scrConductor.LoadSavedAudioSettings();
                 break;
         }

@@ -7,11 +7,11 @@ namespace Zomvara;
 /// What a row of the settings shows, and what a step to another value does. A row whose value is applied when it is pressed only shows it.
 /// </summary>
 /// <param name="Read">The value now.</param>
-/// <param name="Changed">Lets the running game follow, after a step that changed the value.</param>
+/// <param name="Changed">Lets the running game follow, after a step or "Usual values" changed the value.</param>
 /// <param name="Store">Saves the value, after each step.</param>
 /// <param name="Show">The key and the text of values that are shown in their own way.</param>
 /// <param name="Choices">What can be chosen, if the value is one of a list.</param>
-/// <param name="Reset">Stores the usual value. A row without this keeps the player's with "Usual values".</param>
+/// <param name="Reset">Lets the usual value hold again. With "Usual values", a row without this keeps the player's.</param>
 public sealed record PauseSetting(
     Func<object?> Read,
     Action<PauseMenuContentData>? Changed = null,
