@@ -147,7 +147,7 @@ public sealed class ZirDesktopTests : MenuPlay
     public void A_closed_shop_gives_the_desktop_back()
     {
         OpenDesktop();
-        Press(Key.Right, Key.Right, Key.Right);
+        Press(Key.Right, Key.Right);
         Assert.Equal(scnZirDesktop.StoreProgram, Desk.currentProgramIndex);
         Press(Key.Space);
         Assert.Equal(ComputerState.Desktop, Desk.state);

@@ -20,9 +20,14 @@ public static class ZirDesktopBuilder
     private const float LoginHeight = 72;
     private const float RowY = -30;
 
+    // Programs stand side by side. More than three move together, and their buttons get narrower.
+    private const float ProgramsWidth = 328;
     private const float ButtonWidth = 84;
     private const float ButtonHeight = 74;
     private const float ButtonSpacing = 96;
+    private const float ButtonGap = 8;
+    private const float MarkerRim = 4;
+    private const float IconWidth = 64;
     private const float SecondsATap = 0.5f;
 
     private static readonly Color glass = Color.Rgb(0x37257F);
@@ -73,22 +78,26 @@ public static class ZirDesktopBuilder
         var bar = scene.desktopBar = MenuStage.Page(desktop, "Programs");
         MenuWords.Set(MenuWords.Make(bar, "Title", 16, 14, 200, Theme.Paper, TextAnchor.MiddleLeft), ZVString.Get("zirDesktop.title"));
         scene.shopNote = MenuWords.Make(bar, "Note", 60, 148, 232, Theme.Paper);
-        scene.currentProgramSelected = MenuStage.Picture(bar, "Marker", Resources.LoadSprite(Pictures + "marker/0"), 0, 0).rectTransform;
-        scene.currentProgramSelected.Put(TextAnchor.MiddleCenter, 0, 0, ButtonWidth + 8, ButtonHeight + 8);
+        var spacing = MathF.Min(ButtonSpacing, ProgramsWidth / scene.programs.Length);
+        var width = MathF.Min(ButtonWidth, spacing - ButtonGap);
+        var marker = Image.Make(bar, "Marker", Resources.LoadSprite(Pictures + "marker/0").WithBorder(8, 8, 8, 8), ImageType.Sliced);
+        marker.catchesPointer = false;
+        scene.currentProgramSelected = marker.rectTransform;
+        scene.currentProgramSelected.Put(TextAnchor.MiddleCenter, 0, 0, width + 2 * MarkerRim, ButtonHeight + 2 * MarkerRim);
         scene.programButtons =
         [
             .. scene.programs.Select(
-                (program, i) => MakeProgramButton(bar, program, (i - (scene.programs.Length - 1) / 2f) * ButtonSpacing)
+                (program, i) => MakeProgramButton(bar, program, (i - (scene.programs.Length - 1) / 2f) * spacing, width)
             ),
         ];
     }
 
-    private static Button MakeProgramButton(RectTransform bar, ZirProgram program, float x)
+    private static Button MakeProgramButton(RectTransform bar, ZirProgram program, float x, float width)
     {
         var frame = UI.Panel(bar, program.icon, "panel_flat");
-        frame.rectTransform.Put(TextAnchor.MiddleCenter, x, -4, ButtonWidth, ButtonHeight);
-        MenuStage.Picture(frame.transform, "Icon", Resources.LoadSprite($"{Pictures}{program.icon}/0"), 10, 7);
-        MenuWords.Set(MenuWords.Make(frame.transform, "Words", 4, 59, ButtonWidth - 8, Theme.Ink), ZVString.Get(program.key));
+        frame.rectTransform.Put(TextAnchor.MiddleCenter, x, -4, width, ButtonHeight);
+        MenuStage.Picture(frame.transform, "Icon", Resources.LoadSprite($"{Pictures}{program.icon}/0"), (width - IconWidth) / 2, 7);
+        MenuWords.Set(MenuWords.Make(frame.transform, "Words", 4, 59, width - 8, Theme.Ink), ZVString.Get(program.key));
         return frame.gameObject.AddComponent<Button>(b =>
         {
             b.canBeSelected = false;
