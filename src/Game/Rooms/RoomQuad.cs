@@ -23,6 +23,22 @@ public sealed class RoomQuad(ZVRoom room) : ZVClass
 
     private static readonly Vector3[] squareCorners = [new(-0.5f, -0.5f, 0), new(0.5f, -0.5f, 0), new(-0.5f, 0.5f, 0), new(0.5f, 0.5f, 0)];
 
+    /// <summary>Grids that the shader spans between the corners. All rooms share them.</summary>
+    private static readonly Mesh perspectiveMesh = MakeGrid(perspectiveSegmentCount);
+    private static readonly Mesh straightMesh = MakeGrid(1);
+
+    private static readonly Rect whole = new(0, 0, 1, 1);
+
+    /// <summary>The zoom and the place of the image inside its quad, at rest.</summary>
+    private static readonly (string Name, float AtRest)[] imageMoves =
+    [
+        ("_Scale", 1),
+        ("_PosX", 0),
+        ("_PosY", 0),
+        ("_Angle", 0),
+        ("_Wobble", 0),
+    ];
+
     public GameObject? renderQuad;
     public MeshRenderer? quadRenderer;
     public Material? quadMaterial;
@@ -60,12 +76,62 @@ public sealed class RoomQuad(ZVRoom room) : ZVClass
     public readonly Tween?[] vertexTweensX = new Tween?[4];
     public readonly Tween?[] vertexTweensY = new Tween?[4];
 
+    /// <summary>Something beside the room's quad shows its image. It must say so in every frame.</summary>
+    public bool isShownElsewhere;
+
+    /// <summary>The room is drawn with one pixel a unit, so that its pixels are to be seen.</summary>
+    public bool isCoarse;
+
+    // Where events put the room last. A clock that jumps puts it there again. Only what was used counts.
+
+    /// <summary>In units from the middle of the screen.</summary>
+    public Vector2 moveRoomPosition;
+    public Vector2 moveRoomScale;
+
+    /// <summary>The place of the picture inside its pivot.</summary>
+    public Vector2 moveRoomPivot;
+
+    public readonly bool[] perspectiveRoomCornersUsed = new bool[4];
+
+    /// <summary>In the order and the units of <see cref="currentVertexPositions"/>.</summary>
+    public readonly Vector3[] perspectiveRoomCorners = [.. squareCorners];
+
     private Tween? rotation;
 
     private Tween? quadAnimation;
     private Rect finalRect = new(0, 0, 1, 1);
     private float lyricsEndY;
     private bool wasAnimated;
+
+    /// <summary>From now on the room draws into a texture, which the quad shows.</summary>
+    public void Make()
+    {
+        renderTexture = scrVfxControl.CreateRenderTexture((int)game.roomScale, $"Room {room.index} -> HUDCamera", 24);
+        room.camera.target = renderTexture;
+        renderQuadPivot = new GameObject($"Pivot {room.index}", Vfx.topObjects)
+        {
+            transform = { localPosition = new Vector3(0, 0, QuadDistance) },
+        }.transform;
+        renderQuad = new GameObject($"RenderTextureQuad {room.index}", renderQuadPivot) { layer = GC.GameHUDLayer };
+        renderQuad.transform.localScale = new Vector3(scrVfxControl.CanvasWidth, scrVfxControl.CanvasHeight, 1);
+        quadMaterial = new Material("RoomQuad");
+        quadMaterial.SetInt("_UsingPerspective", 1);
+        // Movements begin at what is set here.
+        quadMaterial.SetFloat("_Opacity", 1);
+        quadMaterial.SetFloat("_Scale", 1);
+        quadMaterial.SetInt("_Premultiply", 1);
+        quadRenderer = renderQuad.AddComponent<MeshRenderer>();
+        quadRenderer.material = quadMaterial;
+        quadRenderer.texture = renderTexture;
+        quadRenderer.sortingOrder = GC.RoomsCount - room.index;
+        game.renderTextureQuads.Add(renderQuad);
+        SetRenderingEnabled(room.index == 0);
+        moveRoomScale = Vector2.One;
+        room.moveRoomPositionXUsed = room.moveRoomScaleXUsed = true;
+        room.moveRoomPositionYUsed = room.moveRoomScaleYUsed = room.index == 0;
+        if (room.index != 0)
+            SetNormalizedRectToQuad(finalRect = new Rect(0, 0, 1, 0));
+    }
 
     /// <summary>The room's place in shares of the screen, from its lower left corner.</summary>
     public Rect NormalizedRect()
@@ -217,80 +283,6 @@ public sealed class RoomQuad(ZVRoom room) : ZVClass
         quadMaterial.SetInt("_SegmentCount", isStraight ? 1 : perspectiveSegmentCount);
     }
 
-    /// <summary>From now on the room draws into a texture, which the quad shows.</summary>
-    public void Make()
-    {
-        renderTexture = scrVfxControl.CreateRenderTexture((int)game.roomScale, $"Room {room.index} -> HUDCamera", 24);
-        room.camera.target = renderTexture;
-        renderQuadPivot = new GameObject($"Pivot {room.index}", Vfx.topObjects)
-        {
-            transform = { localPosition = new Vector3(0, 0, QuadDistance) },
-        }.transform;
-        renderQuad = new GameObject($"RenderTextureQuad {room.index}", renderQuadPivot) { layer = GC.GameHUDLayer };
-        renderQuad.transform.localScale = new Vector3(scrVfxControl.CanvasWidth, scrVfxControl.CanvasHeight, 1);
-        quadMaterial = new Material("RoomQuad");
-        quadMaterial.SetInt("_UsingPerspective", 1);
-        // Movements begin at what is set here.
-        quadMaterial.SetFloat("_Opacity", 1);
-        quadMaterial.SetFloat("_Scale", 1);
-        quadMaterial.SetInt("_Premultiply", 1);
-        quadRenderer = renderQuad.AddComponent<MeshRenderer>();
-        quadRenderer.material = quadMaterial;
-        quadRenderer.texture = renderTexture;
-        quadRenderer.sortingOrder = GC.RoomsCount - room.index;
-        game.renderTextureQuads.Add(renderQuad);
-        SetRenderingEnabled(room.index == 0);
-        moveRoomScale = Vector2.One;
-        room.moveRoomPositionXUsed = room.moveRoomScaleXUsed = true;
-        room.moveRoomPositionYUsed = room.moveRoomScaleYUsed = room.index == 0;
-        if (room.index != 0)
-            SetNormalizedRectToQuad(finalRect = new Rect(0, 0, 1, 0));
-    }
-
-    private void SetRenderingEnabled(bool enabled, bool leaveCameraOn = false)
-    {
-        room.camera.enabled = enabled || leaveCameraOn;
-        quadRenderer!.visible = enabled;
-    }
-
-    /// <summary>Grids that the shader spans between the corners. All rooms share them.</summary>
-    private static readonly Mesh perspectiveMesh = MakeGrid(perspectiveSegmentCount);
-    private static readonly Mesh straightMesh = MakeGrid(1);
-
-    private static Mesh MakeGrid(int segments)
-    {
-        var points = segments + 1;
-        var mesh = new Mesh { vertices = new Vector3[points * points], uv = new Vector2[points * points] };
-        for (var i = 0; i < mesh.vertices.Length; i++)
-        {
-            mesh.vertices[i] = new Vector3(i % points, i / points, 0);
-            mesh.uv[i] = new Vector2(i % points, i / points) / segments;
-        }
-        var triangles = new List<int>(segments * segments * 6);
-        for (var row = 0; row < segments; row++)
-        for (var column = 0; column < segments; column++)
-        {
-            var b = row * points + column;
-            triangles.AddRange([b, b + points, b + 1, b + points, b + points + 1, b + 1]);
-        }
-        mesh.triangles = [.. triangles];
-        return mesh;
-    }
-
-    // Where events put the room last. A clock that jumps puts it there again. Only what was used counts.
-
-    /// <summary>In units from the middle of the screen.</summary>
-    public Vector2 moveRoomPosition;
-    public Vector2 moveRoomScale;
-
-    /// <summary>The place of the picture inside its pivot.</summary>
-    public Vector2 moveRoomPivot;
-
-    public readonly bool[] perspectiveRoomCornersUsed = new bool[4];
-
-    /// <summary>In the order and the units of <see cref="currentVertexPositions"/>.</summary>
-    public readonly Vector3[] perspectiveRoomCorners = [.. squareCorners];
-
     /// <summary>Puts the room where the last events wanted it.</summary>
     public void SetMoveRoomEnd()
     {
@@ -329,26 +321,6 @@ public sealed class RoomQuad(ZVRoom room) : ZVClass
         room.moveRoomAngleUsed = room.moveRoomPivotUsed = false;
     }
 
-    // How much of its image the room draws, and how finely. The screen shows the same, but without a graphics card the frame is faster.
-
-    private static readonly Rect whole = new(0, 0, 1, 1);
-
-    /// <summary>The zoom and the place of the image inside its quad, at rest.</summary>
-    private static readonly (string Name, float AtRest)[] imageMoves =
-    [
-        ("_Scale", 1),
-        ("_PosX", 0),
-        ("_PosY", 0),
-        ("_Angle", 0),
-        ("_Wobble", 0),
-    ];
-
-    /// <summary>Something beside the room's quad shows its image. It must say so in every frame.</summary>
-    public bool isShownElsewhere;
-
-    /// <summary>The room is drawn with one pixel a unit, so that its pixels are to be seen.</summary>
-    public bool isCoarse;
-
     /// <summary>Fits the room's image into the quad, and draws only what is seen of it. Runs once a frame.</summary>
     public void FitPicture()
     {
@@ -367,6 +339,13 @@ public sealed class RoomQuad(ZVRoom room) : ZVClass
         DrawOnlyWhatIsSeen(wide, high);
     }
 
+    private void SetRenderingEnabled(bool enabled, bool leaveCameraOn = false)
+    {
+        room.camera.enabled = enabled || leaveCameraOn;
+        quadRenderer!.visible = enabled;
+    }
+
+    /// <summary>The screen shows the same as if the room drew all of its image, but without a graphics card the frame is faster.</summary>
     private void DrawOnlyWhatIsSeen(float wide, float high)
     {
         var isMoved = false;
@@ -407,5 +386,25 @@ public sealed class RoomQuad(ZVRoom room) : ZVClass
         var (width, height) = (MathF.Min(wide, 1), MathF.Min(high, 1));
         var bottom = Math.Clamp((1 - high) * 0.5f + yOffsetVisible, 0, 1);
         return Rect.MinMax((1 - width) / 2, bottom, (1 + width) / 2, Math.Clamp(bottom + height, 0, 1));
+    }
+
+    private static Mesh MakeGrid(int segments)
+    {
+        var points = segments + 1;
+        var mesh = new Mesh { vertices = new Vector3[points * points], uv = new Vector2[points * points] };
+        for (var i = 0; i < mesh.vertices.Length; i++)
+        {
+            mesh.vertices[i] = new Vector3(i % points, i / points, 0);
+            mesh.uv[i] = new Vector2(i % points, i / points) / segments;
+        }
+        var triangles = new List<int>(segments * segments * 6);
+        for (var row = 0; row < segments; row++)
+        for (var column = 0; column < segments; column++)
+        {
+            var b = row * points + column;
+            triangles.AddRange([b, b + points, b + 1, b + points, b + points + 1, b + 1]);
+        }
+        mesh.triangles = [.. triangles];
+        return mesh;
     }
 }

@@ -9,13 +9,6 @@ namespace Zomvara;
 public sealed partial class ZVRoom : ZVBase
 {
     public const float RoomsXOffset = 3000;
-
-    /// <summary>Some levels set this. It changes nothing.</summary>
-    [LevelCall]
-    public bool donutFlash;
-
-    /// <summary>The words of a song that belong to this room.</summary>
-    public LyricsGame? lyrics;
     private const string RoomPrefix = "Room ";
     private const int StripOrder = -10;
     private const int BackgroundOverlayOrder = 50;
@@ -56,6 +49,13 @@ public sealed partial class ZVRoom : ZVBase
 
     public int index;
     public SheetSprite vignette = null!;
+
+    /// <summary>The words of a song that belong to this room.</summary>
+    public LyricsGame? lyrics;
+
+    /// <summary>Some levels set this. It changes nothing.</summary>
+    [LevelCall]
+    public bool donutFlash;
 
     /// <summary>The place in the world for something in a room's picture. Both percentages count from the lower left corner.</summary>
     public static Vector3 PlaceAt(float xPercent, float yPercent, int room = 0, float z = 0) =>

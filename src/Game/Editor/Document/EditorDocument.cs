@@ -249,7 +249,7 @@ public sealed class EditorDocument
         Touch(block);
     }
 
-    /// <summary>Must be called after each change of an event.</summary>
+    /// <summary>The event has changed. Blocks tell this by themselves: use <see cref="EventEdits.Change"/>.</summary>
     internal void Touch(LevelEventControl_Base block)
     {
         if (block.isDeleted)

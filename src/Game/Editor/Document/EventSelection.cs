@@ -97,9 +97,8 @@ public sealed class EventSelection(EditorModel editor)
         var active = 0;
         foreach (var block in clicked.selected ? selectedControls : [clicked])
         {
-            block.levelEvent.active = !block.levelEvent.active;
+            editor.events.Change(block, static levelEvent => levelEvent.active = !levelEvent.active);
             active += block.levelEvent.active ? 1 : -1;
-            block.UpdateUI();
         }
         editor.Play(active > 0 ? "sndEditorEventEnable" : "sndEditorEventDisable");
     }
@@ -109,10 +108,7 @@ public sealed class EventSelection(EditorModel editor)
     {
         using var step = new SaveStateScope(editor.history);
         foreach (var block in selectedControls)
-        {
-            block.levelEvent.bar += offset;
-            block.UpdateUI();
-        }
+            editor.events.Change(block, levelEvent => levelEvent.bar += offset);
     }
 
     /// <summary>The selected events that <see cref="SetLastConditionalToSelectedEvents"/> would change.</summary>
@@ -128,10 +124,7 @@ public sealed class EventSelection(EditorModel editor)
     {
         using var step = new SaveStateScope(editor.history);
         foreach (var block in withoutLastConditional)
-        {
-            block.levelEvent.conditionals.Add(editor.conditions.editingId);
-            block.UpdateUI();
-        }
+            editor.events.Change(block, levelEvent => levelEvent.conditionals.Add(editor.conditions.editingId));
     }
 
     /// <summary>Empties the selection without telling anybody.</summary>

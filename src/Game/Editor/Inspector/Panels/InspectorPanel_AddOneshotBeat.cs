@@ -123,11 +123,15 @@ public sealed class InspectorPanel_AddOneshotBeat : FormPanel
 
     private void ChooseSubdivisions(int count)
     {
-        using var step = new SaveStateScope(model.history);
         LevelEditorPlaySound(count == 1 ? "sndSquareshot" : $"sndTriangleshot{count}", MixerPath.LevelEditorActive);
-        SetSubdivisions(count);
-        shown.Validate();
-        currentEventControl!.UpdateUI();
+        model.events.Change(
+            currentEventControl!,
+            _ =>
+            {
+                SetSubdivisions(count);
+                shown.Validate();
+            }
+        );
         Fill();
     }
 
