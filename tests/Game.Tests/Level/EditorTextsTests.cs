@@ -18,6 +18,9 @@ public sealed class EditorTextsTests : IDisposable
     private const int TitleWidth = 120;
     private const int ToggleWidth = 33;
 
+    /// <summary>What a slider and the field of its number leave beside the label.</summary>
+    private const int SliderUnitWidth = 14;
+
     private static readonly Type[] otherChoices =
     [
         typeof(ApprovalLevel),
@@ -120,6 +123,16 @@ public sealed class EditorTextsTests : IDisposable
             Check(CheckboxWidth, labels);
         else if (control.labelHeight != 0)
             Check((control.multiline ? PanelWidth : LabelWidth) - (property is NullablePropertyInfo ? BoxWidth : 0), labels);
+
+        if (control is SliderAttribute { multiline: false, unit: { Length: > 0 } unit })
+        {
+            var word = ZVString.GetWithCheck("editor." + unit, out var isKnown);
+            ruler.text = isKnown ? word : unit;
+            if (ruler.preferredWidth > SliderUnitWidth)
+                faults.Add(
+                    $"{type.name}.{property.name}: no room is left for the slider beside \"{ruler.text}\". It needs multiline: true"
+                );
+        }
 
         var choices = Nullable.GetUnderlyingType(property.propertyInfo.PropertyType) ?? property.propertyInfo.PropertyType;
         if (control is DropdownAttribute list && choices.IsEnum && choices != typeof(Ease))

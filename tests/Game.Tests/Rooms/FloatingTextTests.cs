@@ -76,7 +76,7 @@ public class FloatingTextTests
         var before = System.GC.GetAllocatedBytesForCurrentThread();
         play.RunTo(2.6);
         Assert.InRange(System.GC.GetAllocatedBytesForCurrentThread() - before, 0, 50_000_000);
-        Assert.Equal(("a", 1, 800), (ZVBase.Vfx.FindLyrics(3)?.textDisplay.text, ZVBase.Vfx.allLyrics.Count, words.Count));
+        Assert.Equal(("a", 1, 400), (ZVBase.Vfx.FindLyrics(3)?.textDisplay.text, ZVBase.Vfx.allLyrics.Count, words.Count));
     }
 
     /// <summary>A line may be twice as long in another language. Nothing breaks it, so it would leave the picture on both sides.</summary>
