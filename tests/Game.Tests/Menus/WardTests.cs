@@ -310,6 +310,31 @@ public sealed class WardTests : MenuPlay
         Assert.True(Ward.signs.isShown);
     }
 
+    /// <summary>Who runs through the ward isn't told each step while Zir complains, but everything after it.</summary>
+    [Theory]
+    [InlineData("released")]
+    [InlineData("read to its end")]
+    [InlineData("left behind")]
+    public void After_the_complaint_the_menus_are_read_aloud_again(string complaint)
+    {
+        OpenWard((Level.OrientalTechno, Rank.A), (Level.Intimate, Rank.A));
+        InputFeed.KeyDown(Key.Right);
+        Assert.True(Game.Until(static () => !Narration.CheckCategoryEnabled(NarrationCategory.Navigation), 8));
+        if (complaint == "read to its end")
+        {
+            Wait(3);
+            Press(Key.Space, 2);
+            Assert.False(ZVBase.ink.isPlaying);
+            Assert.False(Ward.controlsAreLocked);
+        }
+        else if (complaint == "left behind")
+            scnBase.GoToMainMenu();
+        Wait(1);
+        InputFeed.KeyUp(Key.Right);
+        Wait(0.5);
+        Assert.True(Narration.CheckCategoryEnabled(NarrationCategory.Navigation));
+    }
+
     /// <summary>Cures everybody on the way to a level, and the level itself.</summary>
     private void PassEverythingUpTo(Level level)
     {

@@ -22,7 +22,8 @@ public sealed partial class scnLevelSelect
 
     public void PerformEntityAction()
     {
-        if (!controlsAreLocked && !dialogueIsRunning && selectedEntityIndex >= 0)
+        // A press that reads on in a dialogue chooses nobody.
+        if (!controlsAreLocked && !dialogueIsRunning && !dialogueIsPlaying && selectedEntityIndex >= 0)
             actions.Perform(selectedEntity);
     }
 

@@ -155,6 +155,12 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
         signs.Follow(selectedEntity, cameraX);
     }
 
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        heldKeys.EndComplaint();
+    }
+
     public override void OnBeat()
     {
         base.OnBeat();

@@ -37,12 +37,21 @@ public sealed class HeldKeys(scnLevelSelect scene) : ZVClass
             Complain();
     }
 
+    /// <summary>Menus are read aloud again. The player may also have read the complaint to its end, or left the ward.</summary>
+    public void EndComplaint()
+    {
+        if (!annoyedDialogueIsRunning)
+            return;
+        annoyedDialogueIsRunning = false;
+        Narration.ToggleNavigationMessages(true);
+    }
+
     private void Complain()
     {
         Narration.StopSpeaking();
         Narration.ToggleNavigationMessages(false);
         annoyedDialogueIsRunning = true;
-        ink.Run(scnLevelSelect.LevelSelectDialogueFile, "Headache", () => annoyedDialogueIsRunning = false);
+        ink.Run(scnLevelSelect.LevelSelectDialogueFile, "Headache", EndComplaint);
         Persistence.UnlockAchievement(Achievement.LevelSelectHeadache, storeStats: true);
     }
 
@@ -50,8 +59,7 @@ public sealed class HeldKeys(scnLevelSelect scene) : ZVClass
     {
         if (annoyedDialogueIsRunning)
         {
-            Narration.ToggleNavigationMessages(true);
-            annoyedDialogueIsRunning = false;
+            EndComplaint();
             ink.Stop(instant: false);
         }
         keyTime = keyAnnoyedTime = 0;
