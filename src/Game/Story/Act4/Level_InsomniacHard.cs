@@ -508,7 +508,13 @@ public sealed class Level_InsomniacHard : LevelBase
     {
         const int untilTheNext = 99;
         for (var beat = 0; beat < 7; beat++)
-            Vfx.FlashTextUI(beat == 6 ? "<color=#ffc629>7</color>" : $"{beat + 1}", beat, untilTheNext, count.Size, flash: false);
+            Vfx.FlashTextUI(
+                $"<color={(beat == 6 ? "#ffc629" : "#fff3d9")}>{beat + 1}</color>",
+                beat,
+                untilTheNext,
+                count.Size,
+                flash: false
+            );
         if (!game.reducedFlash)
             scrExecuteOnCertainBeat.Add(static () => Vfx.Flash(scrVfxControl.AllRooms, 0.25f, 0.5f), 6);
     }
