@@ -140,9 +140,10 @@ public static class App
     {
         try
         {
-            if (!Directory.Exists(Resources.folder))
+            // A folder that was copied or unpacked in part counts as none.
+            if (!File.Exists(Path.Combine(Resources.folder, SoundIndex.FileName)))
             {
-                Log.Error($"There is no folder {Resources.folder}");
+                Log.Error($"The folder {Resources.folder} is missing, or has nothing in it");
                 return StartProblem.NoContent;
             }
             if (Desktop.Start(options) is { } problem)

@@ -51,7 +51,10 @@ public static class Log
             string s => $"[{s}] ",
             _ => $"[{owner.GetType().Name}] ",
         };
-        Write($"{who}{e.GetType().Name}: {e.Message}", e.StackTrace ?? "", LogKind.Exception);
+        var trace = e.StackTrace ?? "";
+        for (var cause = e.InnerException; cause is not null; cause = cause.InnerException)
+            trace += $"\nbecause of {cause.GetType().Name}: {cause.Message}\n{cause.StackTrace}";
+        Write($"{who}{e.GetType().Name}: {e.Message}", trace, LogKind.Exception);
     }
 
     /// <summary>
