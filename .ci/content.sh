@@ -14,7 +14,8 @@ content_is_whole() { content_is_current && [ "$(head -n 1 "$made")" != "songs fo
 begin_content() {
     local program=$top/src/Content/bin/$1/net10.0/Zomvara.Content.dll
     if content_is_whole; then return; fi
-    if ! content_is_current || [ ! -f "$program" ]; then
+    if [ ! -f "$program" ] ||
+        [ -n "$(find "$top/src" "$top/Directory.Build.props" \( -name bin -o -name obj -o -path "$top/src/Game" \) -prune -o -newer "$program" -print -quit)" ]; then
         local quick=
         if [ "$1" = Release ]; then quick=-p:RunAnalyzers=false; fi
         # Nobody needs to read that this part alone has succeeded.
