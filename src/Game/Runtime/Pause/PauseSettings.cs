@@ -7,7 +7,7 @@ namespace Zomvara;
 /// What a row of the settings shows, and what a step to another value does. A row whose value is applied when it is pressed only shows it.
 /// </summary>
 /// <param name="Read">The value now.</param>
-/// <param name="Changed">Lets the running game follow, after a step or "Usual values" changed the value.</param>
+/// <param name="Changed">Lets the running game follow, after a step or "Usual values" has saved another value.</param>
 /// <param name="Store">Saves the value, after each step.</param>
 /// <param name="Show">The key and the text of values that are shown in their own way.</param>
 /// <param name="Choices">What can be chosen, if the value is one of a list.</param>
@@ -267,18 +267,15 @@ public sealed class PauseSettings : ZVClass
         );
 
     private static PauseSetting Volume(Func<int> read, Action<int> set, Setting<int> setting, bool resets = true) =>
-        new(() => read(), row => set(row.currentIndex), _ => setting.value = read(), Reset: resets ? setting.Reset : null);
+        new(() => read(), row => set(row.currentIndex), row => setting.value = row.currentIndex, Reset: resets ? setting.Reset : null);
 
     /// <summary>A choice from all values of an enum, or from some.</summary>
     private static PauseSetting Choice<T>(Setting<T> setting, T[] values, Action? changed = null, bool resets = false)
         where T : struct, Enum =>
         new(
             () => setting.value,
-            Store: row =>
-            {
-                setting.value = values[row.currentIndex];
-                changed?.Invoke();
-            },
+            _ => changed?.Invoke(),
+            row => setting.value = values[row.currentIndex],
             Choices: new($"enum.{typeof(T).Name}.", () => values),
             Reset: resets ? setting.Reset : null
         );

@@ -236,14 +236,14 @@ public sealed class PauseModeContentArrows : ZVBase, IPointerClick
             return;
         }
         var text = contentData.ChangeValue(direction, shiftPressed, out var isKey);
-        if (contentData.changedValue)
-            setting.Changed?.Invoke(contentData);
         if (setting.Store is { } store)
         {
             store(contentData);
             // A stored value holds, so no press has to confirm it.
             Accept();
         }
+        if (contentData.changedValue)
+            setting.Changed?.Invoke(contentData);
         if (setting.Show is { } show)
             (valueKey, valueText.text) = show(contentData);
         else
