@@ -136,6 +136,28 @@ public class LessonTests
             scnGame.instance is { currentLevel: { } current } scene && scene.levelIdentifier == level && current.levelType == type;
     }
 
+    /// <summary>The teacher stops waiting for a first press and points at the button.</summary>
+    [Fact]
+    public void Whoever_presses_nothing_at_first_gets_one_bed_and_no_talk_twice()
+    {
+        using var play = new Play(nameof(Level.Tutorial_1));
+        var talks = new List<string>();
+        var bedCameEarly = false;
+        play.Until(
+            () =>
+            {
+                var dialogue = ZVInk.mainDialogue!;
+                if (dialogue.isPlaying && talks.LastOrDefault() != dialogue.currentKnot)
+                    talks.Add(dialogue.currentKnot);
+                bedCameEarly |= Says("expoTwoPlayer1") && play.Scene.rows.Count(static row => row.ent is not null) > 0;
+                return Says("expoTwoPlayer01Nurse");
+            },
+            60
+        );
+        Assert.Equal(["expoTwoPlayer0", "expoTwoPlayer0NoInput", "expoTwoPlayer1", "expoTwoPlayer01Nurse"], talks);
+        Assert.False(bedCameEarly);
+    }
+
     private static bool Says(string knot) => ZVInk.mainDialogue is { isPlaying: true } dialogue && dialogue.currentKnot == knot;
 
     /// <summary>Talks before the lesson wait for a press.</summary>

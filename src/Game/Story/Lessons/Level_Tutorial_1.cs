@@ -145,8 +145,11 @@ public sealed class Level_Tutorial_1 : LevelBase
 
     private void spaceprompt()
     {
-        if (!spacePressed)
-            lesson.SayAndJump("expoTwoPlayer0NoInput");
+        if (spacePressed)
+            return;
+        // The question that this replaces would lead to the next bar, too, and everybody would begin twice.
+        ink.exitPlayStyleCache = PlayStyleChange.None;
+        lesson.SayAndJump("expoTwoPlayer0NoInput");
     }
 
     /// <summary>Notices who presses on every beat instead of the seventh.</summary>
