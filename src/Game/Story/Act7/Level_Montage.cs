@@ -67,6 +67,7 @@ public sealed class Level_Montage(ZVLevelData data) : MontageBoss(data)
 
     public override void OnHit(HitType hitType, Beat beat)
     {
+        CountOnScoreboard(hitType, beat);
         if (zureda is not { playedHitActionThisFrame: false } || conductor.barNumber is < CafeBar or > LastCafeBar)
             return;
         if (zureda.Throw(hitType != HitType.Hit))

@@ -32,8 +32,6 @@ public sealed class Level_Montage2(ZVLevelData data) : MontageBoss(data)
     /// <summary>The first level must be perfect too.</summary>
     public override bool isPerfectWithSRank => Persistence.GetLevelRank(Level.Montage).perfected;
 
-    private static ZVAthleteWard? stadium => game.rooms[0].athleteWard;
-
     public override void Init()
     {
         base.Init();
@@ -67,8 +65,7 @@ public sealed class Level_Montage2(ZVLevelData data) : MontageBoss(data)
 
     public override void OnHit(HitType hitType, Beat beat)
     {
-        if (stadium is { trackingScore: true } scoreboard)
-            scoreboard.UpdateScoreboard(hitType, beat, home: beat.player == ZVPlayer.P1);
+        CountOnScoreboard(hitType, beat);
         if (hitType != HitType.Hit && beat.hasHeldPulses && conductor.barNumber is >= 60 and <= 75)
             RunEventWithTag("showHold");
     }
@@ -107,18 +104,6 @@ public sealed class Level_Montage2(ZVLevelData data) : MontageBoss(data)
         var hands = NamedHands(room);
         (rightHand ? hands.rightArm : hands.leftArm).ToggleCatching(on);
     }
-
-    // The stadium
-
-    [LevelCall]
-    public void SetScoreboardLights(bool home, string text, int startIndex) =>
-        stadium?.SetScoreboardLightsWithString(home, text, startIndex);
-
-    [LevelCall]
-    public void ClearAllScoreboardLights() => stadium?.ClearAllLights();
-
-    [LevelCall]
-    public void SetTrackingScore(bool on) => stadium?.trackingScore = on;
 
     // Zadi's room
 

@@ -13,6 +13,9 @@ public abstract class MontageBoss(ZVLevelData data) : LevelBase(data)
     /// <summary>Whether mistakes count at the moment.</summary>
     protected virtual bool missesCount => true;
 
+    /// <summary>Each level has one, in a room of its own.</summary>
+    private static ZVAthleteWard? stadium => game.rooms.FirstOrDefault(static r => r.athleteWard.Exists())?.athleteWard;
+
     public override void Init() => bars.Before(1, SetUp);
 
     public override void preactions() => bars.StartPrebar();
@@ -33,6 +36,29 @@ public abstract class MontageBoss(ZVLevelData data) : LevelBase(data)
     /// <summary>Plays the words for the place where the player failed, and leaves the level.</summary>
     [LevelCall]
     public abstract void RunGameOverDialogue();
+
+    // The stadium
+
+    [LevelCall]
+    public void SetScoreboardLights(bool home, string text, int startIndex) =>
+        stadium?.SetScoreboardLightsWithString(home, text, startIndex);
+
+    /// <summary>Leaves what stands at the right of the text, such as the score.</summary>
+    [LevelCall]
+    public void SetScoreboardLightsGentle(bool home, string text, int startIndex) =>
+        stadium?.SetScoreboardLightsWithString(home, text, startIndex, eraseLightsToRight: false);
+
+    [LevelCall]
+    public void ClearAllScoreboardLights() => stadium?.ClearAllLights();
+
+    [LevelCall]
+    public void SetTrackingScore(bool on) => stadium?.trackingScore = on;
+
+    protected static void CountOnScoreboard(HitType hitType, Beat beat)
+    {
+        if (stadium is { trackingScore: true } scoreboard)
+            scoreboard.UpdateScoreboard(hitType, beat, home: beat.player == ZVPlayer.P1);
+    }
 
     protected abstract void BreakHeart();
 
