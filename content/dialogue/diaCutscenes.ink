@@ -212,22 +212,28 @@ MrRizodovoz: There wasn't last time.
 {vuzuzStays: -> slippers | -> parcel}
 
 === slippers ===
+~ runEvent("doorSpeaks")
 Vuzuz: Slippers.
 ~ hidePanel(2.6)
 ~ runEvent("slippers")
 Vuzuz: Left. And the one that is left over.
+~ runEvent("zirSpeaks")
 Zir: Can it come back, Doctor?
+~ runEvent("thirdSpeaks")
 Vuzuz_happy: Visiting hours are all of them.
 -> home
 
 === parcel ===
 ~ hidePanel(0.8)
 ~ runEvent("post")
+~ runEvent("zirSpeaks")
 Zir: There's a parcel. It's still warm.
 ~ hidePanel(2.6)
 ~ runEvent("slippers")
 Zir_happy: Slippers! Left, right, and a lot of sand!
+~ runEvent("thirdSpeaks")
 Janitor: On my floor.
+~ runEvent("zirSpeaks")
 Zir: And a card. "Visiting hours are all of them."
 -> home
 
@@ -243,7 +249,9 @@ Rivar: Would you lie straight?
 ~ hidePanel(1.6)
 ~ runEvent("tape")
 Rivar_barely: One metre ninety?
+~ runEvent("zirSpeaks")
 Zir: Measure it again!
+~ runEvent("rivarSpeaks")
 Rivar: Do you know what that is?
 ~ hidePanel(1)
 ~ runEvent("ordinary")
