@@ -509,7 +509,7 @@ public sealed class Level_InsomniacHard : LevelBase
         const int untilTheNext = 99;
         for (var beat = 0; beat < 7; beat++)
             Vfx.FlashTextUI(
-                $"<color={(beat == 6 ? "#ffc629" : "#fff3d9")}>{beat + 1}</color>",
+                $"<color={(beat == 6 ? "#3566ee" : "#2a1240")}>{beat + 1}</color>",
                 beat,
                 untilTheNext,
                 count.Size,
