@@ -99,11 +99,10 @@ public sealed class Level_PaigesReckoning(ZVLevelData data) : ArmLevel(data)
     [LevelCall]
     public void SetEnding(bool vuzuzStays)
     {
-        if (!game.changesStory)
-            return;
         skippableRankScreen = false;
         customGameoverDescription = ZVString.Get("PaigesReckoning.rankscreen." + (vuzuzStays ? "vuzuzStays" : "vuzuzLeaves"));
-        Persistence.SetVuzuzEnding(vuzuzStays);
+        if (game.changesStory)
+            Persistence.SetVuzuzEnding(vuzuzStays);
     }
 
     /// <summary>The player's hand stays in hers, and a press only squeezes it.</summary>

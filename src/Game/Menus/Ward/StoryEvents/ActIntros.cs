@@ -84,6 +84,7 @@ public sealed class ActIntros(scnLevelSelect scene) : ZVClass
         scene.SetDifficulty(Difficulty.Normal);
         scene.UpdateMusic(scene.selectedEntity, changedArea: true);
         scene.SetUIVisible(false);
+        yield return Wait.RealSeconds(PassedLevelScenes.FadeInSeconds);
         yield return Say(
             opening switch
             {

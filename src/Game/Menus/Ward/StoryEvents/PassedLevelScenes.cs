@@ -6,7 +6,7 @@ public sealed class PassedLevelScenes(scnLevelSelect scene) : ZVClass
     private const string File = scnLevelSelect.LevelSelectDialogueFile;
 
     /// <summary>Nobody speaks before the ward can be seen.</summary>
-    private const float FadeInSeconds = 1.2f;
+    public const float FadeInSeconds = 1.2f;
 
     /// <summary>After these levels the dialogue itself leads on, and gives the controls back at its end.</summary>
     private static readonly Level[] goesOnByDialogue = [Level.InsomniacHard, Level.Diduza, Level.Montage];
