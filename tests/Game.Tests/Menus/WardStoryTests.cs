@@ -60,6 +60,15 @@ public sealed class WardStoryTests : IDisposable
     }
 
     [Fact]
+    public void Opening_the_ward_takes_no_rank_away()
+    {
+        // The second half of a boss was played without the first one, as a debug screen or another copy of the game allows.
+        Persistence.SetLevelRank(Level.Montage2, Rank.S);
+        _ = new WardUnlocks(new WardCalendar(new DateTime(2026, 6, 1))).Load();
+        Assert.Equal(Rank.S, (int)Persistence.GetLevelRank(Level.Montage2));
+    }
+
+    [Fact]
     public void Vuzuz_who_has_flown_comes_back_for_the_finale_only()
     {
         Assert.False(WardStory.vuzuzIsAwayFromHospital);

@@ -116,7 +116,7 @@ public sealed class WardUnlocks(WardCalendar calendar)
             case "7-X":
                 if (Passed(Level.Montage))
                     Open(Level.Montage2);
-                else if (!Locked(Level.Montage2))
+                else if (!Locked(Level.Montage2) && !Passed(Level.Montage2))
                     Persistence.SetLevelRank(Level.Montage2, Rank.NotAvailable, force: true);
                 patient.normalEnabled = !Locked(Level.Montage);
                 break;
