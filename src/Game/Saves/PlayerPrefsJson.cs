@@ -89,7 +89,17 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
     // The files
 
     /// <summary>True while changes are only in memory, because they couldn't be saved.</summary>
-    public static bool anyIsWaiting => files.Values.Any(static prefs => prefs.problem is not null);
+    public static bool anyIsWaiting
+    {
+        get
+        {
+            // This is asked in every frame, so it must not allocate.
+            foreach (var prefs in files.Values)
+                if (prefs.problem is not null)
+                    return true;
+            return false;
+        }
+    }
 
     /// <summary>Reads all four, each from its backup if need be. False when at least one had to start empty.</summary>
     public static bool LoadAllFiles()
