@@ -39,9 +39,11 @@ public static class PendingContent
         var folder = Resources.folder;
         if (File.Exists(Path.Combine(folder, path)) || !File.Exists(Path.Combine(folder, LedgerName)))
             return;
+        // The player may give up before the task has begun.
+        var patience = timesGivenUp;
         lock (asked)
             if (!asked.ContainsKey(path) && !lost.Contains(path))
-                asked[path] = Task.Run(() => Await(folder, path));
+                asked[path] = Task.Run(() => Await(folder, path, patience));
     }
 
     /// <summary>Ends when a file that was asked for is there, or when it is clear that it won't come. For all other files it has ended.</summary>
@@ -101,19 +103,18 @@ public static class PendingContent
         }
     }
 
-    private static async Task Await(string folder, string path)
+    private static async Task Await(string folder, string path, int patience)
     {
-        var hasCome = await Comes(folder, path).ConfigureAwait(false);
+        var hasCome = await Comes(folder, path, patience).ConfigureAwait(false);
         // A game that has begun anew meanwhile knows nothing of it.
         lock (asked)
             if (asked.Remove(path) && !hasCome)
                 lost.Add(path);
     }
 
-    private static async Task<bool> Comes(string folder, string path)
+    private static async Task<bool> Comes(string folder, string path, int patience)
     {
         var lastBuilder = DateTime.UtcNow;
-        var patience = timesGivenUp;
         while (!File.Exists(Path.Combine(folder, path)))
         {
             if (patience != timesGivenUp)
