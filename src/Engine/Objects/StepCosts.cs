@@ -11,6 +11,9 @@ public static class StepCosts
 
     internal static bool areCounted => costs is not null;
 
+    /// <summary>The time for <see cref="Add"/>, which is only read while somebody measures.</summary>
+    internal static long now => areCounted ? Stopwatch.GetTimestamp() : 0;
+
     public static void Begin() => costs = [];
 
     /// <summary>Ends the measurement. The most expensive comes first.</summary>

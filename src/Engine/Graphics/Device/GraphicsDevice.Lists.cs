@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Silk.NET.OpenGL;
 
 namespace Zomvara.Engine;
@@ -86,7 +85,7 @@ public static unsafe partial class GraphicsDevice
         for (var i = pass.firstCommand; i < pass.firstCommand + pass.commandCount; i++)
         {
             ref var c = ref list.commands[i];
-            var began = Stopwatch.GetTimestamp();
+            var began = StepCosts.now;
             if (c.kind == DrawList.CommandKind.Masks)
             {
                 DrawMasks(c, pass);
@@ -284,7 +283,7 @@ public static unsafe partial class GraphicsDevice
             var effect = camera.Effects[i];
             if (!effect.enabled || effect.changesNothing)
                 continue;
-            var began = Stopwatch.GetTimestamp();
+            var began = StepCosts.now;
             var result = effect.keepsImage ? null : GetTemporary(target.width, target.height, target.halfFloat);
             SetClip(NeededBefore(camera, i, target), result, NeededBefore(camera, i + 1, target));
             try

@@ -284,7 +284,7 @@ public sealed class PauseSettings : ZVClass
         new(
             static () => Persistence.GetWindowMovement(),
             Store: static row => ZVC.UpdateWindowMovement(row.currentWindowMovementValue),
-            Choices: new("enum.WindowMovement.", static () => PauseMenuContentData.WindowMovements),
+            Choices: new(PauseMenuContentData.windowMovementPrefixKey, static () => PauseMenuContentData.WindowMovements),
             Reset: Persistence.windowMovement.Reset
         );
 
@@ -292,7 +292,7 @@ public sealed class PauseSettings : ZVClass
         new(
             () => read(),
             row => SetDifficulty(player, row.currentDefibValue),
-            Choices: new("enum.DefibMode.", static () => PauseMenuContentData.OfferedDifficulties)
+            Choices: new(PauseMenuContentData.defibPrefixKey, static () => PauseMenuContentData.OfferedDifficulties)
         );
 
     private static PauseSetting Glossary() => new(static () => 0);
