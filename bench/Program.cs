@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Zomvara.Published.Tests;
 
 namespace Zomvara.Bench;
@@ -96,7 +97,9 @@ public static class Program
         foreach (var (name, run) in chosen)
         {
             Figure.Measurement = name;
+            var clock = Stopwatch.StartNew();
             run();
+            Console.WriteLine($"{name} took {clock.Elapsed.TotalSeconds:0} s");
         }
         if (writes)
             WritePage([.. chosen.Select(static m => m.Name)]);
