@@ -7,10 +7,10 @@ internal static class TestFont
 {
     private const string Letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789<>/=.,!?-。かなאבג";
 
-    public static PixelFont Make()
+    public static PixelFont Make(string letters = Letters)
     {
         var table = new StringBuilder("# above capitals 4, capitals 7, below the line 3, from line to line 13, word space 3\n");
-        foreach (var c in Letters)
+        foreach (var c in letters.Distinct())
             table.Append($"{(int)c:X4} 0 0 5 7 0 6\n");
         var pixels = new uint[5 * 7];
         Array.Fill(pixels, 0xFF000000);

@@ -24,6 +24,21 @@ public class TextLayoutTests
         Assert.Equal(starts, string.Join(" ", layout.lines.Select(l => l.startCharIndex)));
     }
 
+    [Theory]
+    [InlineData("このレベルはサングラスで", 8, "このレベルは/サングラスで")]
+    [InlineData("このゲームは光り、揺れ、鳴ります。サングラス", 18, "このゲームは光り、揺れ、鳴ります。/サングラス")]
+    [InlineData("声がメニューを読み上げて伝えます", 9, "声がメニューを/読み上げて伝えます")]
+    [InlineData("まず手を洗って、はさみはもどす", 9, "まず手を洗って、/はさみはもどす")]
+    [InlineData("わたしじゃなく、ボタンをね。", 12, "わたしじゃなく、/ボタンをね。")]
+    [InlineData("あいうえをかきくけこさしすせそ", 8, "あいうえをかきく/けこさしすせそ")] // a phrase would cost a line
+    [InlineData("這個遊戲會閃爍,會搖晃", 9, "這個遊戲會閃爍,會/搖晃")] // Chinese fills its lines
+    public void Japanese_lines_end_with_phrases(string text, int letters, string lines)
+    {
+        var layout = TestFont.Lay(text, letters * 6, s => s with { font = TestFont.Make(text) });
+        var starts = layout.lines.Select(l => l.startCharIndex).Append(text.Length).ToList();
+        Assert.Equal(lines, string.Join("/", starts.Zip(starts.Skip(1), (from, to) => text[from..to])));
+    }
+
     [Fact]
     public void Typed_texts_grow_by_letters_and_take_their_tags_along()
     {

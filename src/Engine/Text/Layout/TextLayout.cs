@@ -14,6 +14,9 @@ public sealed class TextLayout
     /// <summary>Longer texts are cut. They can come from level files, and nobody would read so much in the game.</summary>
     public const int MaxCharacters = 50_000;
 
+    private const int MostLinesCounted = 20;
+    private const int FewestLettersInLastLine = 4;
+
     private struct Cell
     {
         public int FirstGlyph;
@@ -258,39 +261,88 @@ public sealed class TextLayout
 
     private void BreakLines(FontFace usual)
     {
-        var width = settings.rect.width + .01f;
-        var (start, x, breakAt, xAtBreak) = (0, 0f, -1, 0f);
         size = Vector2.Zero;
-        for (var c = 0; c < text.Length; c++)
+        var japanese = JapanesePhrases.IsWrittenIn(text);
+        var start = 0;
+        var next = EndOfLine(start);
+        while (next < text.Length || (next > start && IsLineBreak(next - 1)))
         {
-            if (text[c] == '\n' && styles[c] != TextTags.Hidden)
-            {
-                AddLine(start, c + 1, usual);
-                start = c + 1;
-                x = 0;
-                breakAt = -1;
-                continue;
-            }
+            if (japanese && !IsLineBreak(next - 1))
+                next = EndOfPhrase(start, next);
+            AddLine(start, next, usual);
+            start = next;
+            next = EndOfLine(start);
+        }
+        AddLine(start, next, usual);
+    }
+
+    /// <summary>Where the next line begins if this one holds as much as it can.</summary>
+    private int EndOfLine(int start)
+    {
+        var width = settings.rect.width + .01f;
+        var (x, breakAt) = (0f, -1);
+        for (var c = start; c < text.Length; c++)
+        {
+            if (IsLineBreak(c))
+                return c + 1;
             var advance = cells[c].Advance;
-            if (advance > 0 && settings.wrap && !IsBlank(c))
-            {
-                while (c > start && x + advance - runs[cells[c].Run].Face.LetterGap > width && x > 0)
-                {
-                    var next = breakAt > start ? breakAt : c;
-                    AddLine(start, next, usual);
-                    x = next == c ? 0 : x - xAtBreak;
-                    start = next;
-                    breakAt = -1;
-                }
-            }
+            if (
+                advance > 0
+                && settings.wrap
+                && !IsBlank(c)
+                && c > start
+                && x > 0
+                && x + advance - runs[cells[c].Run].Face.LetterGap > width
+            )
+                return breakAt > start ? breakAt : c;
             x += advance;
             if (MayBreakAfter(c))
-            {
                 breakAt = c + 1;
-                xAtBreak = x;
-            }
         }
-        AddLine(start, text.Length, usual);
+        return text.Length;
+    }
+
+    /// <summary>
+    /// Japanese may break anywhere, but reads badly when a word is cut in two. So a line ends with a phrase, if that leaves it at least half
+    /// full and the text needs no more lines.
+    /// </summary>
+    private int EndOfPhrase(int start, int end)
+    {
+        var least = start + (end - start + 1) / 2;
+        var best = end;
+        for (var c = end; c >= least; c--)
+        {
+            if (!MayBreakAfter(c - 1) || !JapanesePhrases.BeginsAt(text, VisibleFrom(c)))
+                continue;
+            if (c < end && LinesFrom(c) > LinesFrom(end))
+                break;
+            best = c;
+            // A last line of one or two letters looks forgotten.
+            if (text.Length - c >= FewestLettersInLastLine)
+                break;
+        }
+        return best;
+    }
+
+    /// <summary>The number of lines up to the end of the paragraph. In a very long one, nobody counts.</summary>
+    private int LinesFrom(int start)
+    {
+        var lines = 0;
+        while (start < text.Length && lines < MostLinesCounted)
+        {
+            start = EndOfLine(start);
+            lines++;
+            if (IsLineBreak(start - 1))
+                break;
+        }
+        return lines;
+    }
+
+    private int VisibleFrom(int character)
+    {
+        while (character < text.Length && styles[character] == TextTags.Hidden)
+            character++;
+        return character;
     }
 
     private void AddLine(int start, int end, FontFace usual)
@@ -514,6 +566,8 @@ public sealed class TextLayout
 
     private static bool IsControl(char c) => c is '\n' or '\r' or '\u200B';
 
+    private bool IsLineBreak(int c) => text[c] == '\n' && styles[c] != TextTags.Hidden;
+
     private bool IsBlank(int c) => text[c] is ' ' or '\t' or '\u3000' or '\n' or '\r';
 
     private bool MayBreakAfter(int c)
@@ -536,7 +590,7 @@ public sealed class TextLayout
         c is >= '\u3000' and <= '\u9FFF' or >= '\uF900' and <= '\uFAFF' or >= '\uFF00' and <= '\uFFEF';
 
     private static bool IsClosing(char c) =>
-        "、。，．！？：；）」』】〕》〉ー…!?.,:;)]}>ぁぃぅぇぉっゃゅょァィゥェォッャュョ \n".Contains(c);
+        "、。，．！？：；）」』】〕》〉・ー―…～〜％々!?.,:;)]}>ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ \n".Contains(c);
 
     private static bool IsOpening(char c) => "（「『【〔《〈([{<".Contains(c);
 }
