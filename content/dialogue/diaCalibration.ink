@@ -1,5 +1,5 @@
 // The alarm clock tests reflexes, before the first evening. The beeps go on while it talks.
-// A word in this colour lights up with each beep: "color=\#928DF7".
+// A word in this colour lights up with each beep: "color=\#5A2FA6".
 
 VAR type = "Active"
 
@@ -23,7 +23,7 @@ Zuda: Now your eye.
 -> END
 
 === Visual ===
-Zuda: Every beep has a <color=\#928DF7>light</color>. One of the two oversleeps.
+Zuda: Every beep has a <color=\#5A2FA6>light</color>. One of the two oversleeps.
 Zuda: Left and right will move the lights.
 Zuda: Stop when light and beep come together.
 -> END
@@ -33,7 +33,7 @@ Zuda_happy: Good. Your eye may sit down.
 -> END
 
 === Input ===
-Zuda: Now your hand. I count to eight and <color=\#928DF7>ring</color> on seven.
+Zuda: Now your hand. I count to eight and <color=\#5A2FA6>ring</color> on seven.
 Zuda: Press when I ring. Not me, please. The button.
 Zuda: You can shut your eyes. I never look either.
 -> END

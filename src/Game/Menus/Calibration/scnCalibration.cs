@@ -34,9 +34,9 @@ public class scnCalibration : scnBase
     private const int Unhappy = 4;
 
     // What the word for the light looks like in the dialogue: usually, and while a light is on
-    private const string UsualColor = "color=#928DF7";
-    private const string GreenColor = "color=#A8F9BF";
-    private const string PinkColor = "color=#C786FA";
+    private const string UsualColor = "color=#5A2FA6";
+    private const string GreenColor = "color=#14808F";
+    private const string PinkColor = "color=#A3267F";
 
     private static readonly NarrationActionName[] visualActions =
     [

@@ -100,7 +100,7 @@ public sealed class SlotUI : ZVBase
         card.hand.rectTransform.sizeDelta = new(60, 30);
         card.arm = RawImage.Make(card.hand.transform, "arm");
         card.arm.catchesPointer = false;
-        card.arm.rectTransform.Put(TextAnchor.UpperLeft, 0, -6, 24, 18);
+        card.arm.rectTransform.Put(TextAnchor.UpperLeft, 1, -6, 23, 18);
         return card;
 
         Image MakeIcon(string icon, float x, Color color)
