@@ -66,7 +66,7 @@ public sealed class ZVCreditsNames : ZVBase
         void Write(int x, int y, Color color, int order)
         {
             var name = new GameObject("Name", portrait) { transform = { localPosition = new(x, NameY + y, 0) } }.AddComponent<TextMesh>();
-            name.text = ZVString.GetEnumValue(who);
+            name.text = CharacterNames.ShortOf(who);
             name.font = Fonts.Bold;
             name.color = color;
             name.anchor = TextAnchor.UpperCenter;
