@@ -7,6 +7,8 @@ public sealed class Level_IntimateH(ZVLevelData data) : LevelBase(data)
     private TinTelephone telephone = null!;
     private ZVGirlWard girlWard = null!;
 
+    public override bool patientsSpeakFromBed => true;
+
     public override void Init()
     {
         heartExplodeType = HeartExplodeType.GatherAndCeil;
