@@ -96,13 +96,20 @@ public sealed class EntityActions(scnLevelSelect scene) : ZVClass
         }
     }
 
-    private void Release() => scene.controlsAreLocked = scene.dialogueIsRunning = false;
+    private void Release()
+    {
+        scene.controlsAreLocked = scene.dialogueIsRunning = false;
+        scene.SetUIVisible(true);
+    }
 
     private void Talk(string knot, Action? then = null)
     {
         scene.dialogueIsRunning = true;
-        // The things on the top floor lie where the panel usually stands.
-        ink.SetPanelSide(knot.StartsWith(VoidItem, StringComparison.Ordinal) ? PanelSide.Top : PanelSide.Bottom);
+        // The things on the top floor lie where the panel usually stands. It would cut the signs at the top in two.
+        var isOverSigns = knot.StartsWith(VoidItem, StringComparison.Ordinal);
+        ink.SetPanelSide(isOverSigns ? PanelSide.Top : PanelSide.Bottom);
+        if (isOverSigns)
+            scene.SetUIVisible(false);
         ink.Run(scnLevelSelect.LevelSelectDialogueFile, knot, then ?? Release);
     }
 
