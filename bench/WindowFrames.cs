@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Globalization;
 using Zomvara.Published.Tests;
@@ -13,6 +14,7 @@ public static class WindowFrames
     public const string Command = "frames";
 
     private const int Seconds = 30;
+    private const int ProcessorsAGame = 2;
     private const double SlowMilliseconds = 1000.0 / 60;
 
     public static void Run()
@@ -24,33 +26,55 @@ public static class WindowFrames
     public static int Run(string[] levels)
     {
         var program = Publishing.Publish();
-        // The server looks for a free display by itself, and writes its number when it is ready.
-        using var screen = Process.Start(
-            new ProcessStartInfo("Xvfb", "-displayfd 1 -screen 0 1280x720x24") { RedirectStandardOutput = true }
-        )!;
-        var display = ":" + screen.StandardOutput.ReadLine();
-        foreach (var level in levels)
-        {
-            var times = Watch(program, display, level);
-            Array.Sort(times);
-            Console.WriteLine(
-                string.Create(
-                    CultureInfo.InvariantCulture,
-                    $"{level, -20} {1000 * times.Length / times.Sum(), 4:0} frames a second; half take {times[times.Length / 2]:0.0} ms, one in a hundred {times[times.Length - 1 - times.Length / 100]:0.0} ms"
-                )
-            );
-            var slow = 100.0 * times.Count(static time => time > SlowMilliseconds) / times.Length;
-            Figure.AtMost($"window: {level}, frames slower than 60 a second", slow, 1, "%", onlyShort: true);
-        }
-        screen.Kill();
+        // Each game has two processors and a screen of its own. Two more processors are left for the screens and for everything else.
+        var games = Math.Max(1, Environment.ProcessorCount / ProcessorsAGame - 1);
+        var free = new ConcurrentBag<(Process Screen, string Display, string Processors)>(
+            Enumerable.Range(0, games).Select(static i => OpenScreen(i * ProcessorsAGame))
+        );
+        var played = levels
+            .AsParallel()
+            .AsOrdered()
+            .WithDegreeOfParallelism(games)
+            .WithMergeOptions(ParallelMergeOptions.NotBuffered)
+            .Select(level =>
+            {
+                free.TryTake(out var place);
+                var times = Watch(program, place.Display, place.Processors, level);
+                free.Add(place);
+                return (level, times);
+            });
+        foreach (var (level, times) in played)
+            Print(level, times);
+        foreach (var (screen, _, _) in free)
+            screen.Kill();
         return 0;
     }
 
+    private static (Process Screen, string Display, string Processors) OpenScreen(int firstProcessor)
+    {
+        // The server looks for a free display by itself, and writes its number when it is ready.
+        var screen = Process.Start(new ProcessStartInfo("Xvfb", "-displayfd 1 -screen 0 1280x720x24") { RedirectStandardOutput = true })!;
+        return (screen, ":" + screen.StandardOutput.ReadLine(), $"{firstProcessor}-{firstProcessor + ProcessorsAGame - 1}");
+    }
+
+    private static void Print(string level, double[] times)
+    {
+        Array.Sort(times);
+        Console.WriteLine(
+            string.Create(
+                CultureInfo.InvariantCulture,
+                $"{level, -20} {1000 * times.Length / times.Sum(), 4:0} frames a second; half take {times[times.Length / 2]:0.0} ms, one in a hundred {times[times.Length - 1 - times.Length / 100]:0.0} ms"
+            )
+        );
+        var slow = 100.0 * times.Count(static time => time > SlowMilliseconds) / times.Length;
+        Figure.AtMost($"window: {level}, frames slower than 60 a second", slow, 1, "%", onlyShort: true);
+    }
+
     /// <summary>The milliseconds of each frame since the level began.</summary>
-    private static double[] Watch(string program, string display, string level)
+    private static double[] Watch(string program, string display, string processors, string level)
     {
         var folder = Directory.CreateTempSubdirectory("zomvara-frames");
-        string[] arguments = ["-c", "0,1", "dotnet", program, "--scene", "scnGame", "--set", "switcherCustomLevel=" + level];
+        string[] arguments = ["-c", processors, "dotnet", program, "--scene", "scnGame", "--set", "switcherCustomLevel=" + level];
         var start = new ProcessStartInfo("taskset", arguments) { RedirectStandardOutput = true, RedirectStandardError = true };
         start.Environment["DISPLAY"] = display;
         start.Environment["SDL_AUDIODRIVER"] = "dummy";
@@ -58,7 +82,7 @@ public static class WindowFrames
         start.Environment["DOTNET_STARTUP_HOOKS"] = typeof(Visitor).Assembly.Location;
         start.Environment[Visitor.GoalVariable] = "Level_" + level;
         start.Environment[Visitor.PlayVariable] = Seconds.ToString(CultureInfo.InvariantCulture);
-        start.Environment["LP_NUM_THREADS"] = "2";
+        start.Environment["LP_NUM_THREADS"] = ProcessorsAGame.ToString(CultureInfo.InvariantCulture);
         start.Environment["GALLIUM_HUD"] = "frametime";
         start.Environment["GALLIUM_HUD_PERIOD"] = "0";
         start.Environment["GALLIUM_HUD_VISIBLE"] = "false";
