@@ -29,6 +29,9 @@ public static class RowTemplate
     /// <summary>The middle of the patient's sprite. It puts the head above the pillow and the waist under the sheet.</summary>
     private static readonly Vector2 Seat = new(-11, 14);
 
+    /// <summary>So the lines of a call are solid for nearly their whole life.</summary>
+    private const float SolidAlpha = 4;
+
     public static readonly Template OfRow = Templates.Register("RowEntity", Build);
     public static readonly Template OfHitStrip = Templates.Register("Hitstrip", BuildHitStrip);
 
@@ -94,7 +97,7 @@ public static class RowTemplate
                 look.refusesOverlayTexture = true;
         foreach (var part in row.freezeshotIceController.GetComponentsInChildren<SheetSprite>(includeInactive: true))
             part.look!.refusesOverlayTexture = false;
-        row.subdivisionSpotlightController = BuildSpotlights(root.transform);
+        row.subdivisionSpotlightController = BuildCall(root.transform);
         row.smokes =
         [
             BuildElectricity(body, row, "ElectricLine", Start + 3 * Step, 6 * Step),
@@ -241,13 +244,27 @@ public static class RowTemplate
         }
     }
 
+    /// <summary>
+    /// A note circles around the patient's head for each part of the cue, between short lines that fly off. Wide rays would look torn here,
+    /// because the beds and the edge of the picture hide most of them.
+    /// </summary>
+    private static SubdivisionSpotlightController BuildCall(Transform parent)
+    {
+        var call = BuildSpotlights(parent);
+        call.transform.localPosition = new Vector3(Seat, 0);
+        call.lightPicture = Resources.LoadSprite("Effects/CallNote");
+        call.rayPicture = Resources.LoadSprite("Effects/CallLine");
+        call.raysAlpha = SolidAlpha;
+        return call;
+    }
+
     internal static SubdivisionSpotlightController BuildSpotlights(Transform parent)
     {
         var lights = Place(parent, "Spotlights").gameObject.AddComponent<SubdivisionSpotlightController>();
         lights.quad = lights.gameObject.AddComponent<SheetSprite>();
         lights.quad.size = new Vector2(120, 120);
         lights.quad.sortingOrder = FurnitureOrder;
-        lights.lightPicture = Resources.LoadSprite("Effects/Ray");
+        lights.lightPicture = lights.rayPicture = Resources.LoadSprite("Effects/Ray");
         lights.lightsContainer = Place(lights.transform, "Lights");
         lights.cam = Place(lights.lightsContainer, "Camera").gameObject.AddComponent<Camera>();
         lights.cam.transform.z = -100;

@@ -22,7 +22,7 @@ public sealed class Level_Murmurs(ZVLevelData data) : LevelBase(data)
         pool = new PoolCorner();
         sea = new CafeCorner("CafeSea", order: SeaOrder);
         sea.SetNight(true);
-        tide = new Tide();
+        tide = new Tide("Sea_Water");
         tide.Rise(wanted = TileHeight, 0);
         yield return Wait.Frame;
     }

@@ -28,7 +28,7 @@ public sealed class Level_SongOfTheSea(ZVLevelData data) : LevelBase(data)
     public override IEnumerator<Wait> LoadBigAssets()
     {
         pool = new PoolCorner();
-        tide = new Tide();
+        tide = new Tide("Sea_Day");
         for (var note = LowestNote; note <= HighestNote; note++)
             if (AudioManager.Instance?.FindOrLoadAudioClip(note.ToString()) is { } clip)
                 noteSounds[note] = clip;

@@ -18,7 +18,7 @@ public sealed class Tide : ZVClass
     /// <summary>Who lives in it: their first picture, where, how deep, and how far they swim to the right and back.</summary>
     private static readonly (string Name, int Frame, float X, float Depth, float Way)[] life =
     [
-        ("Fish", 0, 24, 48, 90),
+        ("Fish", 0, 24, 60, 40),
         ("Jelly", 0, 292, 62, 0),
         ("Fish", 2, 150, 84, 70),
         ("CupFish", 0, 60, 112, 0),
@@ -30,11 +30,12 @@ public sealed class Tide : ZVClass
     private readonly GameObject water;
     private readonly SheetSprite duck;
 
-    public Tide()
+    /// <param name="sheet">The water: by night, one sees through it; by day, it is as bright as the pool behind the window.</param>
+    public Tide(string sheet)
     {
         water = new GameObject("Tide", game.rooms[0].transform);
         water.transform.x = -Beyond;
-        var waves = Resources.LoadSheet(PlaceBuilder.Folder + "Sea_Water").frames;
+        var waves = Resources.LoadSheet(PlaceBuilder.Folder + sheet).frames;
         var body = Add("Water", 0, Order);
         body.sprite = waves[0];
         body.mode = SpriteMode.Tiled;

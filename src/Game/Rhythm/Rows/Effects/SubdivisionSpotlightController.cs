@@ -48,8 +48,11 @@ public sealed class SubdivisionSpotlightController : Component
     public SheetSprite quad = null!;
     public Camera cam = null!;
 
-    /// <summary>The sprite of a ray that points to the right.</summary>
+    /// <summary>The picture of a spotlight that points to the right. It turns around its left end.</summary>
     public Sprite lightPicture = null!;
+
+    /// <summary>The picture of a ray that points to the right.</summary>
+    public Sprite rayPicture = null!;
     public Color[] spotlightColors = [Color.Rgb(0xffc629), Color.Rgb(0xf45aa5), Color.Rgb(0x1fc4a0), Color.Rgb(0x3566ee)];
     public float raysAlpha = 1;
     public float speed = 1;
@@ -73,8 +76,8 @@ public sealed class SubdivisionSpotlightController : Component
     {
         this.parentEntity = parentEntity;
         this.id = id;
-        rays = MakeLights(rayCount, "Ray");
-        spotlights = MakeLights(maxSubdivisions, "Spotlight");
+        rays = MakeLights(rayCount, "Ray", rayPicture);
+        spotlights = MakeLights(maxSubdivisions, "Spotlight", lightPicture);
         lightsContainer.position = new Vector3(id * FarAway, FarAway, 0);
         SetOn(false);
     }
@@ -171,10 +174,10 @@ public sealed class SubdivisionSpotlightController : Component
             var dice = new Dice(i + 65536 * (int)MathF.Floor(age));
             var ray = rays[i];
             ray.Sprite.color = spotlightColors[(int)(dice.Next() * spotlightColors.Length)]
-                .WithAlpha(MathF.Sin(life * MathF.PI) * raysAlpha);
+                .WithAlpha(MathF.Min(MathF.Sin(life * MathF.PI) * raysAlpha, 1));
             ray.Sprite.Rotate2D(life / 360 + dice.Next() * 360);
             var length = (0.75f + 0.35f * dice.Next()) * ray.Alpha * MathF.Sqrt(life);
-            ray.Sprite.ScaleXY(length * reach / lightPicture.width, RayWidth * (0.75f + 0.25f * dice.Next()) * (1 - life));
+            ray.Sprite.ScaleXY(length * reach / rayPicture.width, RayWidth * (0.75f + 0.25f * dice.Next()) * (1 - life));
         }
     }
 
@@ -195,13 +198,13 @@ public sealed class SubdivisionSpotlightController : Component
         }
     }
 
-    private Ray[] MakeLights(int count, string name)
+    private Ray[] MakeLights(int count, string name, Sprite picture)
     {
         var lights = new Ray[count];
         for (var i = 0; i < count; i++)
         {
             var sprite = new GameObject(name + i, lightsContainer).AddComponent<SheetSprite>();
-            sprite.sprite = lightPicture;
+            sprite.sprite = picture;
             sprite.ScaleXY(0, 0);
             lights[i] = new Ray { Sprite = sprite };
         }
