@@ -10,9 +10,11 @@ public static class Child
 {
     private const string Mark = "answer ";
 
-    public static double[] Run(string argument)
+    /// <param name="argument">What the process shall do.</param>
+    /// <param name="home">The home of a process that finds no other programs.</param>
+    public static double[] Run(string argument, string? home = null)
     {
-        using var process = Start(argument);
+        using var process = Start(argument, home);
         double[]? answer = null;
         while (process.StandardOutput.ReadLine() is { } line)
             if (line.StartsWith(Mark))
@@ -22,12 +24,14 @@ public static class Child
     }
 
     /// <summary>Starts a process whose output the caller reads.</summary>
-    public static Process Start(string argument)
+    public static Process Start(string argument, string? home = null)
     {
         var start = new ProcessStartInfo(Environment.ProcessPath!, [argument]) { RedirectStandardOutput = true };
         // Some libraries read these variables only from the environment in which the process starts.
         start.Environment["SDL_VIDEODRIVER"] = "offscreen";
         start.Environment["SDL_AUDIODRIVER"] = "dummy";
+        if (home is not null)
+            start.Environment["HOME"] = start.Environment["XDG_DATA_HOME"] = start.Environment["PATH"] = home;
         return Process.Start(start)!;
     }
 

@@ -67,6 +67,7 @@ public static class Program
         ("ink damage", InkStories.RunDamage),
         ("weightlifting", Weightlifting.Run),
         ("weightlifting random input", Weightlifting.RunRandom),
+        ("whole game random input", WholeGame.Run),
         ("long play", LongPlay.Run),
         ("killed play", KilledPlay.Run),
         ("killed pairs", KilledPlay.RunPairs),
@@ -88,6 +89,7 @@ public static class Program
                 || StoryCurve.RunChild(args[0])
                 || StoryLevels.RunChild(args[0])
                 || KilledPlay.RunChild(args[0])
+                || WholeGame.RunChild(args[0])
             )
         )
             return 0;

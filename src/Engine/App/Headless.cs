@@ -108,6 +108,9 @@ public sealed class Headless : IDisposable
     /// <summary>Simulates that the game's window gains or loses the focus.</summary>
     public void Focus(bool focused) => GameLoop.TellFocus(focused);
 
+    /// <summary>Simulates that the player changes the size of the game's window. Only a game without pictures can do so.</summary>
+    public static void Resize(int width, int height) => (Screen.width, Screen.height) = (width, height);
+
     /// <summary>Copies the picture to the invisible window, so that measurements include this part of a frame.</summary>
     public void ShowPicture() => Desktop.ShowWindows();
 

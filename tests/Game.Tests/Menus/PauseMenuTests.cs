@@ -76,6 +76,18 @@ public sealed class PauseMenuTests
     }
 
     [Fact]
+    public void The_menu_comes_back_after_a_quick_look_through_it()
+    {
+        using var play = new Play(Level);
+        play.Scene.TogglePauseGame();
+        play.Until(static () => !PauseMenu.inputsLocked, 2);
+        InputFeed.KeyDown(Key.Tab);
+        InputFeed.KeyUp(Key.Tab);
+        play.Until(static () => false, 1);
+        Assert.Equal(1, play.Scene.pauseMenu.canvasGroup.alpha);
+    }
+
+    [Fact]
     public void A_difficulty_can_be_changed_after_others_were_switched_off()
     {
         using var play = new Play(Level);

@@ -22,7 +22,16 @@ public sealed class AgreementPopup : EditorPopup
         text.rectTransform.Put(TextAnchor.UpperLeft, Margin, -Margin, Width, TextHeight);
         var agree = UI.Button(panel, ZVString.Get("editor.agreementAgree"), editor.AcceptCopyrightAgreement);
         agree.rectTransform.Put(TextAnchor.UpperLeft, Margin, -Margin - TextHeight, Width / 2 - 4, UI.ButtonHeight);
-        var back = UI.Button(panel, ZVString.Get("editor.agreementReturn"), () => editor.Quit(quittingFromWantsToQuit: false));
+        var back = UI.Button(panel, ZVString.Get("editor.agreementReturn"), Leave);
         back.rectTransform.Put(TextAnchor.UpperLeft, Margin + Width / 2 + 4, -Margin - TextHeight, Width / 2 - 4, UI.ButtonHeight);
     }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (isOpen && !editor.isLeaving && Input.GetKeyDown(Key.Escape))
+            Leave();
+    }
+
+    private static void Leave() => editor.Quit(quittingFromWantsToQuit: false);
 }

@@ -414,7 +414,7 @@ public sealed class Timeline : ZVEditorBase
         playhead.Put(MathF.Round(x - shownOffset.X), shownSize.Y, OnScrollBar(x));
     }
 
-    private float OnScrollBar(float x) => Math.Clamp(MathF.Round(x / scrollRect.content.width * shownSize.X), 0, shownSize.X);
+    private float OnScrollBar(float x) => MathF.Round(Math.Clamp(x / scrollRect.content.width, 0, 1) * shownSize.X);
 
     private void FitContent(Vector2 view)
     {

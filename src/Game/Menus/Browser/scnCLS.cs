@@ -233,12 +233,7 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
             ward.Show(delay: carousel.CurrentLevel is null ? 0 : 0.4f);
         }
         carousel.Fly(showLevels);
-        Tweens.Kill(detail.rect);
-        detail.rect.TweenAnchoredX(
-            showLevels ? LevelDetail.IdleLevelsPos.X : LevelDetail.IdleWardPos.X,
-            0.48f,
-            BrowserTween.With(Ease.OutBack, then: () => Arrive(showLevels))
-        );
+        detail.MoveTo(showLevels ? LevelDetail.IdleLevelsPos : LevelDetail.IdleWardPos, 0.48f, () => Arrive(showLevels));
         Narration.Set(
             ZVString.Get(showLevels ? "customLevelSelect.ward.library" : "customLevelSelect.ward"),
             showLevels ? ElementType.VerticalList : ElementType.VerticalMenu,

@@ -68,6 +68,7 @@ public sealed partial class PauseMenu
     private SpriteSheet noiseFrames = null!;
     private Sprite[] helperFrames = [];
     private NightPrint? nightPrint;
+    private bool isLookedThrough;
 
     /// <summary>The texts of the panel, as narration reads them.</summary>
     public string detailDescription { get; private set; } = "";
@@ -334,10 +335,12 @@ public sealed partial class PauseMenu
     private void LookThrough()
     {
         var onFirstPage = currentModeName is PauseModeName.Game or PauseModeName.DogMode;
-        if (onFirstPage && Engine.Input.GetKeyDown(Key.Tab))
-            TemporaryFade(fade: true);
-        else if (Engine.Input.GetKeyUp(Key.Tab) || !onFirstPage && canvasGroup.alpha == 0)
-            TemporaryFade(fade: false);
+        // A quick press can begin and end within one frame. So what counts is whether the key is still down.
+        var looks = onFirstPage && Engine.Input.GetKey(Key.Tab) && (isLookedThrough || Engine.Input.GetKeyDown(Key.Tab));
+        if (looks == isLookedThrough)
+            return;
+        isLookedThrough = looks;
+        TemporaryFade(looks);
     }
 
     private void TemporaryFade(bool fade)

@@ -65,6 +65,8 @@ public sealed partial class PauseMenu : ZVBase
         Tweens.Kill(phoneRect);
         menuObject.gameObject.SetActive(true);
         pauseMenuCamera.enabled = true;
+        isLookedThrough = false;
+        Tweens.Kill(canvasGroup);
         canvasGroup.alpha = 1;
         DarkenPicture(1);
         StartRoutine(ChangeMode(currentModeName, isGoingBackToLastMode: false));

@@ -311,6 +311,21 @@ public sealed class LibraryTests : IDisposable
         Open();
         Press(Key.Space);
         Assert.True(Browser.importer.Showing);
+        Press(Key.Escape);
+        // The panel is gone in the middle of the way out of the library.
+        game.Frames(10);
+        Press(Key.Escape);
+        Assert.True(Browser.ShowingWard);
+    }
+
+    [Fact]
+    public void Escape_leads_out_while_the_cat_sleeps()
+    {
+        Open("A");
+        Browser.detail.mascot.currentChickenSleepTime = 119;
+        Assert.True(game.Until(static () => Browser.detail.mascot.CurrentChickenAnimName == ChickenAnimName.Sleep));
+        Press(Key.Escape);
+        Assert.True(Browser.ShowingWard);
     }
 
     [Theory]

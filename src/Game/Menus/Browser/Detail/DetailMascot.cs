@@ -55,11 +55,19 @@ public sealed class DetailMascot : ZVBase
         chickenBpmAnimation.Play();
     }
 
-    /// <summary>Lets the television sway, or puts it to rest.</summary>
-    public void AnimateDetailIdle(bool animate)
+    /// <summary>Ends all that the television does by itself.</summary>
+    public void StandStill()
     {
         sinking?.Stop();
         Tweens.Kill(rect);
+    }
+
+    /// <summary>Lets the television sway, or puts it to rest.</summary>
+    public void AnimateDetailIdle(bool animate)
+    {
+        if (cls.detail.isMoving)
+            return;
+        StandStill();
         if (!animate)
         {
             rect.TweenAnchoredY(LevelDetail.IdleLevelsPos.Y, 0.3f, BrowserTween.With(Ease.InOutFlash));

@@ -113,6 +113,9 @@ public sealed class LevelDetail : ZVBase
 
     public RectTransform rect => (RectTransform)transform;
 
+    /// <summary>The television is on its way to another place. It must not begin to sway before it is there.</summary>
+    public bool isMoving { get; private set; }
+
     public IReadOnlyList<LevelDetailOption> CurrentOptions =>
         currentOptionScreenName switch
         {
@@ -143,6 +146,25 @@ public sealed class LevelDetail : ZVBase
     public float ContentHeight => contents[content].anchoredY;
 
     private int firstOptionIndex => currentOptionScreenName == ScreenName.PlayableLevel && !description.canExpandDescription ? 1 : 0;
+
+    /// <summary>Brings the television to another place. The player can do nothing before it is there.</summary>
+    public void MoveTo(Vector2 place, float seconds, Action arrived)
+    {
+        mascot.StandStill();
+        isMoving = true;
+        rect.TweenAnchoredPosition(
+            place,
+            seconds,
+            BrowserTween.With(
+                Ease.OutBack,
+                then: () =>
+                {
+                    isMoving = false;
+                    arrived();
+                }
+            )
+        );
+    }
 
     // What the television shows
 

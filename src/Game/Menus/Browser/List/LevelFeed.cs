@@ -225,18 +225,14 @@ public sealed class LevelFeed(scnCLS browser)
         browser.infoPanel.UpdateShortcutsRow(scnCLS.LibraryEmptyShortcuts);
         browser.detail.ShowNoLevels();
         browser.carousel.HideWheel();
-        Tweens.Kill(browser.detail.rect);
-        browser.detail.rect.TweenAnchoredPosition(
+        browser.detail.MoveTo(
             new(0, LevelDetail.IdleWardPos.Y),
             SecondsToShowNoLevels,
-            BrowserTween.With(
-                Ease.OutBack,
-                then: () =>
-                {
-                    browser.CanReceiveInput = browser.detail.canReceiveInputs = true;
-                    browser.detail.mascot.AnimateDetailIdle(animate: true);
-                }
-            )
+            () =>
+            {
+                browser.CanReceiveInput = browser.detail.canReceiveInputs = true;
+                browser.detail.mascot.AnimateDetailIdle(animate: true);
+            }
         );
         browser.detail.NarrateIntro();
     }
