@@ -209,13 +209,14 @@ public class TextLayoutTests
     [Fact]
     public void Letters_stay_right_while_the_atlas_grows_and_starts_anew()
     {
-        GlyphAtlas.ResetStatics();
+        using var game = Headless.Empty();
         var first = GlyphAtlas.Shared.Emptied;
         var font = VectorFont.System();
         var settings = new TextSettings { font = font, rect = new Rect(0, 0, 10000, 500) };
         var layout = new TextLayout();
         for (var size = 20; size < 300; size += 3)
         {
+            game.Frame();
             layout.Lay("Hamburgefons 0123456789", settings with { fontSize = size });
             layout.Build(Color.white);
             var atlas = GlyphAtlas.Shared;
@@ -227,6 +228,27 @@ public class TextLayoutTests
             Assert.Contains(row, p => p >> 24 == 255);
         }
         Assert.NotEqual(first, GlyphAtlas.Shared.Emptied);
-        GlyphAtlas.ResetStatics();
+    }
+
+    [Fact]
+    public void Texts_with_too_many_new_letters_are_completed_in_the_next_frames()
+    {
+        using var game = Headless.Empty();
+        var letters = string.Concat(Enumerable.Range('!', 94).Select(static i => (char)i));
+        var settings = new TextSettings { font = VectorFont.System(), rect = new Rect(0, 0, 100000, 500) };
+        Assert.Equal(94, Shown(285));
+        Assert.InRange(Shown(290), 0, 93);
+        var old = GlyphAtlas.Shared.Version;
+        game.Frame();
+        Assert.NotEqual(old, GlyphAtlas.Shared.Version);
+        Assert.Equal(94, Shown(290));
+
+        int Shown(int size)
+        {
+            var layout = new TextLayout();
+            layout.Lay(letters, settings with { fontSize = size });
+            layout.Build(Color.white);
+            return layout.vertices.Where(static (_, i) => i % TextLayout.VerticesPerCharacter == 0).Count(static v => v.color != 0);
+        }
     }
 }

@@ -16,7 +16,19 @@ public sealed class GlyphAtlas
     /// <summary>Transparent white, so that smoothing doesn't darken the edges of letters.</summary>
     private const uint Clear = 0x00FFFFFF;
 
+    /// <summary>
+    /// So much is drawn anew in one frame, in pixels. A text with thousands of different letters would make the game stand still, so the
+    /// others follow in the next frames.
+    /// </summary>
+    private const int MaxWorkInFrame = 8_000_000;
+
+    /// <summary>What a letter of any size takes, in pixels.</summary>
+    private const int WorkForLetter = 20_000;
+
     private static int lastVersion;
+    private int version = ++lastVersion;
+    private int frame;
+    private int workInFrame;
     private int shelfX;
     private int shelfY;
     private int shelfHeight;
@@ -28,7 +40,20 @@ public sealed class GlyphAtlas
     public int Height => Texture.height;
 
     /// <summary>Changes when the texture has grown or was emptied, so that texture positions are no longer valid.</summary>
-    public int Version { get; private set; } = ++lastVersion;
+    public int Version
+    {
+        get
+        {
+            if (frame == Time.frameCount)
+                return version;
+            frame = Time.frameCount;
+            // Some letters had to wait for this frame.
+            if (!takesNew)
+                version = ++lastVersion;
+            workInFrame = 0;
+            return version;
+        }
+    }
 
     /// <summary>
     /// Changes when the atlas was emptied. No two atlases share a number, because fonts are used by several games in one process.
@@ -41,6 +66,9 @@ public sealed class GlyphAtlas
 
     /// <summary>The middle of a white spot, for rectangles of one colour.</summary>
     public (float U, float V) White => (Gap + WhiteSize / 2f, Gap + WhiteSize / 2f);
+
+    /// <summary>Whether one more letter can be drawn in this frame. Otherwise the texts are built again in the next one.</summary>
+    internal bool takesNew => workInFrame < MaxWorkInFrame;
 
     /// <summary>Finds space for an image, and returns its upper left texel.</summary>
     public (int U, int V) Place(int width, int height)
@@ -56,9 +84,10 @@ public sealed class GlyphAtlas
                 Grow();
                 continue;
             }
-            Emptied = Version = ++lastVersion;
+            Emptied = version = ++lastVersion;
             Clean();
         }
+        workInFrame += WorkForLetter + width * height;
         var place = (shelfX, shelfY);
         shelfX += width + Gap;
         shelfHeight = Math.Max(shelfHeight, height);
@@ -83,7 +112,7 @@ public sealed class GlyphAtlas
         Texture = new Texture2D(Width, Height * 2) { name = Texture.name };
         old.CopyTo(Pixels);
         Pixels[old.Length..].Fill(Clear);
-        Version = ++lastVersion;
+        version = ++lastVersion;
     }
 
     private void Clean()

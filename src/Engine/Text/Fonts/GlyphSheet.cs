@@ -28,6 +28,9 @@ internal abstract class GlyphSheet(int glyphCount)
             ref var slot = ref (pages[glyph >> PageBits] ??= new Slot[PageSize])[glyph & PageSize - 1];
             if (!slot.Known)
             {
+                // Until then the slot is an empty image.
+                if (canWait && !GlyphAtlas.Shared.takesNew)
+                    return ref slot.Image;
                 var image = Make(glyph);
                 // This image may have been the first one in an atlas that was full and got emptied.
                 if (atlasVersion != GlyphAtlas.Shared.Emptied)
@@ -37,6 +40,9 @@ internal abstract class GlyphSheet(int glyphCount)
             return ref slot.Image;
         }
     }
+
+    /// <summary>True if the letters take so long that others may have to wait for the next frames.</summary>
+    protected virtual bool canWait => false;
 
     protected abstract GlyphImage Make(int glyph);
 

@@ -226,6 +226,8 @@ public sealed class VectorFont : Font
             };
         }
 
+        protected override bool canWait => true;
+
         protected override GlyphImage Make(int glyph)
         {
             Span<ushort> glyphs = [(ushort)glyph];

@@ -21,6 +21,9 @@ public sealed class LevelBudget
     /// <summary>How many events can begin in the same moment. The largest honest levels have some hundreds on their first beat.</summary>
     public const int MaxEventsAtOnce = 4_000;
 
+    /// <summary>How many decorations a level has. The largest honest levels have some hundreds.</summary>
+    public const int MaxDecorations = 4_000;
+
     /// <summary>How many pulses a free-time beat has at most. Without a hit at its end, it would take in all later pulses of its row.</summary>
     public const int MaxFreeTimePulses = 128;
 
@@ -28,7 +31,7 @@ public sealed class LevelBudget
     public const int MaxShownText = 20_000;
 
     /// <summary>The size of a level's text. The largest honest levels have a few megabytes.</summary>
-    public const long MaxTextBytes = 64L << 20;
+    public const long MaxTextBytes = 16L << 20;
 
     /// <summary>The size of an unpacked package.</summary>
     public const long MaxUnpackedBytes = 1L << 30;

@@ -26,6 +26,9 @@ public sealed class JsonText
 
     private const int CharactersPerNode = 7; // rather few, so that the nodes rarely have to move
 
+    /// <summary>How many lists and objects may lie in each other. Levels need five.</summary>
+    private const int MaxDepth = 100;
+
     private const int MaxSharedLength = 32;
     private const char ByteOrderMark = '\uFEFF';
 
@@ -129,6 +132,8 @@ public sealed class JsonText
                 return false;
             if (opened)
             {
+                if (outer.Count == MaxDepth)
+                    return Fail(at, $"More than {MaxDepth} lists and objects lie in each other");
                 outer.Push(inside);
                 inside = count - 1;
             }

@@ -90,6 +90,9 @@ public partial class LevelBase : ZVClass
         levelEvents = data.levelEvents;
         if (levelEvents.RemoveAll(static e => e is LevelEvent_MakeRow { row: < 0 or >= GC.MaxRowCount }) is > 0 and var tooMany)
             Log.Warning($"[LevelBase] A level has {GC.MaxRowCount} rows; {tooMany} more are left out.");
+        var decorations = 0;
+        if (levelEvents.RemoveAll(e => e is LevelEvent_MakeSprite && ++decorations > LevelBudget.MaxDecorations) is > 0 and var more)
+            Log.Warning($"[LevelBase] A level has {LevelBudget.MaxDecorations} decorations; {more} more are left out.");
         // First, so that the following steps don't take long.
         LeaveOutCrowds();
         levelEvents.RemoveAll(static e => !e.HasPlace());

@@ -48,8 +48,9 @@ public static class LevelMods
 
     public static void Apply(LevelBase level)
     {
+        var words = (level.data?.settings.mods ?? []).Select(static word => word.Trim()).ToHashSet(StringComparer.OrdinalIgnoreCase);
         foreach (var (mod, apply) in mods)
-            if (level.ModExists(mod))
+            if (words.Contains(mod))
                 apply(level);
     }
 }
