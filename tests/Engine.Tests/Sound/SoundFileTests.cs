@@ -145,6 +145,16 @@ public sealed class SoundFileTests : IDisposable
     }
 
     [Fact]
+    public void The_length_of_an_mp3_file_is_counted_where_its_first_frame_does_not_tell_it()
+    {
+        // The shortest frames that there are, with some damage between them
+        byte[] frame = [0xFF, 0xF3, 0x14, 0xC4, .. new byte[20]];
+        byte[] frames = [.. Enumerable.Repeat(frame, 1000).SelectMany(static f => f)];
+        var clip = AudioClip.FromFile(Write("counted.mp3", [.. frames, .. new byte[100], .. frames]));
+        Assert.Equal((2000 * 576, 24000), (clip.Samples, clip.Frequency));
+    }
+
+    [Fact]
     public void A_truncated_file_plays_as_far_as_it_goes()
     {
         var clip = AudioClip.FromFile(Write("broken off.wav", Wav(1, 16, 2, new byte[4000], claimed: 4_000_000)));

@@ -13,12 +13,12 @@ public sealed class Mp3File : SoundFile
     public Mp3File(Stream stream)
     {
         this.stream = stream;
-        CheckTag(stream);
+        var length = Mp3Length.Find(stream, FindStart(stream));
+        stream.Position = 0;
         decoder = new MpegFile(stream);
         Channels = decoder.Channels;
         Frequency = decoder.SampleRate;
-        // The decoder counts its length in bytes of decoded floats.
-        Frames = Math.Clamp(decoder.Length / sizeof(float) / Math.Max(Channels, 1), 0, stream.Length * MaxFramesPerByte);
+        Frames = Math.Min(length, stream.Length * MaxFramesPerByte);
     }
 
     public override int Read(Span<float> samples) => decoder.ReadSamples(samples);
@@ -30,18 +30,20 @@ public sealed class Mp3File : SoundFile
         base.Dispose();
     }
 
-    /// <summary>The decoder makes room for the whole tag before the sound, even if it claims more bytes than the file has.</summary>
-    private static void CheckTag(Stream stream)
+    /// <summary>
+    /// Finds the end of the tag before the sound. The decoder makes room for the whole tag, even if it claims more bytes than the file has.
+    /// </summary>
+    private static long FindStart(Stream stream)
     {
         Span<byte> head = stackalloc byte[10];
         var isWhole = stream.ReadAtLeast(head, head.Length, throwOnEndOfStream: false) == head.Length;
-        stream.Position = 0;
         if (!isWhole || !head.StartsWith("ID3"u8))
-            return;
+            return 0;
         long length = 0;
         foreach (var sevenBits in head[6..])
             length = length << 7 | sevenBits & 0x7FL;
         if (length > stream.Length)
             throw new InvalidDataException("it ends in its header");
+        return head.Length + length;
     }
 }
