@@ -15,7 +15,7 @@ public sealed class Mp3File : SoundFile
         this.stream = stream;
         var length = Mp3Length.Find(stream, FindStart(stream));
         stream.Position = 0;
-        decoder = new MpegFile(stream);
+        decoder = new MpegFile(new OneWayStream(stream));
         Channels = decoder.Channels;
         Frequency = decoder.SampleRate;
         Frames = Math.Min(length, stream.Length * MaxFramesPerByte);
@@ -45,5 +45,32 @@ public sealed class Mp3File : SoundFile
         if (length > stream.Length)
             throw new InvalidDataException("it ends in its header");
         return head.Length + length;
+    }
+
+    /// <summary>From a stream in which it could go back, the decoder would first read the whole file, and remember each of its frames.</summary>
+    private sealed class OneWayStream(Stream file) : Stream
+    {
+        public override bool CanRead => true;
+        public override bool CanSeek => false;
+        public override bool CanWrite => false;
+        public override long Length => throw new NotSupportedException();
+
+        public override long Position
+        {
+            get => file.Position;
+            set => throw new NotSupportedException();
+        }
+
+        public override int Read(byte[] buffer, int offset, int count) => file.Read(buffer, offset, count);
+
+        public override int Read(Span<byte> buffer) => file.Read(buffer);
+
+        public override void Flush() { }
+
+        public override long Seek(long offset, SeekOrigin origin) => throw new NotSupportedException();
+
+        public override void SetLength(long value) => throw new NotSupportedException();
+
+        public override void Write(byte[] buffer, int offset, int count) => throw new NotSupportedException();
     }
 }
