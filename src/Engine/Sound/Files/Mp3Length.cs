@@ -29,6 +29,9 @@ internal static class Mp3Length
     private static readonly int[] lowOthers = [8, 16, 24, 32, 40, 48, 56, 64, 80, 96, 112, 128, 144, 160];
     private static readonly int[] frequencies = [44100, 48000, 32000];
 
+    /// <summary>By the version's number: 3 is the usual one, and the others have lower frequencies. There is no version 1.</summary>
+    private static readonly int[] divisors = [4, 0, 2, 1];
+
     private readonly record struct Frame(int Bytes, int Samples, int Frequency);
 
     /// <summary>The samples of each channel.</summary>
@@ -67,7 +70,7 @@ internal static class Mp3Length
 
     private static Frame? ReadHeader(uint head)
     {
-        var version = (int)(head >> 19 & 3); // 3 is the usual one, 2 has half of its frequencies and 0 a quarter
+        var version = (int)(head >> 19 & 3);
         var layer = 4 - (int)(head >> 17 & 3);
         var rate = (int)(head >> 12 & 15) - 1;
         var frequency = (int)(head >> 10 & 3);
@@ -82,7 +85,7 @@ internal static class Mp3Length
             (1, true) => lowLayer1,
             _ => lowOthers,
         };
-        var hertz = frequencies[frequency] >> (isLow ? version == 2 ? 1 : 2 : 0);
+        var hertz = frequencies[frequency] / divisors[version];
         var samples = layer switch
         {
             1 => 384,
