@@ -59,6 +59,7 @@ public sealed class Level_OrientalInsomniac : LevelBase
     private Background mGreenTrees = null!;
     private Background mPagoda = null!;
     private Background mSakuraTree = null!;
+    private Background sleeper = null!;
     private scrStutter stutter = null!;
     private ZVBossStageText mBossStageText = null!;
     private HPBarController hpController = null!;
@@ -70,6 +71,8 @@ public sealed class Level_OrientalInsomniac : LevelBase
     private int beepCounter = 4;
     private bool narratedLowHealth;
     private bool playedDisconnectCue;
+
+    public override bool patientsSpeakFromBed => true;
 
     public override void Init()
     {
@@ -100,7 +103,8 @@ public sealed class Level_OrientalInsomniac : LevelBase
         mGreenTrees = Vfx.AddBgSingle("TreesSS", [0, 1, 2, 3], 1.5f);
         mPagoda = Vfx.AddBgSingle("PagodaSS");
         mSakuraTree = Vfx.AddBgSingle("SakuraTreeSS", [0, 1, 2, 3, 0, 1], 9).SetFollowBeat(FollowBeatType.HeadbobStyle);
-        foreach (var layer in (ReadOnlySpan<Background>)[mSkyBackground, mGreenTrees, mPagoda, mSakuraTree])
+        sleeper = Vfx.AddBgSingle("WatchmanAsleep", [0, 1], 1, isForeground: true);
+        foreach (var layer in (ReadOnlySpan<Background>)[mSkyBackground, mGreenTrees, mPagoda, mSakuraTree, sleeper])
             layer.visible = false;
         pagoda.mPagodas.Add(mPagoda);
         stutter = game.rooms[0].stutter;
@@ -250,6 +254,7 @@ public sealed class Level_OrientalInsomniac : LevelBase
         bars.At(60, () => mSakuraTree.FadeOut(1));
         bars.At(61, () => mPagoda.FadeOut(1));
         bars.At(62, () => mGreenTrees.FadeOut(1));
+        bars.At(62, () => sleeper.FadeIn(1));
         bars.At(63, scrExecuteOnEveryBeat.Clear);
         bars.At(63, () => Vfx.BgColor(Color.black, 0));
         bars.At([63, 63, 64], StoryStage.AdvanceRank);

@@ -119,6 +119,8 @@ public sealed class Level_InsomniacHard : LevelBase
         numberOfTries = 0;
     }
 
+    public override bool patientsSpeakFromBed => true;
+
     public override void Init()
     {
         multiroom = true;
