@@ -13,7 +13,7 @@ public sealed class RunawayCounter : ZVClass
     private static readonly int[] rows = [9, 8, 7];
 
     // The cup that doesn't stay on it
-    private const float FallX = 176;
+    private const float FallX = 128;
     private const float FallFromY = 190;
     private const float FloorY = 22;
 
