@@ -33,6 +33,7 @@ public sealed partial class ZVAthleteWard : ZVEnvironment
     public GameObject physioTheathreFg = null!;
     public GameObject physioTheatreFgDark = null!;
     private PlaceLight inks = null!;
+    private PlaceLight sun = null!;
 
     /// <summary>Fades the lights of the physiotherapy room; 1 is their usual brightness.</summary>
     public void TweenPhysioLightingAlpha(float alpha, float dur)
@@ -89,6 +90,9 @@ public sealed partial class ZVAthleteWard : ZVEnvironment
         physioTheathreFg.SetActive(!night);
         physioTheatreFgDark.SetActive(night);
     }
+
+    /// <summary>Lets the sun over the stadium go down (1), or come up again (0).</summary>
+    public void SetDusk(float dusk, float seconds) => sun.Set(dusk, seconds);
 
     /// <param name="animate">Lets the clouds roll in.</param>
     /// <param name="preStorm">The storm is near, but its clouds aren't there yet.</param>
@@ -166,16 +170,18 @@ public sealed partial class ZVAthleteWard : ZVEnvironment
         var storm = place.Group("Storm", all);
         stadiumDayContainer = day.gameObject;
         stadiumStormContainer = storm.gameObject;
-        place.Layer("Stadium_Day_Sky", day);
+        sun = all.gameObject.AddComponent<PlaceLight>();
+        InSun(place.Layer("Stadium_Day_Sky", day));
         place.Layer("Stadium_Storm_Sky", storm);
-        place.Layer("Stadium_Day_Stands", day);
+        InSun(place.Layer("Stadium_Day_Stands", day));
         place.Layer("Stadium_Storm_Stands", storm);
         stormClouds = place.Clip("Stadium_Clouds", storm);
         lightning = place.Clip("Stadium_Lightning", storm);
         lightning.GetComponent<SheetSprite>()!.sprite = null;
-        place.Layer("Stadium_Day_Field", day);
+        InSun(place.Layer("Stadium_Day_Field", day));
         place.Layer("Stadium_Storm_Field", storm);
         scoreboard = place.Clip("Stadium_Scoreboard", all);
+        InSun(scoreboard.GetComponent<SheetSprite>()!);
         scoreboardLights = place.Group("Lights", all);
         lightsOrder = place.order++;
         team = place.Clip("Stadium_Team", all);
@@ -189,5 +195,11 @@ public sealed partial class ZVAthleteWard : ZVEnvironment
         BuildPerspective(place, all);
         SetStorm(storm: false, animate: false);
         stadiumContainer.SetActive(false);
+
+        void InSun(SheetSprite layer)
+        {
+            var sheet = PlaceBuilder.Folder + layer.gameObject.name;
+            sun.Add(layer, Resources.LoadSheet(sheet), Resources.FindSheet(sheet + "_Dusk"));
+        }
     }
 }

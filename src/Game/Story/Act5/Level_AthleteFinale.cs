@@ -17,6 +17,9 @@ public sealed partial class Level_AthleteFinale(ZVLevelData data) : RooftopLevel
     private const int ZuredaRow = 10;
     private const int OrderPerLayer = 10;
 
+    /// <summary>The digit of the scoreboard beside which the chart's clover hangs.</summary>
+    private const int LuckDigit = 9;
+
     /// <summary>For the first, second, third and any later defeat there is one dialogue each.</summary>
     private static readonly int[] deaths = [1, 1, 1, 1];
 
@@ -36,6 +39,7 @@ public sealed partial class Level_AthleteFinale(ZVLevelData data) : RooftopLevel
     private ZVBossStageText bossText = null!;
     private ThrownCups? cups;
     private SpecialBaseball? specialBall;
+    private int hits;
     private bool dealBossDamage;
     private bool startedRooftopTransition;
 
@@ -88,6 +92,9 @@ public sealed partial class Level_AthleteFinale(ZVLevelData data) : RooftopLevel
         if (hitType == HitType.Hit && PatientOf(beat.rowID) is { } patient)
             cups?.Hit(beat, patient);
         stadium?.HitBaseball(hitType, beat);
+        if (hitType == HitType.Hit)
+            hits++;
+        ShowHits();
         if (dealBossDamage)
             game.hpController.bossHP.DealDamage(hitType, 1, instant: false);
     }
@@ -182,6 +189,15 @@ public sealed partial class Level_AthleteFinale(ZVLevelData data) : RooftopLevel
     [LevelCall]
     public void TogglePhysioLights(bool on) => stadium?.TweenPhysioLightingAlpha(on ? 1 : 0, 0);
 
+    /// <summary>The scoreboard counts the hits, and says how much luck is left: none.</summary>
+    [LevelCall]
+    public void SetScoreboard(bool on)
+    {
+        stadium?.ToggleScoreboardLights(on);
+        stadium?.SetScoreboardLightsWithString(home: false, "0", LuckDigit);
+        ShowHits();
+    }
+
     [LevelCall]
     public void SetRain(float baseballsPerSecond) => stadium?.SetRain(baseballsPerSecond);
 
@@ -210,6 +226,9 @@ public sealed partial class Level_AthleteFinale(ZVLevelData data) : RooftopLevel
 
     [LibraryImport("user32.dll")]
     private static partial int MessageBeep(uint type);
+
+    /// <summary>At the left end of the board. Its usual place lies behind the words that judge each press.</summary>
+    private void ShowHits() => stadium?.SetScoreboardLightsWithString(home: true, $"{hits:00}");
 
     private void SetUp()
     {

@@ -53,6 +53,10 @@ public sealed class Level_Freezeshot(ZVLevelData data) : LevelBase(data)
     [LevelCall]
     public void PasteCurrentFrame() => afterimages.PasteCurrentFrame();
 
+    /// <param name="dusk">From 0, the day, to 1.</param>
+    [LevelCall]
+    public void SetDusk(float dusk, float seconds) => stadium?.SetDusk(dusk, seconds);
+
     private static void ClearScoreboard()
     {
         stadium?.usingLights = true;
