@@ -8,11 +8,11 @@ VAR type = "Passive"
 === cups ===
 Barista: You need practice. I need fewer cups.
 ~ wait(2)
-LuckyBaseball: Never bat crockery.
+Athlete: Never bat crockery.
 ~ wait(2)
 Barista: Is that a rule?
 ~ wait(2)
-LuckyBaseball_barely: It is now.
+Athlete_barely: It is now.
 ~ wait(2)
 Barista: They're chipped. It's a kindness.
 ~ wait(2)
@@ -21,17 +21,17 @@ Samurai: Next.
 
 // Bars 133 to 160: 25 s.
 === last_ball ===
-LuckyBaseball: We're out of crockery.
+Athlete: We're out of crockery.
 ~ wait(1.4)
 Rivar: What happens when you hit the ball?
 ~ wait(1.4)
-LuckyBaseball_barely: Then I've had it. All of it. My luck.
+Athlete_barely: Then I've had it. All of it. My luck.
 ~ wait(1.4)
 Miner: It's not coal, lad. There's no last bucket.
 ~ wait(1.4)
 Samurai: Swing.
 ~ wait(1.4)
-LuckyBaseball_prehit: Somebody tell me when it comes down.
+Athlete_prehit: Somebody tell me when it comes down.
 -> END
 
 // Bars 199 to 222: 22 s. The leaves turn.
@@ -40,7 +40,7 @@ Zir: It's still up.
 ~ wait(3.2)
 Farmer: That's the barley in.
 ~ wait(2.2)
-LuckyBaseball: I've had no luck since July. I found four coins.
+Athlete: I've had no luck since July. I found four coins.
 ~ wait(4.2)
 Barista: You want a scarf.
 ~ wait(1.6)
@@ -50,12 +50,12 @@ Zir_prehit: Here it comes!
 // Three tips for each part, then company.
 
 === GameOver_WithDeaths_1 ===
-LuckyBaseball: Still got the ball. So that was practice.
+Athlete: Still got the ball. So that was practice.
 Zir: If it stops in the air, press with the crack.
 -> END
 
 === GameOver_WithDeaths_2 ===
-LuckyBaseball: My left sock slipped. That's all that was.
+Athlete: My left sock slipped. That's all that was.
 Zir: A ball, a cup, a ball, a cup. It's one tune.
 -> END
 
@@ -65,7 +65,7 @@ Zir: He means the frozen ones. They all come a beat late.
 -> END
 
 === GameOver_WithDeaths_Max ===
-LuckyBaseball: I'm good at standing here.
+Athlete: I'm good at standing here.
 -> END
 
 // The cups.
@@ -88,7 +88,7 @@ Barista: I know where there's another box.
 
 // The last ball.
 === GameOver_AfterBar_151_WithDeaths_1 ===
-LuckyBaseball: It's back in my hand. It does that.
+Athlete: It's back in my hand. It does that.
 Zir: Breathe out while it hangs. Press when it cracks.
 -> END
 
@@ -105,7 +105,7 @@ Farmer: The barley can wait.
 -> END
 
 === GameOver_AfterBar_185_WithDeaths_1 ===
-LuckyBaseball: It nearly went up. I felt it think about it.
+Athlete: It nearly went up. I felt it think about it.
 -> END
 
 === GameOver_AfterBar_185_WithDeaths_2 ===

@@ -87,7 +87,7 @@ HoodieBoy_happy: I've got you, just go on from the.
 -> END
 
 === GameOver_Montage2_AfterBar_213_WithDeaths_2 ===
-LuckyBaseball: Never count the ones that are gone.
+Athlete: Never count the ones that are gone.
 -> END
 
 === GameOver_Montage2_AfterBar_213_WithDeaths_3 ===

@@ -1,9 +1,9 @@
 // The gym.
 
 === Level_LuckyBreak_Passed ===
-LuckyIce_barely: I woke up. My arm didn't.
+Athlete_barely: I woke up. My arm didn't.
 Rivar: What's dripping?
-LuckyIce_missed: My lucky ice.
+Athlete_missed: My lucky ice.
 ~ doAthleteWardTransition()
 -> END
 
@@ -24,17 +24,17 @@ Janitor: I've straightened the television.
 -> END
 
 === Level_Freezeshot_New ===
-LuckyBag: Never say "fine" near the ball.
+Athlete: Never say "fine" near the ball.
 Zir: Why? It's hanging there perfectly fine.
-LuckyBag_missed: Now it'll want to stay.
+Athlete_missed: Now it'll want to stay.
 -> END
 
 === Level_Freezeshot_Passed ===
-LuckyBag_happy: It came down! I only looked at my shoes!
+Athlete_happy: It came down! I only looked at my shoes!
 Rivar: What's in the lucky bag?
-LuckyBag: The other lucky bag. You can have them both.
+Athlete: The other lucky bag. You can have them both.
 SamuraiGirl: They're the same size! The Hand and the f-
-LuckyBag: Never point at a bag.
+Athlete: Never point at a bag.
 -> END
 
 === Janitor_Freezeshot ===
@@ -55,14 +55,14 @@ Janitor: The Minister won't come out.
 
 === Level_AthleteTherapy_New ===
 Rivar: What are you holding?
-LuckyJersey: The vaulting horse. It was coming through the wall.
+Athlete: The vaulting horse. It was coming through the wall.
 Zir: That's a bed. It's still coming.
 Rivar: And where does it end?
-LuckyJersey: Always let go when the bar is full. I never do.
+Athlete: Always let go when the bar is full. I never do.
 -> END
 
 === Level_AthleteTherapy_Passed ===
-LuckyJersey_happy: It's off! I can feel the weather!
+Athlete_happy: It's off! I can feel the weather!
 Miner: Three of us, that took. And a pulley.
 Rivar: Whose is the Hand, by the way?
 Zir_happy: Ours! I ordered it!
@@ -85,9 +85,9 @@ Janitor: Two sets of teeth. One of them in a glass.
 -> END
 
 === Level_AthleteFinale_New ===
-LuckyBaseball: Never let go of the last ball.
+Athlete: Never let go of the last ball.
 Samurai: Batter.
-LuckyBaseball_barely: If it has to go, I want it to go up.
+Athlete_barely: If it has to go, I want it to go up.
 -> END
 
 // Shown first where something lies on top of the game's windows.
@@ -97,7 +97,7 @@ Zir_prehit: Close whatever lies on top of them first.
 -> END
 
 === Level_AthleteFinale_Passed ===
-LuckyBaseball_happy: My arm's come down. What do people do with it?
+Athlete_happy: My arm's come down. What do people do with it?
 Barista: Hold this.
 Zir_barely: More bed in the cellar. I've stopped speaking to the tape.
 Rivar: Why did the Hand flinch?
