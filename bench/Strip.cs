@@ -16,13 +16,14 @@ public static class Strip
     public const string Command = "strip";
 
     private const string Usage = """
-        strip LEVEL [FIRST-LAST] [two] [calm] [lesson] [loose] [idle] [large] [sparse] [cost] [6x10] [German]
+        strip LEVEL [FIRST-LAST] [two] [calm] [lesson] [loose] [idle] [loud] [large] [sparse] [cost] [6x10] [German]
           FIRST-LAST  these bars (16-20, or 16); without them, the whole level
           two         two players
           calm        with reduced flashing
           lesson      the lesson before the level
           loose       presses come too early, exactly and too late in turn
           idle        nobody presses
+          loud        with sound, for what follows the loudness of the music
           large       two pixels for each unit instead of one
           sparse      one picture a bar, at its first press or in its middle; of a cutscene, one every two seconds
           cost        no pictures, but what makes the frames slow
@@ -30,7 +31,7 @@ public static class Strip
           German      in this language
         """;
 
-    private static readonly string[] known = ["two", "calm", "lesson", "loose", "idle", "large", "sparse", "cost"];
+    private static readonly string[] known = ["two", "calm", "lesson", "loose", "idle", "loud", "large", "sparse", "cost"];
 
     // A smaller window would cut the picture.
     private const int Width = 2 * scrVfxControl.CanvasWidth;
@@ -122,7 +123,8 @@ public static class Strip
             ];
             // The game can't start with a cutscene, so it loads a short level first.
             var isCutscene = Resources.ReadText(scnBase.PathForCutscene(level)) is not null;
-            using var play = new Play(options, isCutscene ? nameof(Level.MyLevel) : level, pictures: true, AudioMode.NotesOnly, settings);
+            var sound = words.Contains("loud") ? AudioMode.Offline : AudioMode.NotesOnly;
+            using var play = new Play(options, isCutscene ? nameof(Level.MyLevel) : level, pictures: true, sound, settings);
             if (isCutscene)
             {
                 scnBase.GoToCutscene(level);

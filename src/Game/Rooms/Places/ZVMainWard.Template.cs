@@ -283,7 +283,9 @@ public sealed partial class ZVMainWard
         foreach (var end in (ReadOnlySpan<string>)["LeftEnd", "Seamless", "RightEnd"])
             place.Layer("HospitalWard_" + end, floor);
         var things = place.Group("Animals");
-        foreach (var (frame, left, down) in (ReadOnlySpan<(string, int, int)>)[("cat", 126, 194), ("hen", 330, 193)])
+        // Further to the right, the player's arm would cover all but its feet.
+        const int henX = 172;
+        foreach (var (frame, left, down) in (ReadOnlySpan<(string, int, int)>)[("cat", 126, 194), ("hen", henX, 193)])
         {
             var animal = new GameObject(frame, things)
             {
