@@ -61,6 +61,9 @@ public sealed class AudioClip
     /// <summary>The length in seconds.</summary>
     public float Length => (float)((double)Samples / Frequency);
 
+    /// <summary>How many seconds of its file are read so far.</summary>
+    public float ReadyLength => (float)((double)store.Ready / Frequency);
+
     public AudioLoadState LoadState => state;
 
     internal bool IsStream => reader is not null;

@@ -136,7 +136,7 @@ public static class LevelFileList
         if (LevelFiles.Find(folder, character + ".json") is not { } file)
             return [];
         var data = new CustomAnimationData();
-        data.LoadFromJson(ZVFile.ReadAllText(file));
+        data.LoadFromJson(LevelFiles.ReadText(file));
         return data.clips.Keys;
     }
 }

@@ -1,3 +1,4 @@
+using System.Text;
 using ZVLevelEditor;
 
 namespace Zomvara;
@@ -18,12 +19,22 @@ public static class LevelFiles
     /// <summary>The full path of a folder inside the level's folder, or null.</summary>
     public static string? FindDirectory(string levelDirectory, string? name) => Find(levelDirectory, name, Directory.Exists);
 
-    /// <summary>Reads the text of a level file. Throws if it is too long to be a level.</summary>
-    public static string ReadLevel(string path)
+    /// <summary>Reads a level file. Throws if it is too long to be a level.</summary>
+    public static string ReadLevel(string path) => ReadText(path, ZVEditorConstants.DefaultLevelEncoding);
+
+    /// <summary>Reads a text that belongs to a level. Throws if it is longer than any honest one.</summary>
+    public static string ReadText(string path, Encoding? encoding = null)
     {
-        if (new FileInfo(path).Length is > LevelBudget.MaxTextBytes and var bytes)
-            throw new InvalidDataException($"The level's text has {bytes >> 20} MB, and {LevelBudget.MaxTextBytes >> 20} MB are allowed.");
-        return ZVFile.ReadAllText(path, ZVEditorConstants.DefaultLevelEncoding);
+        var file = new FileInfo(path);
+        var bytes = file.ResolveLinkTarget(returnFinalTarget: true) is FileInfo target ? target.Length : file.Length;
+        // Pipes and devices have no length, and no end either.
+        if (bytes == 0)
+            return "";
+        if (bytes > LevelBudget.MaxTextBytes)
+            throw new InvalidDataException(
+                $"The text {file.Name} has {bytes >> 20} MB, and {LevelBudget.MaxTextBytes >> 20} MB are allowed."
+            );
+        return ZVFile.ReadAllText(path, encoding);
     }
 
     /// <summary>The path of this name inside the folder, or null when it leads outside. The file doesn't have to exist.</summary>

@@ -41,7 +41,7 @@ public static partial class ZVEditorUtils
             scnGame.instance is not { currentLevel: { } level } || level.budget.AddPicture(file, found.width, found.height);
     }
 
-    /// <summary>Reads a text file of the running level. Empty when there is no such file.</summary>
+    /// <summary>Reads a text file of the running level. Empty when there is no such file, or when it can't be read.</summary>
     public static string LoadLevelText(
         LevelSource levelSource,
         string textFilename,
@@ -51,7 +51,15 @@ public static partial class ZVEditorUtils
     {
         if (levelSource != LevelSource.ExternalPath)
             return Resources.ReadText(ResourceOf(textFilename, subFolder)) ?? "";
-        return FileOf(textFilename, subFolder, fromCustomCharactersFolder) is { } file ? ZVFile.ReadAllText(file) : "";
+        try
+        {
+            return FileOf(textFilename, subFolder, fromCustomCharactersFolder) is { } file ? LevelFiles.ReadText(file) : "";
+        }
+        catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException)
+        {
+            Log.Error($"{textFilename} cannot be read: {e.Message}");
+            return "";
+        }
     }
 
     /// <summary>Finds a folder inside the level's folder.</summary>

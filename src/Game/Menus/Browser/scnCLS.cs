@@ -12,6 +12,10 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
         public Texture2D? previewImage;
         public AudioClip? clip;
         public string hash = "";
+
+        /// <summary>What picture and song take in memory.</summary>
+        internal long bytes =>
+            4L * (previewImage?.width ?? 0) * (previewImage?.height ?? 0) + 2L * (clip?.Samples ?? 0) * (clip?.Channels ?? 0);
     }
 
     /// <summary>The library as it was before a level was played, so that the player finds it again.</summary>
@@ -54,6 +58,7 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
     public static readonly Key[] SearchShortcuts = [Key.Tab, Key.Escape, Key.Return];
 
     private const int MaxPendingLevels = 9;
+    private const long MaxPendingBytes = 64L << 20;
     private const float FadeTransitionDuration = 0.6f;
     private const float FadeDelay = 0.3f;
     private const float PreviewFadeSeconds = 0.2f;
@@ -205,8 +210,18 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
         if (levelsData.Find(level => level.path == levelPath) is not { } shown)
             return;
         lastLevelsPendingData[levelPath] = new LevelPendingData { previewImage = image, hash = shown.Hash };
-        if (lastLevelsPendingData.Count > MaxPendingLevels)
-            lastLevelsPendingData.RemoveAt(0);
+        ForgetOldLevelFiles();
+    }
+
+    /// <summary>Keeps the pictures and songs of the last levels, and at least those of the current one.</summary>
+    public void ForgetOldLevelFiles()
+    {
+        var all = lastLevelsPendingData;
+        while (all.Count > MaxPendingLevels || all.Count > 1 && all.Values.Sum(static files => files.bytes) > MaxPendingBytes)
+        {
+            all.GetAt(0).Value.previewImage?.FreeCopy();
+            all.RemoveAt(0);
+        }
     }
 
     public AudioSource? CLSPlaySound(

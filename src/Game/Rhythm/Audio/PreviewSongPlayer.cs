@@ -12,7 +12,7 @@ public sealed class PreviewSongPlayer : ZVBase
     private const float PreviewSongDiff = 0.04f;
     private const float MinSecondsToFade = 4;
     private const float MinSeconds = 1;
-    private const float MaxSeconds = 20;
+    public const float MaxSeconds = 20;
 
     public bool UseFade;
 

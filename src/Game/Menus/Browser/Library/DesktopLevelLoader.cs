@@ -8,8 +8,11 @@ public static class DesktopLevelLoader
 {
     private const string CacheFileName = "LevelsCache.zv";
 
-    /// <summary>A picture that takes more memory is not shown: it would be for a few pixels on the screen.</summary>
-    private const long MaxPreviewBytes = 64L << 20;
+    /// <summary>A picture that takes more memory is not shown: it would be for a few pixels on the screen. One of the largest screens fits.</summary>
+    private const long MaxPreviewBytes = 34L << 20;
+
+    /// <summary>The list keeps many icons.</summary>
+    private const long MaxIconBytes = 2L << 20;
 
     private static LevelCache? cache;
     private static Task work = Task.CompletedTask;
@@ -91,17 +94,17 @@ public static class DesktopLevelLoader
             browser.AddLevelFileDataToCache(image, folder);
         }
         if ((LevelFiles.Find(folder, settings.previewSongName) ?? LevelFiles.Find(folder, settings.firstSongFileName)) is { } song)
-            LoadAudioClipToLevel(song, folder);
+            LoadAudioClipToLevel(song, folder, settings.previewSongStartTime);
     }
 
     /// <summary>Returns the path of a picture of the level, or an empty text for what is no picture, doesn't exist or lies elsewhere.</summary>
     public static string GetValidImageInPath(string folder, string? imageName) =>
         LevelFiles.IsImageFile(imageName) ? LevelFiles.Find(folder, imageName) ?? "" : "";
 
-    /// <summary>Loads a picture of a level in the background and hands it over. A damaged one is logged, and nothing happens.</summary>
+    /// <summary>Loads an icon of a level in the background and hands it over. A damaged one is logged, and nothing happens.</summary>
     public static IEnumerator<Wait> LoadImageAsyncFromPath(string path, Action<Texture2D> onLoaded)
     {
-        if (LoadImageFromPath(path) is not { } image)
+        if (LoadImageFromPath(path, MaxIconBytes) is not { } image)
             yield break;
         for (var preparing = image.Prepare(); preparing.MoveNext(); )
             yield return preparing.Current;
@@ -109,18 +112,18 @@ public static class DesktopLevelLoader
     }
 
     /// <summary>Opens a picture. Its pixels are read at the first draw, or in the background by <see cref="Texture2D.Prepare"/>.</summary>
-    public static Texture2D? LoadImageFromPath(string path)
+    public static Texture2D? LoadImageFromPath(string path, long maxBytes = MaxPreviewBytes)
     {
         if (PictureFile.Find(path) is not { } image)
             return null;
-        if (4L * image.width * image.height <= MaxPreviewBytes)
+        if (4L * image.width * image.height <= maxBytes)
             return image;
         Log.Warning($"The picture {Path.GetFileName(path)} is too large to be shown: {image.width} x {image.height}");
         return null;
     }
 
-    /// <summary>Reads a song in the background, and gives it to the level's pending data. Only the latest song arrives.</summary>
-    public static void LoadAudioClipToLevel(string songPath, string levelFolder)
+    /// <summary>Reads a song in the background up to the end of its preview, and gives it to the level's pending data. Only the latest song arrives.</summary>
+    public static void LoadAudioClipToLevel(string songPath, string levelFolder, float startTime)
     {
         CancelSongLoad();
         if (scnCLS.instance is not { } browser)
@@ -131,7 +134,7 @@ public static class DesktopLevelLoader
             browser.previewSongPlayer?.Stop(0);
             return;
         }
-        songLoad = browser.StartRoutine(LoadSong(browser, songPath, levelFolder));
+        songLoad = browser.StartRoutine(LoadSong(browser, songPath, levelFolder, startTime + PreviewSongPlayer.MaxSeconds));
     }
 
     /// <summary>Makes sure that the song that is being read doesn't arrive.</summary>
@@ -144,21 +147,32 @@ public static class DesktopLevelLoader
     private static Texture2D? LoadImage(string folder, string? name) =>
         GetValidImageInPath(folder, name) is { Length: > 0 } path ? LoadImageFromPath(path) : null;
 
-    private static IEnumerator<Wait> LoadSong(scnCLS browser, string path, string levelFolder)
+    private static IEnumerator<Wait> LoadSong(scnCLS browser, string path, string levelFolder, float endTime)
     {
         var clip = AudioClip.FromFile(path);
         try
         {
             if (!Audio.NotesOnly)
-                yield return Wait.For(clip.Load());
+            {
+                var loading = clip.Load();
+                var needed = Math.Min(endTime, LevelBudget.MaxSecondsDecodedEarly);
+                yield return Wait.Until(() => loading.IsCompleted || clip.ReadyLength > needed);
+                clip.StopLoading();
+                yield return Wait.For(loading);
+            }
         }
         finally
         {
             // When the player goes on, nobody needs the rest, and the level that starts may need the processor.
             clip.StopLoading();
         }
-        if (clip.Samples > 0 && browser.lastLevelsPendingData.TryGetValue(levelFolder, out var pending))
-            pending.clip = clip;
+        var known = browser.lastLevelsPendingData;
+        if (clip.Samples == 0 || !known.Remove(levelFolder, out var pending))
+            yield break;
+        pending.clip = clip;
+        // Now it is the latest one.
+        known[levelFolder] = pending;
+        browser.ForgetOldLevelFiles();
     }
 
     private static IEnumerable<string> FoldersIn(string levelsFolder) =>

@@ -67,7 +67,7 @@ public sealed class EditorCharacters(scnEditor editor)
         if (!File.Exists(file) || PictureFile.Find(Path.ChangeExtension(file, ".png"), name) is not { } sheet)
             return null;
         var data = new CustomAnimationData();
-        data.Setup(ZVFile.ReadAllText(file), sheet, null, null, null);
+        data.Setup(LevelFiles.ReadText(file), sheet, null, null, null);
         data.CheckSize(sheet.width, sheet.height);
         return data.jsonErrors.Count == 0 ? data : null;
     }
