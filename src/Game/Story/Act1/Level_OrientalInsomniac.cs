@@ -59,6 +59,9 @@ public sealed class Level_OrientalInsomniac : LevelBase
     private Background mGreenTrees = null!;
     private Background mPagoda = null!;
     private Background mSakuraTree = null!;
+    private Background eveningSky = null!;
+    private Background eveningTrees = null!;
+    private Background eveningPagoda = null!;
     private Background sleeper = null!;
     private scrStutter stutter = null!;
     private ZVBossStageText mBossStageText = null!;
@@ -100,11 +103,15 @@ public sealed class Level_OrientalInsomniac : LevelBase
         levelType = LevelType.Boss;
         bossActNum = 1;
         mSkyBackground = Vfx.AddBgSingle("SkySS");
+        eveningSky = Vfx.AddBgSingle("EveningSky");
         mGreenTrees = Vfx.AddBgSingle("TreesSS", [0, 1, 2, 3], 1.5f);
+        eveningTrees = Vfx.AddBgSingle("EveningTrees", [0, 1, 2, 3], 1.5f);
         mPagoda = Vfx.AddBgSingle("PagodaSS");
+        eveningPagoda = Vfx.AddBgSingle("EveningPagoda");
         mSakuraTree = Vfx.AddBgSingle("SakuraTreeSS", [0, 1, 2, 3, 0, 1], 9).SetFollowBeat(FollowBeatType.HeadbobStyle);
         sleeper = Vfx.AddBgSingle("WatchmanAsleep", [0, 1], 1, isForeground: true);
-        foreach (var layer in (ReadOnlySpan<Background>)[mSkyBackground, mGreenTrees, mPagoda, mSakuraTree, sleeper])
+        ReadOnlySpan<Background> day = [mSkyBackground, mGreenTrees, mPagoda, mSakuraTree];
+        foreach (var layer in (ReadOnlySpan<Background>)[.. day, eveningSky, eveningTrees, eveningPagoda, sleeper])
             layer.visible = false;
         pagoda.mPagodas.Add(mPagoda);
         stutter = game.rooms[0].stutter;
@@ -323,6 +330,9 @@ public sealed class Level_OrientalInsomniac : LevelBase
         Vfx.BlackScreenOff(scrVfxControl.AllRooms);
         StoryStage.FlashAlways();
         pagoda.ShowMainBackgrounds(true);
+        pagoda.Exchange(ref mSkyBackground, eveningSky);
+        pagoda.Exchange(ref mGreenTrees, eveningTrees);
+        pagoda.Exchange(ref mPagoda, eveningPagoda);
         scrVolumeTracker.ClearAll();
         pagoda.SetRainAlpha(1);
         // The smallest numbers are the most, and the largest cover the tree: without them, the scene is seen again.

@@ -17,7 +17,7 @@ public sealed class DiduzaWords : ZVClass
     private const float HurryUpSeconds = 3;
 
     /// <summary>A strip shows little more than a bed, so the words stand right above it.</summary>
-    private const float AboveBed = 79;
+    private const float AboveBed = 73;
     private const float BesideFace = 22;
 
     /// <summary>Her cap is broader than other hats.</summary>

@@ -125,8 +125,8 @@ public sealed partial class Level_Diduza
         words.StartOutro();
 
         mrRizodovozDummy.x = -50;
-        // The sign that closes the level takes the floor below him.
-        mrRizodovozDummy.y += 16;
+        longBed.transform.y = BedTop + 4;
+        longBed.SetActive(true);
         ShowDummy(1, 0);
         mrRizodovozDummy.PlayExpression("sad");
         zirDummy.gameObject.SetActive(true);

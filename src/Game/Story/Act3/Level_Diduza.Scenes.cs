@@ -16,6 +16,10 @@ public sealed partial class Level_Diduza
 
     /// <summary>How much light there is in the strip of somebody who waits.</summary>
     private const float Dim = 0.3f;
+
+    /// <summary>Where the Long Bed's upper edge lies when people talk, and the middle of somebody who stands behind it.</summary>
+    private const float BedTop = 64;
+    private const float BehindBed = 86;
     private const float OfficeX = 1247;
     private const float FireplaceX = 1163;
     private static readonly Color flare = Color.Rgb(0xeadb10);
@@ -25,6 +29,9 @@ public sealed partial class Level_Diduza
     private Background? zomvaDogBg;
     private Background? dogCreditBg;
     private GameObject vuzuzFire = null!;
+
+    /// <summary>What all this is about. Whoever talks stands behind it.</summary>
+    private GameObject longBed = null!;
     private Transform cameraContainer0 = null!;
     private Transform doctor1RowContainer = null!;
 
@@ -69,12 +76,35 @@ public sealed partial class Level_Diduza
         cameraContainer0 = game.rooms[0].cameraContainer;
         doctor1RowContainer = game.rooms[0].rowContainer;
         mrRizodovozDummy = scrChar.Create(dogMode ? Character.MrStevendog : Character.MrRizodovoz);
-        mrRizodovozDummy.transform.localPosition = new Vector3(637, 67, 0);
+        mrRizodovozDummy.transform.localPosition = new Vector3(637, dogMode ? 67 : BehindBed, 0);
         ShowDummy(0, 0);
         zirDummy = scrChar.Create(Character.Zir, "explaining");
-        zirDummy.transform.localPosition = new Vector3(950, 74, 0);
+        zirDummy.transform.localPosition = new Vector3(950, BehindBed, 0);
         zirDummy.transform.localScale = new Vector3(-1, 1, 1);
         zirDummy.gameObject.SetActive(false);
+        MakeLongBed();
+    }
+
+    private void MakeLongBed()
+    {
+        // Without its round end, it repeats.
+        const int legs = 64;
+        var whole = Resources.LoadSprite(PlaceBuilder.Folder + "Basement_LongBed");
+        longBed = new GameObject("LongBed", game.rooms[0].transform) { transform = { localPosition = new Vector3(-3 * legs, BedTop, 0) } };
+        var drawn = longBed.AddComponent<SheetSprite>();
+        drawn.sprite = new Sprite
+        {
+            name = whole.name,
+            texture = whole.texture,
+            x = whole.x + legs / 2,
+            y = whole.y,
+            width = 8 * legs,
+            height = whole.height,
+        };
+        drawn.mode = SpriteMode.Tiled;
+        drawn.size = new Vector2(20 * legs, whole.height);
+        drawn.sortingLayer = SortingLayer.Foreground;
+        longBed.SetActive(false);
     }
 
     private void ShowDummy(float opacity, float seconds)
@@ -266,6 +296,7 @@ public sealed partial class Level_Diduza
         words.lyrics1.Fade(0, 0.3f);
         vuzuz.PlayExpression(Conversing);
         ShowDummy(1, 0.5f);
+        longBed.SetActive(!dogMode);
         vuzuzRow.FadeOutRowExceptChar(1, 0.5f);
         Vfx.DarkenBackgrounds(0, 2, Dark);
         TweenForegroundColor(Color.Rgb(0xd5dcec), 2);
@@ -279,6 +310,7 @@ public sealed partial class Level_Diduza
         Vfx.SetHorizontalStripsVisible(true);
         vuzuz.PlayExpression(GC.NeutralExpression, disableOverride: true);
         ShowDummy(0, 0.5f);
+        longBed.SetActive(false);
         game.gameState = GameState.Handmode;
         TweenForegroundColor(Color.white, 0.5f);
         Vfx.LightenBackgrounds(0, 0.5f);

@@ -67,6 +67,22 @@ public sealed class Pagoda : ZVClass
         mBackgrounds.Add(layer);
     }
 
+    /// <summary>A layer goes, and the same by another light takes its place.</summary>
+    public void Exchange(ref Background layer, Background other)
+    {
+        layer.visible = false;
+        other.visible = true;
+        Replace(mBackgrounds, layer);
+        Replace(mPagodas, layer);
+        layer = other;
+
+        void Replace(List<Background> layers, Background old)
+        {
+            if (layers.IndexOf(old) is >= 0 and var place)
+                layers[place] = other;
+        }
+    }
+
     /// <summary>Switches the scene off or on. Layers that are off cost nothing.</summary>
     public void ShowMainBackgrounds(bool visible)
     {
