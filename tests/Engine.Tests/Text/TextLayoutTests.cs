@@ -30,6 +30,7 @@ public class TextLayoutTests
     [InlineData("声がメニューを読み上げて伝えます", 9, "声がメニューを/読み上げて伝えます")]
     [InlineData("まず手を洗って、はさみはもどす", 9, "まず手を洗って、/はさみはもどす")]
     [InlineData("わたしじゃなく、ボタンをね。", 12, "わたしじゃなく、/ボタンをね。")]
+    [InlineData("9時15分、カウンター外出。カップ90個と。", 13, "9時15分、カウンター/外出。カップ90個と。")]
     [InlineData("あいうえをかきくけこさしすせそ", 8, "あいうえをかきく/けこさしすせそ")] // a phrase would cost a line
     [InlineData("這個遊戲會閃爍,會搖晃", 9, "這個遊戲會閃爍,會/搖晃")] // Chinese fills its lines
     public void Japanese_lines_end_with_phrases(string text, int letters, string lines)

@@ -57,6 +57,15 @@ internal static class JapanesePhrases
         };
     }
 
+    /// <summary>Whether a word begins with this character, because it is of another script than the one before. Numbers belong to their unit.</summary>
+    public static bool BeginsWordAt(string text, int index)
+    {
+        if (index < 1 || index >= text.Length)
+            return false;
+        var (last, next) = (text[index - 1], text[index]);
+        return !IsHiragana(last) && !IsHiragana(next) && !char.IsAsciiDigit(last) && IsKanji(last) != IsKanji(next);
+    }
+
     private static bool EndsWord(char c) => c is '」' or '』' or ']' or 'ー' || (char.IsLetterOrDigit(c) && !IsHiragana(c));
 
     private static bool IsHiragana(char c) => c is >= FirstHiragana and <= LastHiragana;

@@ -303,16 +303,19 @@ public sealed class TextLayout
     }
 
     /// <summary>
-    /// Japanese may break anywhere, but reads badly when a word is cut in two. So a line ends with a phrase, if that leaves it at least half
-    /// full and the text needs no more lines.
+    /// Japanese may break anywhere, but reads badly when a word is cut in two. So a line ends with a phrase, or at least with a word, if that
+    /// leaves it half full and the text needs no more lines.
     /// </summary>
-    private int EndOfPhrase(int start, int end)
+    private int EndOfPhrase(int start, int end) =>
+        LastStart(JapanesePhrases.BeginsAt, start, end) ?? LastStart(JapanesePhrases.BeginsWordAt, start, end) ?? end;
+
+    private int? LastStart(Func<string, int, bool> begins, int start, int end)
     {
         var least = start + (end - start + 1) / 2;
-        var best = end;
+        int? best = null;
         for (var c = end; c >= least; c--)
         {
-            if (!MayBreakAfter(c - 1) || !JapanesePhrases.BeginsAt(text, VisibleFrom(c)))
+            if (!MayBreakAfter(c - 1) || !begins(text, VisibleFrom(c)))
                 continue;
             if (c < end && LinesFrom(c) > LinesFrom(end))
                 break;
