@@ -255,6 +255,8 @@ public sealed class RoomQuad(ZVRoom room) : ZVClass
         if (renderQuad is null)
             return;
         Rotate(0, 0, Ease.Linear);
+        // The last layout may still be bringing the picture back to its pivot.
+        Tweens.Kill(renderQuad.transform);
         renderQuad.transform.localPosition = Vector3.Zero;
         KillAnimation();
         if (room.customTransform)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Xunit;
 using Zomvara.Game.Tests.Menus;
 
@@ -86,6 +87,44 @@ public class PlayTestingTests : MenuPlay
         Editor.model.selection.DeselectAllEventControls(sound: false);
         Press(Key.Space);
         Assert.True(scnEditor.gameInstance.startTheGameCalled);
+    }
+
+    /// <summary>The jump to the first bar that is played runs all events before it at once, and within the opening.</summary>
+    [Fact]
+    public void Rooms_and_hands_are_where_they_would_be_if_the_level_had_begun_in_its_first_bar()
+    {
+        string[] events =
+        [
+            "\"type\": \"ShowRooms\", \"bar\": 1, \"beat\": 1, \"rooms\": [0, 1], \"transitionTime\": 2",
+            "\"type\": \"MoveRoom\", \"bar\": 1, \"beat\": 4, \"y\": 1, \"pivot\": [30, 80], \"duration\": 0",
+            "\"type\": \"ShowHands\", \"bar\": 1, \"beat\": 2, \"rooms\": [0], \"hand\": \"Both\", \"action\": \"Show\"",
+            "\"type\": \"ShowHands\", \"bar\": 1, \"beat\": 5, \"rooms\": [0], \"hand\": \"Both\", \"action\": \"Lower\"",
+            "\"type\": \"ShowHands\", \"bar\": 2, \"beat\": 1, \"rooms\": [0], \"hand\": \"Left\", \"action\": \"Raise\"",
+        ];
+        var file = Path.Combine(Directory.CreateTempSubdirectory("bars").FullName, "ward.zvlevel");
+        File.WriteAllText(file, LevelTexts.Read(67, string.Join(", ", events.Select(static text => $"{{ {text} }}"))).Encode());
+        Start("scnEditor", file);
+        Game.Frames(3);
+        var played = PlacesInBar3(from: 1);
+        Assert.Equal((new Vector2(70.4f, -59.4f), true, false), played);
+        Assert.Equal(played, PlacesInBar3(from: 3));
+    }
+
+    private (Vector2 Image, bool LeftArm, bool RightArm) PlacesInBar3(int from)
+    {
+        Editor.ScrubToBar(from, playAfterScrubbing: true);
+        Game.Frames(2);
+        WaitUntilLoaded();
+        Assert.True(Game.Until(static () => Editor.isPlaying && ZVBase.conductor.barNumber == 3));
+        Wait(2);
+        var level = scnEditor.gameInstance!;
+        var image = level.rooms[1].renderQuad!.transform.localPosition;
+        var hands = level.GetHandControllerFromInt(0);
+        return (
+            new(MathF.Round(image.X, 1), MathF.Round(image.Y, 1)),
+            hands.leftArm.gameObject.activeSelf,
+            hands.rightArm.gameObject.activeSelf
+        );
     }
 
     private static int Objects() => GameObject.FindComponents<Transform>(includeInactive: true).Count;

@@ -70,6 +70,15 @@ public sealed partial class ZVArm : ZVBase
     public float twoPlayerX => ProcessXOffset(TwoPlayerX);
     public float hiddenX => ProcessXOffset(HiddenX);
 
+    /// <summary>
+    /// What the arm was told during the opening, in its order. A level that begins in a later bar has told it much by then, and whether the arm
+    /// is in and whether it is up can come from different commands.
+    /// </summary>
+    private readonly List<(HandAction Action, float Duration, bool TogglingBothHands, bool ForceRaise)> waiting = [];
+
+    /// <summary>What the arm does or, during the opening, will do after it.</summary>
+    public HandAction finalAction => waiting is [.., var last] ? last.Action : currentAction;
+
     private readonly HeldPress heldPress = new();
 
     /// <summary>In the last frame the player held a beat. Further presses belong to it.</summary>
@@ -116,7 +125,10 @@ public sealed partial class ZVArm : ZVBase
         // The opening belongs to the hands above all rooms; the others take their places after it.
         var opening = game?.handControllerOnTop is { startingAnimation: true };
         if (opening && !controller.isOnTop)
+        {
+            waiting.Add((action, duration, togglingBothHands, forceRaise));
             return;
+        }
         foreach (var sprite in allSprites)
             sprite.sprite.KillAllTweens();
         switch (action)
@@ -152,13 +164,26 @@ public sealed partial class ZVArm : ZVBase
         currentAction = action;
     }
 
+    /// <summary>Does again what was asked for last, and before that what has waited for the end of the opening.</summary>
     public void ToggleLast()
     {
-        if (lastAction != HandAction.Unset)
+        if (lastAction == HandAction.Unset)
+            return;
+        var told = waiting.ToArray();
+        waiting.Clear();
+        foreach (var (action, _, both, raises) in told.SkipLast(1))
+            Toggle(action, 0, both, raises);
+        if (told is [.., var last])
+            Toggle(last.Action, last.Duration, last.TogglingBothHands, last.ForceRaise);
+        else
             Toggle(lastAction, lastDuration, lastTogglingBothHands);
     }
 
-    public void UnsetLast() => lastAction = HandAction.Unset;
+    public void UnsetLast()
+    {
+        lastAction = HandAction.Unset;
+        waiting.Clear();
+    }
 
     public void HideInstant()
     {

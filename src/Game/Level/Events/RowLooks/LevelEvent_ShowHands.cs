@@ -55,7 +55,7 @@ public sealed class LevelEvent_ShowHands : LevelEvent_Base
         if (instant)
             seconds = 0;
         var (meant, other) = hands.DoesEnumTargetLeftHand(hand) ? (hands.leftArm, hands.rightArm) : (hands.rightArm, hands.leftArm);
-        if (hand != Hand.Both && (action != HandAction.Show || other.currentAction != HandAction.Show))
+        if (hand != Hand.Both && (action != HandAction.Show || other.finalAction != HandAction.Show))
         {
             meant.Toggle(action, seconds, action == HandAction.Show && extent == HandExtent.Short, forceRaise);
             return;
