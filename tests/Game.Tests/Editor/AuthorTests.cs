@@ -226,6 +226,13 @@ public class AuthorTests : MenuPlay
             InputFeed.KeyDown(held);
         Drag(Model.document.eventControls[0].element!.rectTransform, new Vector2(0, -TimelineGrid.DefaultCellSize * Editor.scaleFactor));
         Assert.Equal(copies ? 3 : 2, Editor.eventControls.Count);
+        Model.history.Undo();
+        Assert.Equal(2, Editor.eventControls.Count);
+        // A copy that goes nowhere would lie unseen on its event.
+        Game.Frames(2);
+        Drag(Model.document.eventControls[0].element!.rectTransform, new Vector2(0, 6));
+        Assert.Equal(2, Editor.eventControls.Count);
+        Assert.True(Model.document.eventControls[0].selected);
     }
 
     [Fact]

@@ -251,10 +251,11 @@ public sealed class Timeline : ZVEditorBase
     }
 
     /// <summary>Begins to drag the selected blocks.</summary>
-    internal void BeginDrag(LevelEventControl_Base grabbed, DraggingPosition position, Vector2 pointer)
+    internal void BeginDrag(LevelEventControl_Base grabbed, DraggingPosition position, Vector2 pointer, bool copies)
     {
         EndDrag();
-        drag = new BlockDrag(model, grabbed, position, ColumnAt(pointer), LineAt(PlaceOf(pointer)), editor.denominator, ZVBase.isAdvanced);
+        var (column, line) = (ColumnAt(pointer), LineAt(PlaceOf(pointer)));
+        drag = new BlockDrag(model, grabbed, position, column, line, editor.denominator, ZVBase.isAdvanced, copies);
     }
 
     internal void Drag(Vector2 pointer)

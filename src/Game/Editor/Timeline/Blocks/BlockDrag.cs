@@ -4,7 +4,7 @@ namespace Zomvara;
 
 /// <summary>
 /// Moves the selected blocks with the pointer, or stretches beats at their edges. All count from where they were at first, so that nothing
-/// drifts, however long the drag is. The first change makes the undo step.
+/// drifts, however long the drag is. The first change makes the undo step, in which copies are made too.
 /// </summary>
 public sealed class BlockDrag
 {
@@ -21,7 +21,11 @@ public sealed class BlockDrag
     private readonly int denominator;
     private readonly List<Dragged> dragged = [];
     private readonly bool anyRow;
-    private EditorState? before;
+
+    /// <summary>What was selected, if copies of it are dragged.</summary>
+    private readonly LevelEventControl_Base[] originals = [];
+    private readonly EditorState? before;
+    private bool hasChanged;
     private double way;
     private int lines;
     private int loops;
@@ -44,6 +48,7 @@ public sealed class BlockDrag
     /// <param name="line">The line on which it was pressed.</param>
     /// <param name="denominator">Into how many parts the grid divides a beat.</param>
     /// <param name="anyRow">Rows take events of all kinds.</param>
+    /// <param name="copies">What is selected stays, and copies of it are dragged.</param>
     public BlockDrag(
         EditorModel editor,
         LevelEventControl_Base grabbed,
@@ -51,17 +56,23 @@ public sealed class BlockDrag
         double column,
         int line,
         int denominator,
-        bool anyRow = false
+        bool anyRow = false,
+        bool copies = false
     )
     {
         this.editor = editor;
-        this.grabbed = grabbed;
         this.position = position;
         this.denominator = denominator;
         this.anyRow = anyRow;
         pressColumn = column;
         pressLine = line;
         before = editor.history.Capture();
+        if (copies)
+        {
+            originals = [.. editor.selection.selectedControls];
+            grabbed = editor.clipboard.Clone(grabbed, skipSaveState: true) ?? grabbed;
+        }
+        this.grabbed = grabbed;
         editor.document.barsAreHeld = true;
         var bars = editor.document.bars;
         foreach (var block in editor.selection.selectedControls)
@@ -91,8 +102,11 @@ public sealed class BlockDrag
     {
         editor.document.barsAreHeld = false;
         refusedLine = -1;
-        if (before is not null)
+        if (!hasChanged)
+        {
+            DropCopies();
             return;
+        }
         foreach (var (block, _, _, _, _) in dragged)
         {
             if (block.isDeleted)
@@ -100,6 +114,16 @@ public sealed class BlockDrag
             (block.levelEvent as LevelEvent_AddOneshotBeat)?.Validate();
             block.UpdateUI();
         }
+    }
+
+    /// <summary>Copies that went nowhere would lie unseen on the events.</summary>
+    private void DropCopies()
+    {
+        if (originals.Length == 0)
+            return;
+        using var step = new SaveStateScope(editor.history, skipSaving: true);
+        editor.events.Delete([.. dragged.Select(static one => one.Block).Except(originals)]);
+        editor.selection.SelectEventControls(originals);
     }
 
     /// <summary>The grabbed block stays in the cell under the pointer, and the others keep their distances.</summary>
@@ -265,10 +289,10 @@ public sealed class BlockDrag
 
     private void MarkChange()
     {
-        if (before is null)
+        if (hasChanged)
             return;
+        hasChanged = true;
         editor.history.Remember(before);
-        before = null;
     }
 
     private bool IsStretchedWith(LevelEventControl_Base block) =>

@@ -74,11 +74,8 @@ public sealed class LevelEventControlEventTrigger : ZVEventTrigger
         base.OnBeginDrag(e);
         if (!grabbed.selected)
             model.selection.SelectEventControl(grabbed, sound: true);
-        var position = GripAt(e.pressPosition);
-        if (Input.alt || Input.control)
-            grabbed = model.clipboard.Clone(grabbed) ?? grabbed;
         element.isHeld = true;
-        timeline.BeginDrag(grabbed, position, e.pressPosition);
+        timeline.BeginDrag(grabbed, GripAt(e.pressPosition), e.pressPosition, copies: Input.alt || Input.control);
     }
 
     public override void OnDrag(PointerEvent e)
