@@ -161,6 +161,19 @@ public sealed class ZirDesktopTests : MenuPlay
         Assert.Equal(ComputerState.InGame, Desk.state);
     }
 
+    [Fact]
+    public void The_next_program_can_be_marked_while_a_window_closes()
+    {
+        OpenDesktop();
+        Press(Key.Space, 0.8);
+        Press(Key.Escape, 0.1);
+        Desk.OpenMorrowlit();
+        Game.Focus(focused: false);
+        Assert.Equal((ComputerState.InAnimation, scnZirDesktop.StoreProgram), (Desk.state, Desk.currentProgramIndex));
+        Wait(0.6);
+        Assert.Equal((ComputerState.Desktop, false), (Desk.state, Desk.stackerScreen.gameObject.activeSelf));
+    }
+
     private void OpenDesktop()
     {
         Start(GC.SceneMainMenu);

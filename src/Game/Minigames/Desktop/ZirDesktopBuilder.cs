@@ -175,14 +175,14 @@ public static class ZirDesktopBuilder
         screen.gameObject.SetActive(false);
     }
 
-    /// <summary>The titles of the windows, and the cross that closes them.</summary>
+    /// <summary>The titles of the windows, and the two signs beside them. Both close the window, which flies back into its icon.</summary>
     private static void BuildProgramBar(scnZirDesktop scene, Transform canvas)
     {
         var bar = scene.programBar = RectTransform.Make("ProgramBar", canvas).Put(TextAnchor.UpperLeft, 0, 0, MenuStage.Width, 40);
         foreach (var program in scene.programs)
             if (program.window is not null)
                 program.title = MakeTitle(bar, program.key);
-        var close = MenuStage.Block(bar, "Close", Color.clear, WindowX + WindowWidth - 20, WindowY, 16, 15);
+        var close = MenuStage.Block(bar, "Close", Color.clear, WindowX + WindowWidth - 31, WindowY, 27, 15);
         close.catchesPointer = true;
         close.gameObject.AddComponent<Button>(b =>
         {

@@ -53,6 +53,11 @@ public class scnZirDesktop : scnBase
 
     private Tween? windowTween;
 
+    /// <summary>The window that is open, or opens or closes now. Meanwhile another program can already be marked.</summary>
+    private RectTransform? openWindow;
+
+    private bool waitsForBrowser => state == ComputerState.InAnimation && openWindow is null;
+
     public RectTransform vevuvurBG => vevuvurBGImage.rectTransform;
     public RectTransform vevuvurBar => programs[VevuvurProgram].title!;
     public RectTransform stackerBar => programs[StackerProgram].title!;
@@ -118,7 +123,7 @@ public class scnZirDesktop : scnBase
                 break;
             case ComputerState.InAnimation:
                 // The shop is open in the browser. Not every system tells when the window loses the focus.
-                if (currentProgramIndex == StoreProgram && ZVInput.cancelPress)
+                if (waitsForBrowser && ZVInput.cancelPress)
                     state = ComputerState.Desktop;
                 break;
         }
@@ -127,7 +132,7 @@ public class scnZirDesktop : scnBase
     protected override void OnApplicationFocus(bool focused)
     {
         base.OnApplicationFocus(focused);
-        if (!focused && currentProgramIndex == StoreProgram && state == ComputerState.InAnimation)
+        if (!focused && waitsForBrowser)
             state = ComputerState.Desktop;
     }
 
@@ -293,10 +298,10 @@ public class scnZirDesktop : scnBase
     /// <summary>Marks a program. False if none can be opened now.</summary>
     private bool Select(int program)
     {
-        if (state != ComputerState.Desktop)
-            return false;
         currentProgramIndex = program;
         MoveBetweenPrograms(0);
+        if (state != ComputerState.Desktop)
+            return false;
         state = ComputerState.InAnimation;
         PlaySound(HighBeep);
         MenuWords.Set(shopNote, "");
@@ -310,6 +315,7 @@ public class scnZirDesktop : scnBase
         programBar.gameObject.SetActive(true);
         foreach (var other in programs)
             other.title?.gameObject.SetActive(other.window == program);
+        openWindow = program;
         program.gameObject.SetActive(true);
         program.localPosition = ProgramButtonPlace;
         program.localScale = new Vector3(0, 0, 1);
@@ -333,7 +339,7 @@ public class scnZirDesktop : scnBase
         PlaySound(LowBeep);
         desktopBar.gameObject.SetActive(true);
         programBar.gameObject.SetActive(false);
-        var program = programs[currentProgramIndex].window!;
+        var program = openWindow!;
         Grow(
             program,
             ProgramButtonPlace,
@@ -344,6 +350,7 @@ public class scnZirDesktop : scnBase
                 passwordNote.SetActive(true);
                 program.localScale = Vector3.One;
                 program.localPosition = Vector3.Zero;
+                openWindow = null;
                 state = ComputerState.Desktop;
                 SayProgram();
             }
