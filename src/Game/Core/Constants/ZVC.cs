@@ -52,7 +52,8 @@ public static class ZVC
     public static void UpdateWindowMovement(WindowMovement movement)
     {
         windowMovement = movement;
-        Persistence.SetWindowMovement(windowMovement);
+        // In the editor, the level beside it has a choice of its own, which is not the player's.
+        Persistence.SetWindowMovement(movement);
         PlatformHelper.instance?.ResetWindowStageValues();
         Persistence.generalPrefs.Save();
     }

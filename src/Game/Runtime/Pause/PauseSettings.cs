@@ -190,7 +190,8 @@ public sealed class PauseSettings : ZVClass
         ),
         [Entry.AccessibilityScope] = Choice(Persistence.accessibilityScope, PauseMenuContentData.AccessibilityScopes),
         [Entry.AudibleSkipBeats] = Switch(Persistence.audibleSkipBeats, resets: true),
-        [Entry.TapsOnly] = Switch(Persistence.tapsOnly, static on => scnGame.tapsOnly = on),
+        // A drum can't be held, whatever this row says.
+        [Entry.TapsOnly] = Switch(Persistence.tapsOnly, static on => scnGame.tapsOnly = on || scnGame.drumMode),
         [Entry.DrumMode] = Switch(Persistence.drumMode, SetDrumMode),
 
         // Narration
