@@ -36,6 +36,7 @@ public sealed class Level_Intimate(ZVLevelData data) : LevelBase(data)
         sky = Vfx.AddBg("Intimate_SkySS", gc.intimate_skyScrollX, 0);
         cityBack = TinTelephone.Town("Intimate_CityBackSS", gc.intimate_cityBackScrollX);
         cityFront = TinTelephone.Town("Intimate_CityFrontSS", gc.intimate_cityFrontScrollX);
+        SetLight("_Violet/0");
         couple = Vfx.AddBgSingle("Intimate_CoupleSS", [0, 1], 1.5f);
         shadow = Vfx.AddBgSingle("Intimate_Lighting_ShadowSS");
         shadow.SetAlphaWithoutCoroutine(0);
@@ -78,12 +79,22 @@ public sealed class Level_Intimate(ZVLevelData data) : LevelBase(data)
         bars.Before(16, () => game.rows[2].cpuCharacter = Character.Vuzuz);
         bars.Before(16, () => game.ChangeRowPlayers(singleplayer: true, [ZVPlayer.P1, ZVPlayer.CPU], 7));
 
+        bars.At(20, () => Vfx.Flash(0, 0.5f, 1));
+        bars.At(20, () => SetLight(""));
         bars.At(26, () => telephone.FillTheHole());
         bars.Before(TinTelephone.EndBar, TinTelephone.EndRows);
         bars.Before(TinTelephone.EndBar, StartEnding);
         bars.At(29, CallAcrossTown);
         bars.Before([30, 31, 32], () => AdvanceRankIf(isPassed));
         bars.Before([38, 39], () => AdvanceRankIf(!isPassed));
+    }
+
+    /// <summary>The town is violet in the first rain, until the sun comes through under the clouds.</summary>
+    private void SetLight(string light)
+    {
+        sky.SetSprite("Intimate_SkySS" + light);
+        cityBack.SetSprite("Intimate_CityBackSS" + light);
+        cityFront.SetSprite("Intimate_CityFrontSS" + light);
     }
 
     private void SetUp()
