@@ -203,6 +203,23 @@ public sealed class PauseMenuTests
         }
     }
 
+    [Theory]
+    [InlineData(Key.Q)] // leaves the level
+    [InlineData(Key.R)] // starts it again
+    [InlineData(Key.F)] // goes on
+    public void Whoever_still_plays_when_the_other_player_pauses_chooses_nothing(Key key)
+    {
+        using var play = new Play(Level, settings: "switcherTwoPlayer=1").Begin();
+        play.RunTo(2);
+        play.Tap(Key.Escape);
+        play.Until(static () => false, 0.4);
+        play.Tap(key);
+        play.Until(static () => false, 1);
+        Assert.True(play.Scene.paused);
+        play.Tap(key);
+        Assert.True(play.Until(() => !play.Scene.Exists() || !play.Scene.paused, 5));
+    }
+
     [Fact]
     public void A_pad_alone_changes_a_setting_and_goes_back()
     {

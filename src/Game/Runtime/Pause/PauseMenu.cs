@@ -10,11 +10,16 @@ public sealed partial class PauseMenu : ZVBase
     private const string CloseSnd = "sndPagerClose";
     private const float SecondsUntilInput = 0.1f;
 
+    /// <summary>When one of two players pauses, the other one may still press for a beat. Some of these keys would end the level.</summary>
+    private const float SecondsUntilPresses = 1;
+
     /// <summary>No menu reads the players' input while this is set. All menus share it.</summary>
     public static bool inputsLocked;
 
     /// <summary>The next page that has one of these entries selects it.</summary>
     public static List<PauseContentName> contentsToSelect = [];
+
+    private double pressesCountFrom;
 
     private static readonly ToggleVisibility noHandler = static _ => { };
 
@@ -61,6 +66,7 @@ public sealed partial class PauseMenu : ZVBase
         enabled = true;
         showing = true;
         inputsLocked = true;
+        pressesCountFrom = game.Exists() && GC.twoPlayerMode ? Time.unscaledTime + SecondsUntilPresses : 0;
         DressForSpeed();
         Tweens.Kill(phoneRect);
         menuObject.gameObject.SetActive(true);
@@ -206,6 +212,8 @@ public sealed partial class PauseMenu : ZVBase
             page.CurrentContentIndex--;
         else if (ZVInput.cancelPress)
             Cancel(page);
+        else if (Time.unscaledTime < pressesCountFrom)
+            return;
         else if (ZVInput.skipPressed && game is { levelIsSkippable: true })
             Press(page, PauseContentName.Skip, PauseContentName.Dog_Skip);
         else if (ZVInput.restartPressed && game is { levelIsRestartable: true })
