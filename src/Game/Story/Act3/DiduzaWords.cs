@@ -21,7 +21,7 @@ public sealed class DiduzaWords : ZVClass
     private const float BesideFace = 22;
 
     /// <summary>Her cap is broader than other hats.</summary>
-    private const float BesideCap = 27;
+    private const float BesideCap = 33;
 
     /// <summary>What they say to each other stands above hat and hair.</summary>
     private const float AboveHead = 11;

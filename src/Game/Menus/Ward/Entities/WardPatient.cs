@@ -81,6 +81,9 @@ public sealed class WardPatient : ZVBase
             characters = [Character.Boy, Character.Girl];
         else if (state != LevelState.Passed && level == Level.RivarRave)
             characters = [Character.Rivar];
+        else if (state != LevelState.Passed && level == Level.DistantDuet)
+            // Her husband is stuck in the lift.
+            characters = [Character.MrsRizodovoz];
         if (isHalloween && entity.Holds(Level.OrientalTechno))
             characters = Array.ConvertAll(characters, static who => who == Character.Samurai ? Character.SamuraiPirate : who);
         return characters;
