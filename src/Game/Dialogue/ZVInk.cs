@@ -145,7 +145,10 @@ public sealed partial class ZVInk : ZVBase
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
-        if (room >= 0 && visible)
+        if (!visible)
+            return;
+        typer.FollowSpeaker();
+        if (room >= 0)
             UpdatePanelPosition();
     }
 

@@ -29,4 +29,21 @@ public sealed class CutsceneTests : MenuPlay
             Press(Key.Space, 0.5);
         Assert.False(scnGame.internalIdentifier == name && SceneName == GC.SceneGame, $"{name} doesn't end");
     }
+
+    [Fact]
+    public void Who_is_in_the_picture_speaks_from_there_and_others_have_a_portrait()
+    {
+        Start(GC.SceneLevelSelect);
+        Wait(0.5);
+        scnBase.GoToCutscene("Intimate_passed");
+        var seen = new Dictionary<string, bool>();
+        for (var presses = 0; presses < LongestTalk && !seen.ContainsKey("Watchman"); presses++)
+        {
+            Press(Key.Space, 0.5);
+            if (ZVInk.mainDialogue is { visible: true, panel: var panel })
+                seen.TryAdd(panel.characterName.text, panel.hasPortrait);
+        }
+        Assert.False(seen["Zir"]);
+        Assert.True(seen["Watchman"]);
+    }
 }

@@ -48,6 +48,10 @@ public sealed class CustomSprite : ZVBase
     private readonly TileMotion tileY = new();
     private Tween? rotateTween;
 
+    /// <summary>The clip that <see cref="HoldExpression"/> plays, and the one before it.</summary>
+    private CustomAnimationClip? held;
+    private CustomAnimationClip? heldBack;
+
     public float angle
     {
         get => transform.angle;
@@ -82,6 +86,25 @@ public sealed class CustomSprite : ZVBase
             return;
         customAnimation.PlayFromClip(clip, speedMultiplier);
         beatsOnThisExpression = 0;
+    }
+
+    /// <summary>Holds an expression until <see cref="StopHolding"/>.</summary>
+    public void HoldExpression(string expression)
+    {
+        heldBack = customAnimation.currentClip;
+        PlayExpression(expression);
+        held = customAnimation.currentClip;
+    }
+
+    /// <summary>Goes back to what played before, unless something else was played meanwhile.</summary>
+    public void StopHolding()
+    {
+        if (held is not null && held == customAnimation.currentClip && heldBack is not null)
+        {
+            customAnimation.PlayFromClip(heldBack);
+            beatsOnThisExpression = 0;
+        }
+        held = heldBack = null;
     }
 
     public void Rotate(float finalAngle, float duration, Ease ease) =>
@@ -130,7 +153,7 @@ public sealed class CustomSprite : ZVBase
         beatsOnThisExpression++;
         if (clip.type == AnimationType.LoopOnBeat)
             customAnimation.AttemptLoopOnBeat();
-        else if (clip.fps == 0 && beatsOnThisExpression == BeatsOfStill)
+        else if (clip.fps == 0 && clip != held && beatsOnThisExpression == BeatsOfStill)
             PlayExpression(GC.NeutralExpression);
     }
 

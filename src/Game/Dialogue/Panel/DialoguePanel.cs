@@ -70,6 +70,7 @@ public sealed class DialoguePanel : Component
     private Image paper = null!;
     private RectTransform portrait = null!;
     private PortraitSide side;
+    private float? speakerX;
 
     public bool isNotification { get; set; }
 
@@ -147,14 +148,25 @@ public sealed class DialoguePanel : Component
     }
 
     /// <summary>The name of whoever speaks, on a plate of that person's colour; none hides the plate.</summary>
-    public void ShowName(string? name, Character speaker)
+    /// <param name="under">Where on the screen the speaker stands, from 0 (left) to 1. Without a portrait, the plate shows who of them it is.</param>
+    public void ShowName(string? name, Character speaker, float? under = null)
     {
+        speakerX = under;
         characterNameBackground.gameObject.SetActive(name is not null);
         if (name is null)
             return;
         characterName.font = ZVString.LatinPixelFontSupports(name) ? Fonts.Bold : ZVString.GetAppropiateFontForString(name);
         characterName.text = name;
         SetColor(ColorOf(speaker));
+        LayOut();
+    }
+
+    /// <param name="x">Where on the screen the speaker stands now, from 0 (left) to 1. Without one, the plate is at its usual place.</param>
+    public void MoveNameUnder(float? x)
+    {
+        if (speakerX == x)
+            return;
+        speakerX = x;
         LayOut();
     }
 
@@ -265,13 +277,17 @@ public sealed class DialoguePanel : Component
         portrait.pivot = new Vector2(0.5f, 0);
         portrait.anchoredPosition = new Vector2((isLeft ? 1 : -1) * (PortraitMargin + portrait.sizeDelta.X / 2), -4);
         portrait.localScale = new Vector3(isLeft ? 1 : -1, 1, 1);
-        characterNameBackground.rectTransform.Put(
-            isLeft ? TextAnchor.UpperLeft : TextAnchor.UpperRight,
-            isLeft ? NameInset : -NameInset,
-            NameRise,
-            characterName.preferredWidth + 13,
-            NameHeight
-        );
+        var nameWidth = characterName.preferredWidth + 13;
+        var name = characterNameBackground.rectTransform;
+        if (speakerX is { } x)
+        {
+            var width = dialogue_panelUI.rect.width;
+            var farthest = Math.Max(NameInset, width - 2 * Margin - NameInset - nameWidth);
+            var under = MathF.Round(width * x - Margin - nameWidth / 2);
+            name.Put(TextAnchor.UpperLeft, Math.Clamp(under, NameInset, farthest), NameRise, nameWidth, NameHeight);
+            return;
+        }
+        name.Put(isLeft ? TextAnchor.UpperLeft : TextAnchor.UpperRight, isLeft ? NameInset : -NameInset, NameRise, nameWidth, NameHeight);
     }
 
     private void Build()

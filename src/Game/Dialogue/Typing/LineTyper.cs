@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 
 namespace Zomvara;
 
@@ -9,6 +10,9 @@ public sealed class LineTyper(ZVInk ink)
     private const float WordSeconds = 1;
     private const float WeightlifterFactor = 2.5f;
     private const float InstantFactor = 1000;
+
+    /// <summary>Nearer to the edge of the screen, a face is cut.</summary>
+    private const float EdgeOfStage = 0.06f;
 
     // Where old stories write a number in brackets, it counts thirds of a second.
     private const float NumberPause = 1 / 3f;
@@ -34,6 +38,12 @@ public sealed class LineTyper(ZVInk ink)
     private LineMarkup line = null!;
     private float baseSpeedMultiplier;
     private scrChar? speakerInBed;
+
+    /// <summary>The speaker, if he stands in the picture of a cutscene.</summary>
+    private CustomSprite? speakerOnStage;
+
+    /// <summary>The speaker has been seen since his line began.</summary>
+    private bool isOnStage;
 
     /// <summary>The first character of the page that is being typed.</summary>
     private int pageStart;
@@ -72,6 +82,22 @@ public sealed class LineTyper(ZVInk ink)
         if (speakerInBed.Exists())
             speakerInBed.StopHolding();
         speakerInBed = null;
+        if (speakerOnStage.Exists())
+            speakerOnStage.StopHolding();
+        speakerOnStage = null;
+        isOnStage = false;
+    }
+
+    /// <summary>People walk while they talk, and the camera moves. Who leaves the picture gets a portrait.</summary>
+    public void FollowSpeaker()
+    {
+        if (!isOnStage || !speakerOnStage.Exists())
+            return;
+        var place = PlaceOnScreen(speakerOnStage);
+        panel.MoveNameUnder(place);
+        isOnStage = place is not null;
+        if (!isOnStage)
+            panel.ShowPortrait(shown: true);
     }
 
     /// <summary>The name and expression in front of a line's colon, if somebody has that name.</summary>
@@ -113,8 +139,9 @@ public sealed class LineTyper(ZVInk ink)
             speaker = Character.ZodiriJanitorReal;
         var shown = ZVString.samuraiMode ? Character.Samurai : speaker;
         var hasPortrait = shown != Character.Weightlifter && (panel.customPortrait.Setup(shown, expression) || ShowNeutral());
-        panel.ShowPortrait(hasPortrait && !ActsInBed(shown, expression));
-        panel.ShowName(ShortName(speaker), speaker);
+        var placeOnStage = ActOnStage(expression);
+        panel.ShowPortrait(hasPortrait && placeOnStage is null && !ActsInBed(shown, expression));
+        panel.ShowName(ShortName(speaker), speaker, placeOnStage);
         ink.speechSource.clip = ZVUtils.GetSpeechTickerSoundForCharacter(shown);
         baseSpeedMultiplier = speaker switch
         {
@@ -135,6 +162,47 @@ public sealed class LineTyper(ZVInk ink)
             .FirstOrDefault(c => c?.character == speaker && IsSeen(c));
         speakerInBed?.HoldExpression(expression);
         return speakerInBed is not null;
+    }
+
+    /// <summary>
+    /// In cutscenes people speak from where they stand. Gives the expression to the decoration that looks like the portrait, and returns its
+    /// place on the screen, from 0 (left) to 1; null if it can't be seen.
+    /// </summary>
+    private float? ActOnStage(string expression)
+    {
+        if (ZVBase.game is not { levelSource: LevelSource.CutscenesPath } scene)
+            return null;
+        foreach (var figure in scene.currentLevel.sprites.Values)
+            if (figure.customAnimation.data == panel.customPortrait.customAnimation.data && PlaceOnScreen(figure) is { } place)
+            {
+                speakerOnStage = figure;
+                isOnStage = true;
+                figure.HoldExpression(expression);
+                return place;
+            }
+        return null;
+    }
+
+    private static float? PlaceOnScreen(CustomSprite figure)
+    {
+        var at = figure.transform.position;
+        var room = ZVBase.game.rooms.ElementAtOrDefault((int)(at.X / ZVRoom.RoomsXOffset));
+        // A room that is only a part of the picture shows a part of itself, too.
+        if (
+            room is null
+            || !figure.gameObject.activeInHierarchy
+            || !figure.renderer.visible
+            || room.quad.NormalizedRect() != new Rect(0, 0, 1, 1)
+        )
+            return null;
+        var place = room.camera.WorldToScreen(at) / new Vector2(Screen.width, Screen.height);
+        // Events that move the camera move the finished picture.
+        if (room.quadMaterial is { } finished)
+        {
+            var middle = new Vector2(0.5f + finished.GetFloat("_PosX"), 0.5f + finished.GetFloat("_PosY"));
+            place = (place - middle) * finished.GetFloat("_Scale") + new Vector2(0.5f);
+        }
+        return place is { X: > EdgeOfStage and < 1 - EdgeOfStage, Y: > 0 and < 1 } ? place.X : null;
     }
 
     private static bool IsSeen(scrChar patient) =>
