@@ -18,6 +18,16 @@ public sealed class PackageStepsTests : IDisposable
     public void A_server_tells_the_name_of_a_file(string header, string name) =>
         Assert.Equal(name, ZVPackageInstaller.NameFromDisposition(header));
 
+    /// <summary>Some of these names lead out of the folder in which the package is unpacked, and others exist on some systems only.</summary>
+    [Theory]
+    [InlineData("Song.zvzip", "Song")]
+    [InlineData(".zvzip", "Level")]
+    [InlineData("...zvzip", "Level")]
+    [InlineData("Con.zvzip", "LevelCon")]
+    [InlineData("a\nb. .zvzip", "a_b")]
+    public void A_package_is_unpacked_into_a_folder_of_its_own(string package, string folder) =>
+        Assert.Equal(folder, ZVPackageInstaller.FolderNameOf("folder/" + package));
+
     [Fact]
     public void Only_the_files_of_the_level_itself_move_and_replace_nothing()
     {

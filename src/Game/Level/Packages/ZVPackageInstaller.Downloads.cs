@@ -140,11 +140,12 @@ public static partial class ZVPackageInstaller
     /// <summary>Makes a name that any file system accepts and that leads into no other folder.</summary>
     private static string MakeSafe(string name)
     {
-        var safe = string.Concat(
-            name.Select(static c => char.IsControl(c) || LevelValidation.InvalidFileNameChars.Contains($"{c}") ? '_' : c)
-        );
+        var safe = Clean(name);
         var extension = Path.GetExtension(safe);
         safe = safe[..^extension.Length].Trim('.', ' ');
         return safe == "" ? DefaultDownloadName : safe.Truncate(MaxNameLength) + extension.Truncate(MaxNameLength);
     }
+
+    private static string Clean(string name) =>
+        string.Concat(name.Select(static c => char.IsControl(c) || LevelValidation.InvalidFileNameChars.Contains($"{c}") ? '_' : c));
 }

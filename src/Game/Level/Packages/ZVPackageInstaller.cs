@@ -39,7 +39,7 @@ public static partial class ZVPackageInstaller
         try
         {
             if (newFolderName == "")
-                newFolderName = Path.GetFileNameWithoutExtension(packagePath);
+                newFolderName = FolderNameOf(packagePath);
             var target = ZVUtils.GetAvailableDirectoryName(
                 Path.Combine(Path.GetDirectoryName(Path.GetFullPath(packagePath))!, newFolderName)
             );
@@ -104,6 +104,16 @@ public static partial class ZVPackageInstaller
             ?? levels.FirstOrDefault();
 
         static string NameOf(string file) => Path.GetFileNameWithoutExtension(file);
+    }
+
+    /// <summary>
+    /// The name of the folder into which a package is unpacked: its own, but visible and allowed on every system. The package "..zvzip" would
+    /// lead out of the folder.
+    /// </summary>
+    internal static string FolderNameOf(string packagePath)
+    {
+        var name = Clean(Path.GetFileNameWithoutExtension(packagePath)).Trim('.', ' ');
+        return name == "" || LevelValidation.InvalidFileNames.Contains(name, StringComparer.OrdinalIgnoreCase) ? "Level" + name : name;
     }
 
     private static void Succeed()

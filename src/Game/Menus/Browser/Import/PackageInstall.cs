@@ -116,7 +116,7 @@ public sealed class PackageInstall(string path, bool isUrl, IEnumerable<CustomLe
 
     private string Unpack(string package)
     {
-        var name = Path.GetFileNameWithoutExtension(package);
+        var name = ZVPackageInstaller.FolderNameOf(package);
         var folder = ZVUtils.GetAvailableDirectoryName(Path.Combine(LevelValidation.TempLevelsFolder, name));
         try
         {

@@ -68,7 +68,7 @@ public readonly record struct RequestedLevel(string text, string identifier, boo
     private static string? Unpack(string package)
     {
         var folder = ZVUtils.GetAvailableDirectoryName(
-            Path.Combine(LevelValidation.TempLevelsFolder, Path.GetFileNameWithoutExtension(package))
+            Path.Combine(LevelValidation.TempLevelsFolder, ZVPackageInstaller.FolderNameOf(package))
         );
         ZipUtils.Unzip(package, folder);
         return ZVPackageInstaller.FindZVLevel(folder);
