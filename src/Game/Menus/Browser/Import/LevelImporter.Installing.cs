@@ -70,7 +70,8 @@ public sealed partial class LevelImporter
         level.canToggleCheckIssuesButton = true;
         errorsImportingLevel = true;
         level.errorToken = message;
-        var text = level.infoText.text;
+        // A line of the list has room for two: a link and its server share the first one.
+        var text = level.infoText.text.Replace("\n", ", ");
         errorsIS.Add(level, message == "" ? text : $"{text}\n<color={ErrorColor}>{message}</color>");
         PlaySound("sndImportInstallError");
         Narration.Say($"{text}\n{message}", NarrationCategory.Notification);
