@@ -34,6 +34,16 @@ public sealed class LevelFilesTests : IDisposable
     }
 
     [Fact]
+    public void A_name_in_another_case_is_found_as_soon_as_the_file_is_there()
+    {
+        Assert.Null(LevelFiles.Find(folder, "song.ogg"));
+        Write("Song.ogg");
+        // As if some time had passed: the clock of a file system can be slower than this test.
+        Directory.SetLastWriteTimeUtc(folder, DateTime.UtcNow.AddSeconds(1));
+        Assert.Equal(Path.Combine(folder, "Song.ogg"), LevelFiles.Find(folder, "song.ogg"));
+    }
+
+    [Fact]
     public void A_package_that_would_write_elsewhere_is_refused_and_leaves_nothing()
     {
         var package = Pack("evil.zvzip", "main.zvlevel", "../outside.txt");

@@ -63,14 +63,8 @@ public static class LevelFiles
         var found = root;
         foreach (var part in Path.GetRelativePath(root, other).Split(Path.DirectorySeparatorChar))
         {
-            if (!Directory.Exists(found))
-                return null;
-            var next = Directory
-                .EnumerateFileSystemEntries(found)
-                .Where(entry => string.Equals(Path.GetFileName(entry), part, StringComparison.OrdinalIgnoreCase))
-                .Order(StringComparer.Ordinal)
-                .FirstOrDefault();
-            if (next is null)
+            var next = Path.Combine(found, part);
+            if (!Path.Exists(next) && (!Directory.Exists(found) || !FolderNames.Of(found).TryGetValue(part, out next)))
                 return null;
             found = next;
         }

@@ -5,6 +5,9 @@ namespace ZVLevelEditor;
 // A character of the level's own: files of its folder, or of a folder in it that has the character's name.
 public sealed partial class LevelEvent_MakeRow
 {
+    /// <summary>Sounds are looked for so many times before the loading sign gets a frame.</summary>
+    private const int VoicesInFrame = 500;
+
     internal static readonly string[] voiceExtensions = [".wav", ".ogg"];
 
     /// <summary>Loads the character from the level's folder. False when that fails.</summary>
@@ -47,14 +50,19 @@ public sealed partial class LevelEvent_MakeRow
             yield break;
         var folder = FolderOf(name);
         string[] voices = [name, .. game.currentLevel.customCharacterData[name].clips.Keys.Select(clip => $"{name}_{clip}")];
-        foreach (var voice in voices)
-        foreach (var extension in voiceExtensions)
+        foreach (var (i, voice) in voices.Index())
         {
-            if (!ZVEditorUtils.LevelHasFile(scnGame.levelToLoadSource, voice + extension, folder))
-                continue;
-            for (var loading = SoundData.sounds!.Load(voice + extension, folder); loading.MoveNext(); )
-                yield return loading.Current;
-            break;
+            // A stranger's character can have thousands of clips.
+            if (i % VoicesInFrame == VoicesInFrame - 1)
+                yield return Wait.Frame;
+            foreach (var extension in voiceExtensions)
+            {
+                if (!ZVEditorUtils.LevelHasFile(scnGame.levelToLoadSource, voice + extension, folder))
+                    continue;
+                for (var loading = SoundData.sounds!.Load(voice + extension, folder); loading.MoveNext(); )
+                    yield return loading.Current;
+                break;
+            }
         }
     }
 
