@@ -145,8 +145,12 @@ public class DialogueTests
     {
         using var play = Say("[[ink:this]]~ setDialogueType(\"Active\")\nGently?\n* [No.]\n  Loud.\n* [Yes.]\n  Soft.\n- -> END");
         Assert.True(play.Until(static () => Ink.panel.downArrow.gameObject.activeSelf, 5));
-        play.Tap(Key.Space);
-        play.Tap(Key.Space);
+        // Four presses a second, by somebody who skips the text.
+        for (var frame = 0; frame < 90; frame++)
+            if (frame % 15 == 0)
+                play.Tap(Key.Space);
+            else
+                play.Frame();
         var rows = Ink.panel.transform.parent!.GetComponentsInChildren<ZVChoiceControl>();
         Assert.Equal(2, rows.Count);
         for (var frame = 0; frame < 60; frame++)

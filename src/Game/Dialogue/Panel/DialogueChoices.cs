@@ -50,7 +50,11 @@ public sealed class DialogueChoices : Component
     public bool TakesPress()
     {
         if (Time.unscaledTime < seenAt)
+        {
+            // Somebody who keeps pressing isn't reading yet.
+            seenAt = Time.unscaledTime + SecondsToSee;
             return false;
+        }
         if (!Input.GetMouseButtonDown(0) && !Input.GetMouseButtonDown(1))
             return true;
         var clicked = mChoices.FindIndex(static row => EventSystem.IsPointedAt(row.gameObject));
