@@ -85,6 +85,9 @@ public sealed class Level_InsomniacHard : LevelBase
     private readonly Pagoda pagoda = new();
     private readonly bool hasGlitchedBefore = hasGlitched;
     private Background mSkyBackground = null!;
+
+    /// <summary>The Fox sits beside the Watchman, who sleeps at last.</summary>
+    private Background foxWatch = null!;
     private Background mDayBackground = null!;
     private Background mGreenTrees = null!;
     private Background mStars = null!;
@@ -162,6 +165,8 @@ public sealed class Level_InsomniacHard : LevelBase
         mBat = Vfx.AddBgSingle("InsomniacHard_Bat", [0, 1, 2, 3, 4], 8);
         mCat = Vfx.AddBgSingle("InsomniacHard_Cat", [0, 1, 2, 3, 4, 3, 2, 1], 6);
         mPetals = Vfx.AddBgSingle("InsomniacHard_FrontPetals");
+        foxWatch = Vfx.AddBgSingle("FoxWatch", [0, 1], 1, isForeground: true);
+        foxWatch.visible = false;
         pagoda.mPagodas.AddRange([mPagoda, mPagodaLights]);
         pagoda.mBackgrounds.AddRange([mNightBackground, mStars, mPagoda, mPagodaLights, mPetals, mBat, mCat]);
         mGreenTrees.visible = false;
@@ -608,6 +613,7 @@ public sealed class Level_InsomniacHard : LevelBase
         bars.At(189, () => DisableThemeFX(ZVThemeFX.FallingPetalsInstant, 0));
         bars.At(189, () => pagoda.ShowMatrixes(false));
         bars.At(190, scrExecuteOnEveryBeat.Clear);
+        bars.At(190, () => foxWatch.FadeIn(1));
         bars.At([190, 190, 191], StoryStage.AdvanceRank);
         bars.At(190, ThankPerfectHands);
         bars.At(192, LeaveAfterMistakes);
