@@ -37,6 +37,15 @@ public sealed class Level_InsomniacHard : LevelBase
     /// <summary>One player's hand reaches into the middle, two hands leave it free.</summary>
     private const float BesideHand = 56;
     private const int TryWithOtherTalk = 5;
+
+    // The Fox stands in the grass: hidden, up to his eyes, whole, and in the end in the middle of the picture
+    private const int FoxHidden = -40;
+    private const int FoxPeeping = 0;
+    private const int FoxWhole = 22;
+    private const int FoxAlone = 76;
+    private const float FoxSeconds = 0.2f;
+    private const int FoxX = 116;
+    private const int FoxOrder = 14;
     private const int WarningBudget = 32;
 
     private static readonly StutterNote[] blinks = [new(1.75f, 1, 0.25f), new(2.25f, 1, 0.25f)];
@@ -103,6 +112,7 @@ public sealed class Level_InsomniacHard : LevelBase
     private scrVolumeTracker matrixVolTracker = null!;
     private ZVBossStageText mBossStageText = null!;
     private HPBarController hpController = null!;
+    private scrChar fox = null!;
 
     /// <summary>Where the lamp finds the Watchman's heart.</summary>
     private float heartCenter;
@@ -123,6 +133,8 @@ public sealed class Level_InsomniacHard : LevelBase
     }
 
     public override bool patientsSpeakFromBed => true;
+
+    public override IEnumerable<scrChar> speakersOnStage => [fox];
 
     public override void Init()
     {
@@ -176,6 +188,11 @@ public sealed class Level_InsomniacHard : LevelBase
         var camera = Vfx.GetCamera(0);
         vhs = camera.GetFilter("VhsTape");
         vhsRewind = camera.GetFilter("TapeRewind");
+        fox = scrChar.Create(Character.SamuraiBossAlt);
+        fox.transform.SetParent(game.rooms[0].spriteContainer);
+        fox.transform.localPosition = new(GC.twoPlayerMode ? scrVfxControl.ZVWidth / 2 : FoxX, FoxHidden, 0);
+        fox.sprite.sortingLayer = SortingLayer.Background;
+        fox.sprite.sortingOrder = FoxOrder;
         game.MakeRow(RowType.Classic, BossRow, 0.5f, Character.SamuraiBoss, shadowOrHostRow: ShadowRow, animate: false);
         foreach (var row in BossRows())
             row.Hide(keepCharacterVisible: false, effects: false);
@@ -219,6 +236,7 @@ public sealed class Level_InsomniacHard : LevelBase
     {
         game.KillDistraction_OnePopup();
         game.KillDistraction_ManyPopups();
+        fox.gameObject.SetActive(false);
         if (Vfx.infiniteZoom)
             Vfx.beatLegion!.JustShowASimpleScreen();
         game.rooms[0].wavyRows = false;
@@ -339,6 +357,9 @@ public sealed class Level_InsomniacHard : LevelBase
         bars.At([7, 24], () => pagoda.SetPossessed(1));
         bars.At(8, () => heartCenter = game.rows[BossRow].ent!.heart.transform.position.X);
         bars.At([12, SevensBar, MovingBar], () => game.rooms[0].showTextAboveBeatboxes = false);
+        bars.At([12, 166], () => MoveFox(FoxPeeping));
+        bars.At([16, 174], () => MoveFox(FoxWhole));
+        bars.At(19, 2, () => MoveFox(FoxHidden));
         bars.At(17, FlipForAMoment);
         bars.At(17, () => stutter.EndStutterOnBeat(3));
 
@@ -462,6 +483,12 @@ public sealed class Level_InsomniacHard : LevelBase
         Narration.NarrateRowInfo(game.rows[BossRow], NarrateInfoType.Connect);
         if (GC.twoPlayerMode)
             scrExecuteOnCertainBeat.Add(() => Narration.NarrateRowInfo(game.rows[ShadowRow], NarrateInfoType.Connect), 0.5f);
+    }
+
+    private void MoveFox(int y, float seconds = FoxSeconds)
+    {
+        if (!failedLevel)
+            fox.transform.TweenLocalY(y, seconds, new() { ease = Ease.OutBack });
     }
 
     private static void FlipForAMoment()
@@ -609,6 +636,8 @@ public sealed class Level_InsomniacHard : LevelBase
         bars.At(185, () => game.DeleteRow(BossRow));
         bars.At(187, Darken);
         bars.At(188, () => FadeOut(mCat, mBat));
+        bars.At(189, () => fox.transform.TweenLocalX(scrVfxControl.ZVWidth / 2, 1));
+        bars.At(189, () => MoveFox(FoxAlone, 1));
         bars.At(189, () => FadeOut(mPetals, mNightBackground, mStars));
         bars.At(189, () => DisableThemeFX(ZVThemeFX.FallingPetalsInstant, 0));
         bars.At(189, () => pagoda.ShowMatrixes(false));
