@@ -9,6 +9,7 @@ internal static class JapanesePhrases
     private const char FirstHiragana = '\u3041';
     private const char LastHiragana = '\u309F';
     private const string Ends = "、。，．！？：；）」』】〕》〉…";
+    private const string SentenceEnds = "。！？";
     private const string Openings = "（「『【〔《〈";
 
     // "お医者さん", "ご飯": these belong to the word that follows.
@@ -35,6 +36,9 @@ internal static class JapanesePhrases
 
     /// <summary>Whether the text has kana. Chinese has none.</summary>
     public static bool IsWrittenIn(string text) => text.AsSpan().ContainsAnyInRange(FirstHiragana, LastHiragana);
+
+    public static bool BeginsSentenceAt(string text, int index) =>
+        index > 0 && index < text.Length && SentenceEnds.Contains(text[index - 1]);
 
     /// <summary>Whether a phrase begins with this character.</summary>
     public static bool BeginsAt(string text, int index)

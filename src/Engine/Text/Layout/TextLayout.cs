@@ -303,15 +303,17 @@ public sealed class TextLayout
     }
 
     /// <summary>
-    /// Japanese may break anywhere, but reads badly when a word is cut in two. So a line ends with a phrase, or at least with a word, if that
-    /// leaves it half full and the text needs no more lines.
+    /// Japanese may break anywhere, but reads badly when a word is cut in two. So a line ends with a sentence, if that leaves it half
+    /// full, else with a phrase, or at least with a word. The text never needs more lines for it.
     /// </summary>
     private int EndOfPhrase(int start, int end) =>
-        LastStart(JapanesePhrases.BeginsAt, start, end) ?? LastStart(JapanesePhrases.BeginsWordAt, start, end) ?? end;
+        LastStart(JapanesePhrases.BeginsSentenceAt, start + (end - start + 1) / 2, end)
+        ?? LastStart(JapanesePhrases.BeginsAt, start + (end - start + 2) / 3, end)
+        ?? LastStart(JapanesePhrases.BeginsWordAt, start + (end - start + 2) / 3, end)
+        ?? end;
 
-    private int? LastStart(Func<string, int, bool> begins, int start, int end)
+    private int? LastStart(Func<string, int, bool> begins, int least, int end)
     {
-        var least = start + (end - start + 1) / 2;
         int? best = null;
         for (var c = end; c >= least; c--)
         {
