@@ -40,6 +40,9 @@ public sealed class AllDevices(Headless game, Random random)
     private readonly List<(int Frame, Action Release)> held = [];
     private int frame;
 
+    /// <summary>Files are read in no time, or take many frames, in which the player goes on.</summary>
+    private readonly bool readsAtOnce = random.Next(2) == 0;
+
     /// <summary>One input, and the frames until the next one.</summary>
     public void Act()
     {
@@ -79,7 +82,7 @@ public sealed class AllDevices(Headless game, Random random)
             foreach (var (_, release) in held.FindAll(h => h.Frame <= frame))
                 release();
             held.RemoveAll(h => h.Frame <= frame);
-            game.Frame(FrameSeconds);
+            game.Frame(FrameSeconds, readsAtOnce);
         }
     }
 

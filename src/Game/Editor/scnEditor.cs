@@ -402,6 +402,8 @@ public sealed partial class scnEditor : ZVEditorBase
     protected override void OnStart()
     {
         base.OnStart();
+        // A level that was played before may still have something to do, and would do it to a scene that is gone.
+        Tweens.KillAllExcept(GC.NoKillOnReload, GC.NoKillOnReloadGeneral);
         SetCanvasScaleFactor();
         UpdateSnapLabel();
         // The preview's cameras would draw them too.
