@@ -145,13 +145,13 @@ public sealed class AllDevices(Headless game, Random random)
     /// <summary>Anywhere on the screen, but more often on something that can be clicked.</summary>
     private Vector2 AnyPlace()
     {
-        if (random.Next(3) > 0)
-        {
-            var targets = GameObject.FindComponents<IPointerClick>();
-            if (targets.Count > 0 && ((Component)targets[random.Next(targets.Count)]).transform is RectTransform target)
-                return target.LocalToScreen(target.rect.center);
-        }
-        return new(random.Next(Screen.width), random.Next(Screen.height));
+        var anywhere = new Vector2(random.Next(Screen.width), random.Next(Screen.height));
+        var targets = random.Next(3) > 0 ? GameObject.FindComponents<IPointerClick>() : [];
+        if (targets.Count == 0 || ((Component)targets[random.Next(targets.Count)]).transform is not RectTransform target)
+            return anywhere;
+        var place = target.LocalToScreen(target.rect.center);
+        // What slides out of the picture can't be clicked any more.
+        return new Rect(0, 0, Screen.width, Screen.height).Contains(place) ? place : anywhere;
     }
 
     private void UsePad(Pad? pad)

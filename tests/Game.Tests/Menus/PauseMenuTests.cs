@@ -88,6 +88,20 @@ public sealed class PauseMenuTests
     }
 
     [Fact]
+    public void The_calibration_leads_back_to_the_lesson_before_a_level()
+    {
+        using var play = new Play("Classy", settings: ["switcherLoadTutorial=1"]);
+        var lesson = play.Scene.levelIdentifier;
+        play.Scene.TogglePauseGame();
+        scnBase.ReturnHereAfterCalibration();
+        scnBase.GoToCalibration();
+        play.Until(static () => scnCalibration.instance is { overlay.color.a: 0 });
+        scnCalibration.instance!.ExitScreen();
+        play.Until(static () => scnGame.instance is { levelFinishedLoading: true }, 20);
+        Assert.Equal(("ClassyTutorial", "ClassyTutorial"), (lesson, play.Scene.levelIdentifier));
+    }
+
+    [Fact]
     public void A_difficulty_can_be_changed_after_others_were_switched_off()
     {
         using var play = new Play(Level);

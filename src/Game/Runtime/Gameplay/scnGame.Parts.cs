@@ -218,6 +218,13 @@ public partial class scnGame
     /// <summary>From now on neither the pause menu nor the scene reacts to keys.</summary>
     public void BlockControls() => pauseMenu.enabled = enabled = false;
 
+    /// <summary>The next time that the scene is loaded, it begins this level again: the lesson before it if that is played, and with the dogs.</summary>
+    public void RequestAgain()
+    {
+        attemptToLoadTutorial = currentLevel.levelType == LevelType.Tutorial;
+        loadDogMode |= currentLevel.dogMode;
+    }
+
     // The end of the level.
 
     public bool failedLevel => failure.hasFailed;

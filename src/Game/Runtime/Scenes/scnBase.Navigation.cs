@@ -123,6 +123,8 @@ public abstract partial class scnBase
     {
         if (instance is scnLevelSelect or scnGame or scnMenu)
             scnCalibration.nextSceneName = Scenes.Active.name;
+        if (instance is scnGame level)
+            level.RequestAgain();
         Log.Info("Next scene to go to after Calibration: " + scnCalibration.nextSceneName);
     }
 

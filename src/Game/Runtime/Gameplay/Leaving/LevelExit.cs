@@ -17,7 +17,7 @@ public sealed class LevelExit(scnGame scene) : ZVClass
         foreach (var row in scene.rows)
             if (row.ent is { appearance: not RowVisibilityMode.Hidden })
                 scene.DeleteRow(row.id);
-        scnGame.loadDogMode |= level.dogMode;
+        scene.RequestAgain();
         scene.BlockControls();
         scene.pauseMenu.Hide();
         if (scene.gameState == GameState.PreStart)
