@@ -29,6 +29,15 @@ public class InspectorTests : MenuPlay
     private static EditorModel Model => Editor.model;
     private static InspectorPanel Panel => Editor.inspectorPanelManager.GetCurrent()!;
 
+    [Fact]
+    public void A_comment_is_shown_while_the_level_plays_past_it()
+    {
+        Begin(odd: false);
+        Editor.inspectorPanelManager.Get<InspectorPanel_CommentShow>().Show(new LevelEvent_Comment { bar = 3, text = "Look here" });
+        Assert.Contains("Look here", Panel.GetComponentsInChildren<Text>().Select(static text => text.text));
+        AssertNoException();
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

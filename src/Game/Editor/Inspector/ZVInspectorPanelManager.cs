@@ -96,7 +96,10 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
         if (inspectorPanels.Find(static panel => panel is T) is T known)
             return known;
         var name = typeof(T).Name.Replace(ClassPrefix, "");
-        return Enum.TryParse<LevelEventType>(name, out var type) ? (T)Get(type) : Make(name, static root => root.AddComponent<T>());
+        // Some types only name a panel: there are no events of them.
+        return Enum.TryParse<LevelEventType>(name, out var type) && LevelEventInfo.Of(type) is not null
+            ? (T)Get(type)
+            : Make(name, static root => root.AddComponent<T>());
     }
 
     /// <summary>The panel that is shown, or null.</summary>

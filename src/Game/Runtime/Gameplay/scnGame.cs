@@ -10,6 +10,10 @@ public partial class scnGame : scnBase
 {
     private const float NoMistakeOffset = 999;
     private const float LetterboxHeight = 0.2f;
+
+    /// <summary>The editor offers no more. A stranger's file could name any number.</summary>
+    private const float MaxLevelVolume = 2;
+
     private const float TutorialHintSeconds = 4;
     private const float HealthBarsOutOfSight = 3000;
 
@@ -472,7 +476,7 @@ public partial class scnGame : scnBase
 
     private void SetLevelVolumes()
     {
-        ZVUtils.SetMixerVolume("LevelMasterVolume", currentLevel.data?.settings.levelVolume ?? 1);
+        ZVUtils.SetMixerVolume("LevelMasterVolume", Math.Clamp(currentLevel.data?.settings.levelVolume ?? 1, 0, MaxLevelVolume));
         ZVUtils.SetMixerVolume("PlayerOneMistakesVolume", MistakeVolume(mistakesManager.consecutiveMistakesP1));
         ZVUtils.SetMixerVolume("PlayerTwoMistakesVolume", MistakeVolume(mistakesManager.consecutiveMistakesP2));
 
