@@ -163,6 +163,9 @@ public partial class LevelBase : ZVClass
     /// <summary>Who else is in the picture and speaks from there.</summary>
     public virtual IEnumerable<scrChar> speakersOnStage => [];
 
+    /// <summary>What the player reads before the first press if his computer could spoil the level, as can happen in "AthleteFinale".</summary>
+    public virtual string? warning => null;
+
     /// <summary>Runs at the end of the constructor. The document isn't there yet.</summary>
     public virtual void Init() { }
 

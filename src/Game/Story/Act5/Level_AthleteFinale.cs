@@ -45,6 +45,12 @@ public sealed partial class Level_AthleteFinale(ZVLevelData data) : RooftopLevel
 
     private static ZVAthleteWard? stadium => game.rooms[0].athleteWard;
 
+    /// <summary>On a Mac, the store's overlay lies over windows that dance on the desktop.</summary>
+    public override string? warning =>
+        OperatingSystem.IsMacOS() && SteamWorkshop.OverlayEnabled() && game.windowChoreographer is RealWindowChoreographer
+            ? ZVString.Get("level.AthleteFinale.warning")
+            : null;
+
     public override void Init()
     {
         checkpointBarsDesc = [71];

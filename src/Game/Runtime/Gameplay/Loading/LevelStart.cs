@@ -26,6 +26,8 @@ public sealed class LevelStart(scnGame scene) : ZVClass
         var credits = ZVString.GetWithCheck(scene.levelIdentifier + ".extraCredits", out var exists);
         if (exists)
             scene.rankscreen.ShowExtraCredits(credits.Trim(), 2);
+        if (scene.currentLevel.warning is { } warning)
+            scene.rankscreen.ShowExtraCredits(warning, 1);
         Vfx.BlackScreenOn(-1);
     }
 

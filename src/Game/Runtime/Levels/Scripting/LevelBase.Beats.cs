@@ -173,7 +173,7 @@ public partial class LevelBase
     [LevelCall]
     public void SetOneshotType(int row, string type)
     {
-        if (game.rows.ElementAtOrDefault(row)?.ent is { } drawn && Enum.TryParse<WaveType>(type, out var wave))
+        if (game.rows.ElementAtOrDefault(row)?.ent is { } drawn && Enum.TryParse<WaveType>(type, out var wave) && Enum.IsDefined(wave))
             drawn.oneshotRowController.waveManager.waveType = wave;
     }
 
