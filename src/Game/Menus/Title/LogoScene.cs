@@ -14,7 +14,7 @@ public static class LogoScene
         MenuStage.Picture(canvas, "Back", Resources.LoadSprite("Menus/logo/warning_back/0"), 0, 0);
         scene.firstTimeSetupMenuBackground = Shade("MenuBackground", canvas);
         scene.firstTimeSetupMenuBackground.color = Theme.Ink.WithAlpha(0);
-        scene.sun = MenuStage.Picture(canvas, "Sun", Resources.LoadSprite("Menus/logo/warning_sun", "0"), scnLogo.SunX, 48);
+        scene.sun = MenuStage.Picture(canvas, "Sun", Resources.LoadSprite("Menus/logo/warning_sun", "0"), scnLogo.SunX, scnLogo.SunY);
 
         var monitor = UI.Panel(canvas, "Monitor");
         monitor.rectTransform.Put(TextAnchor.UpperLeft, 172, -26, 172, 130);

@@ -9,7 +9,9 @@ public class scnLogo : scnBase
     private const float MenuFadeSeconds = 0.15f;
     private const float MonitorFadeSeconds = 1;
     public const float SunX = 12;
+    public const float SunY = 48;
     private const float SunXBesideMenu = 188;
+    private const float SunYBesideMenu = -6;
     private const float SecondsAPose = 0.6f;
 
     public static new scnLogo? instance;
@@ -104,8 +106,8 @@ public class scnLogo : scnBase
     public void OnToggleSettings(bool show)
     {
         showingFirstTimeSetup = show;
-        // The sun looks out from behind the menu.
-        sun.rectTransform.anchoredX = show ? SunXBesideMenu : SunX;
+        // The sun looks out over the words beside the menu.
+        sun.rectTransform.anchoredPosition = show ? new(SunXBesideMenu, -SunYBesideMenu) : new(SunX, -SunY);
         Tweens.Kill(firstTimeSetupMenuBackground);
         firstTimeSetupMenuBackground.TweenAlpha(show ? 0.5f : 0, MenuFadeSeconds, new() { unscaled = true });
         if (show)
