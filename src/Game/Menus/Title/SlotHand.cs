@@ -15,6 +15,19 @@ public static class SlotHand
     /// <summary>The hand as it rests, and as it presses.</summary>
     public static Sprite[] Print(ArmSkin arm) => [.. Resources.LoadSheet("Menus/menu/hand").frames.Select(frame => Print(frame, arm))];
 
+    /// <summary>More of the sleeve, for an arm that comes from further away.</summary>
+    public static Sprite PrintSleeve(ArmSkin arm, int length)
+    {
+        var frame = Resources.LoadSheet("Menus/menu/hand").frames[0];
+        var from = (Texture2D)frame.texture;
+        var print = new Texture2D(length, frame.height);
+        for (var y = 0; y < frame.height; y++)
+        for (var x = 0; x < length; x++)
+            print.SetPixel(x, y, InColorsOf(arm, from.GetPixel(frame.x, frame.y + y), 0));
+        print.Apply();
+        return Sprite.Of(print);
+    }
+
     private static Sprite Print(Sprite frame, ArmSkin arm)
     {
         var from = (Texture2D)frame.texture;

@@ -20,6 +20,10 @@ public sealed class SlotUI : ZVBase
     private const float HandSeconds = 0.2f;
     private const float BeatNudge = 2;
     private const float SleeveShare = 0.09f;
+    private const float ShortSleeve = 24;
+
+    /// <summary>The open machine stands so far from the edge of the picture, from where the arm comes.</summary>
+    private const int LongerSleeve = 40;
     private const float buttonVisiblePosX = 216;
     private const float buttonAwayPosX = 262;
     private const float DrumFramesABeat = 2;
@@ -55,6 +59,7 @@ public sealed class SlotUI : ZVBase
     private Image machine = null!;
     private Image drum = null!;
     private Image hand = null!;
+    private Image sleeve = null!;
     private RawImage arm = null!;
     private Image button = null!;
     private Image flash = null!;
@@ -98,9 +103,11 @@ public sealed class SlotUI : ZVBase
         card.flash.enabled = false;
         card.hand = MenuStage.Picture(card.body, "hand", null, HandX, -HandY);
         card.hand.rectTransform.sizeDelta = new(60, 30);
+        card.sleeve = MenuStage.Picture(card.hand.transform, "sleeve", null, -LongerSleeve, 0);
+        card.sleeve.rectTransform.sizeDelta = new(LongerSleeve, 30);
         card.arm = RawImage.Make(card.hand.transform, "arm");
         card.arm.catchesPointer = false;
-        card.arm.rectTransform.Put(TextAnchor.UpperLeft, 1, -6, 23, 18);
+        card.FitSleeve();
         return card;
 
         Image MakeIcon(string icon, float x, Color color)
@@ -153,9 +160,18 @@ public sealed class SlotUI : ZVBase
     {
         handFrames = SlotHand.Print(skin);
         hand.sprite = handFrames[handNotPressed];
+        sleeve.sprite = SlotHand.PrintSleeve(skin, LongerSleeve);
         arm.picture = skin.drawing ?? gc.emptyTexture;
+    }
+
+    private void FitSleeve()
+    {
+        sleeve.gameObject.SetActive(isOpen);
+        var longer = isOpen ? LongerSleeve : 0;
+        arm.rectTransform.Put(TextAnchor.UpperLeft, -longer, -6, ShortSleeve + longer, 18);
         // The drawing begins at the wrist of a hand that points to the left. This one points to the right.
-        arm.uvRect = new Rect(SleeveShare, 0, -SleeveShare, 1);
+        var share = SleeveShare * (1 + longer / ShortSleeve);
+        arm.uvRect = new Rect(share, 0, -share, 1);
     }
 
     public void Localize()
@@ -177,6 +193,7 @@ public sealed class SlotUI : ZVBase
     public void SetOpen(bool on)
     {
         isOpen = on;
+        FitSleeve();
         sizeDeltaTween?.Kill();
         sizeDeltaTween = rectTransform.TweenSize(
             new(on ? slotOpenWidth : slotClosedWidth, Height),
