@@ -190,7 +190,7 @@ public sealed class Level_InsomniacHard : LevelBase
         vhsRewind = camera.GetFilter("TapeRewind");
         fox = scrChar.Create(Character.SamuraiBossAlt);
         fox.transform.SetParent(game.rooms[0].spriteContainer);
-        fox.transform.localPosition = new(GC.twoPlayerMode ? scrVfxControl.ZVWidth / 2 : FoxX, FoxHidden, 0);
+        fox.transform.localPosition = new(FoxX, FoxHidden, 0);
         fox.sprite.sortingLayer = SortingLayer.Background;
         fox.sprite.sortingOrder = FoxOrder;
         game.MakeRow(RowType.Classic, BossRow, 0.5f, Character.SamuraiBoss, shadowOrHostRow: ShadowRow, animate: false);
@@ -357,9 +357,13 @@ public sealed class Level_InsomniacHard : LevelBase
         bars.At([7, 24], () => pagoda.SetPossessed(1));
         bars.At(8, () => heartCenter = game.rows[BossRow].ent!.heart.transform.position.X);
         bars.At([12, SevensBar, MovingBar], () => game.rooms[0].showTextAboveBeatboxes = false);
-        bars.At([12, 166], () => MoveFox(FoxPeeping));
-        bars.At([16, 174], () => MoveFox(FoxWhole));
-        bars.At(19, 2, () => MoveFox(FoxHidden));
+        // With two players, he lies in one of the beds
+        if (!GC.twoPlayerMode)
+        {
+            bars.At([12, 166], () => MoveFox(FoxPeeping));
+            bars.At([16, 174], () => MoveFox(FoxWhole));
+            bars.At(19, 2, () => MoveFox(FoxHidden));
+        }
         bars.At(17, FlipForAMoment);
         bars.At(17, () => stutter.EndStutterOnBeat(3));
 
