@@ -202,23 +202,10 @@ public abstract class Tween
     }
 
     /// <summary>Jumps to a time (over all loops, without the delay), and plays on from there or pauses.</summary>
-    public void Goto(double seconds, bool andPlay = true)
-    {
-        if (!isActive)
-            return;
-        delayLeft = 0;
-        EnsureBegun();
-        if (seconds >= duration)
-        {
-            Complete();
-            return;
-        }
-        MoveTo(Math.Max(0, seconds), callbacks: false);
-        if (andPlay)
-            Play();
-        else
-            Pause();
-    }
+    public void Goto(double seconds, bool andPlay = true) => Jump(seconds, andPlay, callbacks: false);
+
+    /// <summary>Plays on from a later time. What a sequence calls on the way there is called, as if the time had passed.</summary>
+    public void CatchUp(double seconds) => Jump(seconds, andPlay: true, callbacks: true);
 
     internal Tween Begin()
     {
@@ -389,6 +376,24 @@ public abstract class Tween
     private object Owner => target ?? "Tween";
 
     private float Shape(float k) => easing is null ? Eases.Evaluate(ease, k, overshoot) : easing(k);
+
+    private void Jump(double seconds, bool andPlay, bool callbacks)
+    {
+        if (!isActive)
+            return;
+        delayLeft = 0;
+        EnsureBegun();
+        if (seconds >= duration)
+        {
+            Complete();
+            return;
+        }
+        MoveTo(Math.Max(0, seconds), callbacks);
+        if (andPlay)
+            Play();
+        else
+            Pause();
+    }
 
     private void MoveTo(double seconds, bool callbacks)
     {

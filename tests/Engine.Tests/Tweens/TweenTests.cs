@@ -169,6 +169,21 @@ public class TweenTests
         Assert.Equal((0f, 1, 10f), (value, back, tween.endValue));
     }
 
+    [Theory]
+    [InlineData(false, "")]
+    [InlineData(true, "a")]
+    public void A_sequence_that_catches_up_calls_what_it_passes(bool catchesUp, string expected)
+    {
+        using var game = Headless.Empty();
+        var told = "";
+        var sequence = Sequence.Play(s => s.Append(To(10, 1, new() { ease = Ease.Linear })).InsertCallback(.2f, () => told += "a"));
+        if (catchesUp)
+            sequence.CatchUp(.5);
+        else
+            sequence.Goto(.5);
+        Assert.Equal((expected, 5f), (told, value));
+    }
+
     [Fact]
     public void Callbacks_may_complete_what_is_being_completed()
     {

@@ -91,7 +91,7 @@ public class PlayTestingTests : MenuPlay
 
     /// <summary>The jump to the first bar that is played runs all events before it at once, and within the opening.</summary>
     [Fact]
-    public void Rooms_and_hands_are_where_they_would_be_if_the_level_had_begun_in_its_first_bar()
+    public void Rooms_rows_and_hands_are_where_they_would_be_if_the_level_had_begun_in_its_first_bar()
     {
         string[] events =
         [
@@ -100,30 +100,35 @@ public class PlayTestingTests : MenuPlay
             "\"type\": \"ShowHands\", \"bar\": 1, \"beat\": 2, \"rooms\": [0], \"hand\": \"Both\", \"action\": \"Show\"",
             "\"type\": \"ShowHands\", \"bar\": 1, \"beat\": 5, \"rooms\": [0], \"hand\": \"Both\", \"action\": \"Lower\"",
             "\"type\": \"ShowHands\", \"bar\": 2, \"beat\": 1, \"rooms\": [0], \"hand\": \"Left\", \"action\": \"Raise\"",
+            "\"type\": \"HideRow\", \"bar\": 2, \"beat\": 6, \"row\": 0, \"show\": \"Visible\", \"transition\": \"Full\"",
         ];
         var file = Path.Combine(Directory.CreateTempSubdirectory("bars").FullName, "ward.zvlevel");
-        File.WriteAllText(file, LevelTexts.Read(67, string.Join(", ", events.Select(static text => $"{{ {text} }}"))).Encode());
+        File.WriteAllText(
+            file,
+            LevelTexts.Read(67, string.Join(", ", events.Select(static text => $"{{ {text} }}")), "{ \"row\": 0 }").Encode()
+        );
         Start("scnEditor", file);
         Game.Frames(3);
         var played = PlacesInBar3(from: 1);
-        Assert.Equal((new Vector2(70.4f, -59.4f), true, false), played);
+        Assert.Equal((new Vector2(70.4f, -59.4f), true, false, true), played);
         Assert.Equal(played, PlacesInBar3(from: 3));
     }
 
-    private (Vector2 Image, bool LeftArm, bool RightArm) PlacesInBar3(int from)
+    private (Vector2 Image, bool LeftArm, bool RightArm, bool Line) PlacesInBar3(int from)
     {
         Editor.ScrubToBar(from, playAfterScrubbing: true);
         Game.Frames(2);
         WaitUntilLoaded();
         Assert.True(Game.Until(static () => Editor.isPlaying && ZVBase.conductor.barNumber == 3));
-        Wait(2);
+        Wait(4);
         var level = scnEditor.gameInstance!;
         var image = level.rooms[1].renderQuad!.transform.localPosition;
         var hands = level.GetHandControllerFromInt(0);
         return (
             new(MathF.Round(image.X, 1), MathF.Round(image.Y, 1)),
             hands.leftArm.gameObject.activeSelf,
-            hands.rightArm.gameObject.activeSelf
+            hands.rightArm.gameObject.activeSelf,
+            level.rows[0].ent!.lineLeft.visible
         );
     }
 

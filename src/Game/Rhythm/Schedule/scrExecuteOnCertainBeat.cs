@@ -123,7 +123,7 @@ public sealed class scrExecuteOnCertainBeat : ZVExecuteOn
                 tweensStillLeftToScrub.Remove(tween);
             }
             else if (andPlay)
-                tween.Goto(position);
+                tween.CatchUp(position);
         }
         if (andPlay)
             tweensStillLeftToScrub.Clear();
@@ -196,7 +196,7 @@ public sealed class scrExecuteOnCertainBeat : ZVExecuteOn
             if (tween.duration <= late)
                 tween.Complete();
             else if (andPlay)
-                tween.Goto(late);
+                tween.CatchUp(late);
             else
                 tweensStillLeftToScrub.TryAdd(tween, new TweenCachedInfo(tween.duration, late));
         }
