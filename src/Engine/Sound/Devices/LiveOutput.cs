@@ -70,7 +70,7 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
             return;
         }
         // Sounds advance without a device too, so that they are at the right position when one is connected.
-        desk.Skip(Math.Max(0, (long)(heard * Audio.SampleRate) - desk.DeviceFrames));
+        desk.CatchUp(Math.Max(0, (long)(heard * Audio.SampleRate) - desk.DeviceFrames));
         if (now >= nextTry)
             TryOpen();
     }

@@ -15,6 +15,11 @@ internal sealed class MixDesk
     public const int RecentFrames = 16384;
 
     private const int MaxVoices = 4096;
+
+    /// <summary>So many voices are heard at once. The others go on in silence: mixing thousands would take longer than they play.</summary>
+    private const int MaxHeard = 512;
+
+    private const int MixedWithoutDevice = Audio.SampleRate / 20;
     private const int MaxPauses = 64;
     private const int MaxRemnants = 64;
 
@@ -30,6 +35,8 @@ internal sealed class MixDesk
 
     private readonly List<AudioNote>? notes;
     private readonly Voice[] voices = new Voice[MaxVoices];
+    private int heard;
+    private bool isBehind;
     private readonly (long At, bool Pause)[] pauses = new (long, bool)[MaxPauses];
     private readonly ClipMixer clips = new();
 
@@ -138,6 +145,18 @@ internal sealed class MixDesk
 
     /// <summary>Advances the time without output.</summary>
     public void Skip(long frames) => Run(frames, default);
+
+    /// <summary>
+    /// Advances the time without output, and mixes only the last moment, so that it is known how loud the music is now. Otherwise a long frame
+    /// with many sounds would make the next one longer still.
+    /// </summary>
+    public void CatchUp(long frames)
+    {
+        isBehind = true;
+        Run(Math.Max(frames - MixedWithoutDevice, 0), default);
+        isBehind = false;
+        Run(Math.Min(frames, MixedWithoutDevice), default);
+    }
 
     /// <summary>Copies the last output samples of one channel, in order.</summary>
     public void CopyRecent(Span<float> samples, int channel)
@@ -370,6 +389,7 @@ internal sealed class MixDesk
 
     private void MixVoices(int count, float before, float after)
     {
+        heard = isBehind ? MaxHeard : 0;
         for (var i = 0; i < voiceCount; i++)
         {
             var v = voices[i];
@@ -510,7 +530,7 @@ internal sealed class MixDesk
             frames = (int)Math.Min(frames, Math.Max((length - v.Position + step - 1) / step, 0));
         if (frames > 0)
         {
-            if (!Silent && (clip.IsStream || !gain0.IsSilent || !gain1.IsSilent))
+            if (!Silent && (clip.IsStream || (!gain0.IsSilent || !gain1.IsSilent) && heard++ < MaxHeard))
                 clips.Add(v, Bus(v.Group)[(from * 2)..((from + frames) * 2)], loops, gain0, gain1);
             v.Position += frames * step;
         }
