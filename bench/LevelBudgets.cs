@@ -108,6 +108,11 @@ public static class LevelBudgets
             "broken conditions",
             Repeat(300, Event(1, "InvertColors", $"\"rooms\": [0], \"if\": \"{string.Join('&', Enumerable.Range(2, 2000))}d0\""))
         );
+        Try(
+            "missing files in a crowded folder",
+            string.Concat(Enumerable.Range(0, 3000).Select(static i => Sound(1 + i / 100, i))),
+            AddCrowd
+        );
         Try("a picture of zeros", Event(1, "SetForeground", "\"rooms\": [0], \"image\": [\"0.png\"]"), AddZeros);
         if (!OperatingSystem.IsWindows())
             Try("links and pipes", Event(1, "SetForeground", "\"rooms\": [0], \"image\": [\"0.png\", \"1.png\"]"), AddLinks);
@@ -237,6 +242,12 @@ public static class LevelBudgets
     {
         for (var i = 0; i < 6; i++)
             folder.AddSilence($"{i}.wav", 3600);
+    }
+
+    private static void AddCrowd(LevelFolder folder)
+    {
+        for (var i = 0; i < 30_000; i++)
+            File.WriteAllText(Path.Combine(folder.Folder, $"{i}.txt"), "");
     }
 
     private static void AddZeros(LevelFolder folder)
