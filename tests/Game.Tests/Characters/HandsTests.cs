@@ -66,6 +66,17 @@ public class HandsTests
     }
 
     [Fact]
+    public void The_hand_comes_in_by_itself_when_a_level_begins_without_a_press()
+    {
+        using var play = new Play("BeatClassic");
+        play.Scene.currentLevel.GoToLevelInstantly(nameof(Level.OpeningCreds));
+        Assert.True(play.Until(static () => scnGame.instance is { currentLevel: Level_OpeningCreds, startTheGameCalled: true }, 20));
+        play.Until(static () => false, 3);
+        var arm = play.Scene.handControllerOnTop.rightArm;
+        Assert.Equal((true, 70f, 44f), (arm.gameObject.activeInHierarchy, MathF.Round(arm.x), arm.y));
+    }
+
+    [Fact]
     public void Computers_press_with_the_hand_that_they_own()
     {
         using var play = Play(

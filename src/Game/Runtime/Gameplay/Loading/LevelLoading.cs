@@ -56,7 +56,12 @@ public sealed class LevelLoading(scnGame scene) : ZVClass
         }
         // The editor starts the level itself when its author wants it.
         else if (!(editorMode && (editor.playAsSoonItReloads || editor.scrubbing)))
+        {
+            // After another level, nobody has to press to begin, but the hands play all the same. Lessons let them in later.
+            if (scnGame.forceNextTimeStartImmediately && level.data is not null && !level.startImmediately)
+                scene.handControllerOnTop.SlideIn();
             yield return Wait.For(scene.StartRoutine(scene.StartTheGame(scnGame.levelSpeed, "")));
+        }
     }
 
     /// <summary>
