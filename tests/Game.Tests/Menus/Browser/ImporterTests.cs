@@ -177,6 +177,7 @@ public sealed class ImporterTests : IDisposable
         File.Delete(package);
         Install();
         IsRefused(ZVString.Get("customLevelSelect.import.levelPackageNotFound"));
+        Assert.Equal("There were problems", Importer.titleText.text);
     }
 
     [Fact]

@@ -393,7 +393,8 @@ public sealed partial class LevelImporter
                     + content switch
                     {
                         ContentName.Installing => "installing",
-                        ContentName.LevelsInstalled => "levelsInstalled",
+                        ContentName.LevelsInstalled when installedIS.levels.Count > 0 => "levelsInstalled",
+                        ContentName.LevelsInstalled when errorsIS.levels.Count > 0 => "issues",
                         ContentName.Issues => "issues",
                         _ => "installLevels",
                     }
