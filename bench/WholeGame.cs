@@ -41,6 +41,7 @@ public static class WholeGame
         var seed = (int)LongPlay.Setting("PLAY_SEED", 1);
         var answers = new double[Players][];
         Parallel.For(0, Players, i => answers[i] = PlayApart(seed + i, inputs / Players));
+        Figure.AtLeast("whole game: scenes that each of the players saw", answers.Min(static a => a[3]), 8, "");
         Figure.AtMost($"whole game: exceptions after {inputs} inputs of all devices", answers.Sum(static a => a[0]), 0, "");
         Figure.AtMost("whole game: ends from where no keys lead to the title", answers.Sum(static a => a[1]), 0, "");
         Figure.AtMost("whole game: starts that miss something in the saves", answers.Sum(static a => a[2]), 0, "");
@@ -61,9 +62,9 @@ public static class WholeGame
             return false;
         var words = argument[Argument.Length..].Split(' ', 3);
         var player = new Player(int.Parse(words[0]), words[2]);
-        for (var left = int.Parse(words[1]); left > 0; left -= InputsARound * RoundsAStart)
-            player.PlayOnce(Math.Min(RoundsAStart, (left + InputsARound - 1) / InputsARound));
-        Child.Answer(player.Exceptions, player.Lost, player.Unread);
+        for (var wanted = int.Parse(words[1]); player.Inputs < wanted; )
+            player.PlayOnce();
+        Child.Answer(player.Exceptions, player.Lost, player.Unread, player.ScenesSeen);
         return true;
     }
 
@@ -75,8 +76,8 @@ public static class WholeGame
         private readonly string data;
         private readonly string package;
         private readonly HashSet<string> told = [];
+        private readonly HashSet<string> seen = [];
         private Headless game = null!;
-        private int inputs;
 
         public Player(int seed, string home)
         {
@@ -89,12 +90,14 @@ public static class WholeGame
                 LevelFolders.Write(Path.Combine(data, "Zomvara", "Levels", song), LevelFolders.Text(song));
         }
 
+        public int Inputs { get; private set; }
         public int Exceptions { get; private set; }
         public int Lost { get; private set; }
         public int Unread { get; private set; }
+        public int ScenesSeen => seen.Count;
 
         /// <summary>Starts the game, plays for some rounds, and ends it.</summary>
-        public void PlayOnce(int rounds)
+        public void PlayOnce()
         {
             var options = GameStart.Options;
             using var started = game = new Headless(
@@ -116,14 +119,15 @@ public static class WholeGame
                 foreach (var step in StoryStep.storySteps.Take(random.Next(StoryStep.storySteps.Length + 1)))
                     step.action();
             var devices = new AllDevices(game, random);
-            for (var round = 0; round < rounds && !App.isQuitting; round++)
+            for (var round = 0; round < RoundsAStart && !App.isQuitting; round++)
             {
                 if (round > 0)
                     GoFar();
                 for (var i = 0; i < InputsARound && !App.isQuitting; i++)
                 {
-                    inputs++;
+                    Inputs++;
                     devices.Act();
+                    seen.Add(Scenes.Active.name);
                     if (random.Next(InputsBetweenWins) == 0)
                         RandomPlayer.WinLevel();
                 }
@@ -221,7 +225,7 @@ public static class WholeGame
         {
             lock (told)
                 if (told.Add(text))
-                    Console.Error.WriteLine($"    player {seed}, input {inputs}, {Place}: {text}");
+                    Console.Error.WriteLine($"    player {seed}, input {Inputs}, {Place}: {text}");
         }
     }
 }
