@@ -20,6 +20,7 @@ public sealed class Level_Boss2Hard : LevelBase
 
     private const float NeonAlpha = 0.14f;
     private const float NeonSeconds = 0.25f;
+    private const float SignSeconds = 4;
 
     /// <summary>
     /// Where the pace changes: the count-in begins on the given beat of the bar, and two ticks after "get" the oneshots come at the new pace.
@@ -70,6 +71,7 @@ public sealed class Level_Boss2Hard : LevelBase
         bars.Before(9, () => game.KillOneshot(Loop, 0.02f));
         bars.Before([18, 42, 101], () => game.KillOneshot(Loop, 0));
         bars.At(1, () => NarrateDescription("Boss2Hard.desc"));
+        bars.At(2, TellWhoPlays);
         bars.At([18, 42], 1, () => bean.HopTo(WashingLineX, WashingLineY));
         bars.At([18, 66], () => AddThemeFX(ZVThemeFX.Rain, 0, effectIntensity: 1));
         bars.At([27, 94], () => DisableThemeFX(ZVThemeFX.Rain, 0));
@@ -147,6 +149,20 @@ public sealed class Level_Boss2Hard : LevelBase
         scrVolumeTracker.Add(static loudness => Vfx.SetVignetteAlpha(1 - loudness, 0), 0, 1);
         if (!game.reducedFlash)
             scrExecuteOnHit.Add(FlashNeon, HitType.Hit, persistent: true);
+    }
+
+    /// <summary>There is only one bed here. The second player rests, and shouldn't look for another.</summary>
+    private void TellWhoPlays()
+    {
+        if (!GC.twoPlayerMode)
+            return;
+        foreach (var arm in game.handControllerOnTop.Targets(Hand.p2))
+            arm.Toggle(HandAction.Hide, scrHandController.MoveTime);
+        var words = ZVString
+            .Get("narration.dialogue")
+            .Replace("[character]", ZVString.Get("rankscreen.playerOne"))
+            .Replace("[text]", ZVString.Get("status.OneshotHitOnTheClap"));
+        game.statusText.SetStatusText(words, null, SignSeconds, narrate: true);
     }
 
     private void ShowYard(bool show)
