@@ -99,17 +99,17 @@ public sealed class WardPatient : ZVBase
         }
         while (people.Count < characters.Length)
             people.Add(WardPerson.Make(transform, "Patient" + people.Count, characters[people.Count], WardLook.Patients));
-        // The card stands beside the last of them.
-        card.transform.x = CardX + (people.Count > 1 ? CircleRadius : 0);
-        entity.childAnimations = [.. people.Skip(1).Select(static person => person.body)];
         var isCrowd = entity.Holds(Level.HelpingHands);
+        var radius = isCrowd ? CrowdRadius : CircleRadius;
+        // The card stands beside the last of them.
+        card.transform.x = CardX + (people.Count > 1 ? radius : 0);
+        entity.childAnimations = [.. people.Skip(1).Select(static person => person.body)];
         for (var i = 0; i < people.Count; i++)
         {
             var (offset, order) = (Vector2.Zero, 0);
             if (people.Count > 1 && (isCrowd || people.Count <= LargestCircle))
             {
                 var angle = 2 * MathF.PI / people.Count * i;
-                var radius = isCrowd ? CrowdRadius : CircleRadius;
                 offset = radius * new Vector2(MathF.Cos(angle), MathF.Sin(angle) * CircleFlatness);
                 order = -(int)MathF.Round(offset.Y);
             }
