@@ -87,6 +87,24 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
         (BarVerse2Infinite, 0, ZVTheme.None, Character.Samurai),
     ];
 
+    /// <summary>While one patient after the other lies down among the crosses, each has a ground that suits his bed.</summary>
+    private static readonly (int Bar, uint Color)[] grounds =
+    [
+        (26, 0xf45aa5),
+        (27, 0x9a62ea),
+        (28, 0xffc629),
+        (29, 0xff7d26),
+        (30, 0x1fc4a0),
+        (31, 0x4fae3d),
+        (32, 0xee3350),
+        (BarVerse2Infinite, 0x3566ee),
+        (35, 0x1fc4a0),
+        (37, 0xffc629),
+        (39, 0x9a62ea),
+        (40, 0xf45aa5),
+        (BarGameOver, 0xff7d26),
+    ];
+
     private static readonly ZVTheme[] preloaded =
     [
         ZVTheme.Rooftop,
@@ -229,6 +247,8 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
         bars.At(BarVerse1, () => sheetMusic.visible = false);
         foreach (var (bar, beat, place, patient) in journey)
             bars.At(bar, beat, () => Travel(place, patient));
+        foreach (var (bar, color) in grounds)
+            bars.At(bar, () => Vfx.BgColor(Color.Rgb(color), 0));
         bars.At([BarVerse1, BarHalftime, 17, BarVerse2, BarVerse2Infinite, 37, BarGameOver], StoryStage.FlashAlways);
 
         bars.At(BarVerse1, LiftCurtain);
