@@ -245,9 +245,15 @@ public partial class scnGame : scnBase
     {
         base.OnDestroy();
         windowChoreographer?.OnDestroy();
-        // The next scene may not end delayed calls as it starts, and they would find nothing of the level. Beside the editor the engine does it.
-        if (!editorMode)
-            Tweens.KillAllExcept(GC.NoKillOnReloadGeneral);
+        // The editor still shows the song, and beside it the engine ends delayed calls.
+        if (editorMode)
+            return;
+        // The next scene may not end delayed calls as it starts, and they would find nothing of the level.
+        Tweens.KillAllExcept(GC.NoKillOnReloadGeneral);
+        // An hour of sound takes long to read.
+        if (currentLevel is not null)
+            foreach (var clip in currentLevel.preparedAudioClips.Values)
+                clip.StopLoading();
     }
 
     protected override void OnFrame()
