@@ -211,7 +211,7 @@ public sealed class CalibrationDesk : ZVBase
     private void BuildChoice(int i, string name, string frame, float x, string hand, string words, Action choose)
     {
         var window = UI.Panel(intro, name, frame);
-        window.rectTransform.Put(TextAnchor.UpperLeft, x, -16, 130, 110);
+        window.rectTransform.Put(TextAnchor.UpperLeft, x, -10, 130, 110);
         // Many click on the hand and not on the button below it.
         window.catchesPointer = true;
         window.gameObject.AddComponent<MenuTarget>(target => target.onClick = choose);
@@ -221,7 +221,7 @@ public sealed class CalibrationDesk : ZVBase
         keyboards[i] = MenuStage.Picture(view, "Keyboard", Resources.LoadSprite($"Menus/warning/{(i == 0 ? "Tap" : "Slam")}/0"), -52, 28);
         hands[i] = MenuStage.Picture(view, "Hand", Resources.LoadSprite($"Menus/warning/{hand}/0"), 30, -86);
         choices[i] = UI.Button(intro, " ", choose, words);
-        choices[i].rectTransform.Put(TextAnchor.UpperLeft, x + 9, -98, 112, UI.ButtonHeight);
+        choices[i].rectTransform.Put(TextAnchor.UpperLeft, x + 9, -92, 112, UI.ButtonHeight);
         choices[i].canBeSelected = false;
         choices[i].look = null;
         MenuWords.Set((Text)choices[i].words!, ZVString.Get(words));
