@@ -266,11 +266,15 @@ public abstract partial class Beat : ZVClass
     /// <summary>Releases the key of autoplay, unless another beat is still held with it.</summary>
     public static void ReleaseIfClear(ZVPlayer player, bool heldbeat)
     {
-        var game = scnGame.instance!;
-        if (heldbeat)
-            game.autoHeldBeatCounter--;
-        if (game.autoHeldBeatCounter < 1)
-            ZVInput.emuStates[(int)player].SetKey(ZVInput.PlayerEmuKey.Up);
+        // When the author stops a level, its last key is still down for a moment.
+        if (scnGame.instance is { } game)
+        {
+            if (heldbeat)
+                game.autoHeldBeatCounter--;
+            if (game.autoHeldBeatCounter >= 1)
+                return;
+        }
+        ZVInput.emuStates[(int)player].SetKey(ZVInput.PlayerEmuKey.Up);
     }
 
     private bool IsTimedByPlayer => playerDrives7thBeat && playerDriven7thBeatHitTime != 0;
