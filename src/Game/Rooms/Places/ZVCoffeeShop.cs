@@ -9,6 +9,7 @@ public sealed class ZVCoffeeShop : ZVBase
     private const float InsideX = -2;
     private const float OutsideX = -50;
     private const float SlideSeconds = 0.5f;
+    private const float RiseSeconds = 0.3f;
     private const float DuskSeconds = 4.5f;
     private const float DayFadesSeconds = 5.5f;
 
@@ -41,6 +42,9 @@ public sealed class ZVCoffeeShop : ZVBase
     public bool night;
 
     private PlaceLight inks = null!;
+
+    /// <summary>The barista, the counter and its cups.</summary>
+    private Transform bar = null!;
 
     /// <summary>Lights the bulbs in turn.</summary>
     private Component[] runningLights = [];
@@ -82,6 +86,14 @@ public sealed class ZVCoffeeShop : ZVBase
                 },
             }
         );
+    }
+
+    /// <summary>Moves the counter towards the wall, together with its cups and the barista. Lamps and floor stay.</summary>
+    /// <param name="height">How far above its usual place it stands then.</param>
+    public void RaiseCounter(float height)
+    {
+        Tweens.Kill(bar);
+        bar.TweenLocalY(height, RiseSeconds, new() { snap = true });
     }
 
     /// <summary>Night falls over a few seconds.</summary>
@@ -215,20 +227,21 @@ public sealed class ZVCoffeeShop : ZVBase
         door = place.Clip("CoffeeShop_Door_open", front);
         doorbell = place.Clip("CoffeeShop_Doorbell", front);
 
-        var way = place.Group("Barista", front);
+        bar = place.Group("Bar", front);
+        var way = place.Group("Barista", bar);
         way.localPosition = new Vector3(-InsideX, 0, 0);
         coffeeMan = place.Clip("Coffeeman_enter", way);
         coffeeMan.transform.x = OutsideX;
         coffeeMan.GetComponent<SheetSprite>()!.visible = false;
-        var counter = place.Layer("CoffeeShop_Countertop", front);
-        var special = place.Layer("CoffeeShop_CountertopSpecial", front);
+        var counter = place.Layer("CoffeeShop_Countertop", bar);
+        var special = place.Layer("CoffeeShop_CountertopSpecial", bar);
         countertop = counter.gameObject;
         countertopSpecial = special.gameObject;
         countertop.SetActive(false);
         countertopSpecial.SetActive(false);
 
         // Cups fly from the barista's hand, so their places count from his middle.
-        var cups = place.Group("Cups", front);
+        var cups = place.Group("Cups", bar);
         cups.localPosition = new Vector3(38, -63, 0);
         cups_4 = Pyramid(place, cups, 3, 1);
         cups_8 = Pyramid(place, cups, 4, 3, 1);

@@ -93,6 +93,10 @@ public sealed class Level_Smokin(ZVLevelData data) : LevelBase(data)
         coffeeShopBg.countertopBackground.SetActive(true);
     }
 
+    /// <summary>With two beds in the picture, Zureda and her cups are only seen above them if her counter stands higher.</summary>
+    [LevelCall]
+    public void RaiseCounter(float height) => coffeeShopFg.RaiseCounter(height);
+
     [LevelCall]
     public void TransitionToNight()
     {
