@@ -37,6 +37,24 @@ public sealed class WardTests : MenuPlay
         Assert.False(Ward.heartMonitor.visible);
     }
 
+    [Fact]
+    public void Whoever_presses_on_after_the_last_line_of_a_talk_chooses_nobody()
+    {
+        PassEverythingUpTo(Level.Garden);
+        Persistence.SetLastPlayedLevel(Level.Garden);
+        Persistence.SetGameResult(GameResult.LevelJustPassed);
+        scnBase.GoToLevelSelect();
+        Wait(0.2);
+        for (var i = 0; i < 600 && Ward.controlsAreLocked; i++)
+            Press(Key.Space, 0.1);
+        for (var i = 0; i < 10; i++)
+            Press(Key.Space, 0.1);
+        Assert.False(Ward.heartMonitor.visible);
+        Wait(0.5);
+        Press(Key.Space, 1);
+        Assert.True(Ward.heartMonitor.visible);
+    }
+
     /// <summary>Whatever a dialogue, an act or a door does, in the end the player can move again.</summary>
     [Theory]
     [InlineData(Level.Garden, "3-2")]

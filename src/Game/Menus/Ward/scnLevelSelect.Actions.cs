@@ -6,6 +6,10 @@ public sealed partial class scnLevelSelect
     private const float DetailsAside = 90;
     private const float DetailsSeconds = 0.5f;
     private const float DetailsLightSeconds = 0.4f;
+    private const float SecondsAfterTalk = 0.5f;
+
+    /// <summary>From then on, a press chooses whoever is selected.</summary>
+    private double chosenFrom;
 
     /// <summary>Builds and shows the text of an entity, and has it read aloud.</summary>
     public void ShowRanksText(int index)
@@ -22,8 +26,10 @@ public sealed partial class scnLevelSelect
 
     public void PerformEntityAction()
     {
-        // A press that reads on in a dialogue chooses nobody.
-        if (!controlsAreLocked && !dialogueIsRunning && !dialogueIsPlaying && selectedEntityIndex >= 0)
+        // A press that reads on in a dialogue chooses nobody, nor do those with which somebody quickly goes on pressing after its end.
+        if (dialogueIsRunning || dialogueIsPlaying || Time.unscaledTime < chosenFrom)
+            chosenFrom = Time.unscaledTime + SecondsAfterTalk;
+        else if (!controlsAreLocked && selectedEntityIndex >= 0)
             actions.Perform(selectedEntity);
     }
 
