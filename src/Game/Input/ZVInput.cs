@@ -70,6 +70,7 @@ public static partial class ZVInput
 
     private static int touchBlockedFrame = -1;
     private static int lastUpdateFrame = -1;
+    private static int cancelClickFrame = -1;
     private static bool didSetup;
 
     public static bool persistenceSwapped => Persistence.GetSwapP1AndP2Controls();
@@ -177,6 +178,8 @@ public static partial class ZVInput
         restartPressed = GetState(ZVInputAction.Restart, ZVButtonState.WentDown);
         quitPressed = GetState(ZVInputAction.Quit, ZVButtonState.WentDown);
         (cancelPress, cancelIsPressed, cancelRelease) = GetStates(ZVInputAction.Cancel);
+        cancelPress |= cancelClickFrame >= 0 && Time.frameCount == cancelClickFrame + 1;
+        cancelRelease |= cancelClickFrame >= 0 && Time.frameCount == cancelClickFrame + 2;
         (leftPress, leftIsPressed, leftRelease) = GetStates(ZVInputAction.Left);
         (rightPress, rightIsPressed, rightRelease) = GetStates(ZVInputAction.Right);
         (upPress, upIsPressed, upRelease) = GetStates(ZVInputAction.Up);
@@ -188,6 +191,9 @@ public static partial class ZVInput
         xAxis = GetAxis(xAxis: true);
         yAxis = GetAxis(xAxis: false);
     }
+
+    /// <summary>A button on the screen presses the cancel key for the next frame.</summary>
+    public static void CancelByMouse() => cancelClickFrame = Time.frameCount;
 
     /// <summary>Runs at the end of each frame: emulated keys take the state that was set during the frame.</summary>
     public static void FrameEnd()
@@ -294,7 +300,7 @@ public static partial class ZVInput
         p1 = p2 = p1Default = p2Default = null;
         allInputs = [];
         emuStates = [new(0), new(1)];
-        touchBlockedFrame = lastUpdateFrame = -1;
+        touchBlockedFrame = lastUpdateFrame = cancelClickFrame = -1;
         didSetup = false;
         p1Press = p1IsPressed = p1Release = p2Press = p2IsPressed = p2Release = false;
         anyPlayerPress = anyPlayerIsPressed = anyPlayerRelease = skipPressed = restartPressed = quitPressed = false;

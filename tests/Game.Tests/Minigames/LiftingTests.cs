@@ -70,6 +70,22 @@ public sealed class LiftingTests : MenuPlay
     }
 
     [Fact]
+    public void The_mouse_alone_leads_out_of_a_lift()
+    {
+        Begin();
+        SkipTalk();
+        Click(Scene.stage.exit!);
+        Wait(1);
+        Assert.True(Scene.paused);
+        Click(Scene.stage.board.pauseOptions.Find("rozezoZideruzedori.quit")!);
+        Wait(2);
+        Assert.Equal(LiftScreen.LevelSelect, Scene.screen);
+        Click(Scene.stage.exit!);
+        Wait(2);
+        Assert.Equal(GC.SceneLevelSelect, SceneName);
+    }
+
+    [Fact]
     public void A_pause_in_the_air_costs_no_lift()
     {
         Begin();

@@ -64,7 +64,7 @@ public class ZVInputType_Keyboard(int schemeIndex) : ZVInputType(schemeIndex)
     public Key[] currentMainKeys => schemeIndex == 0 ? MainScheme1 : MainScheme2;
     public int currentMouseKey => schemeIndex == 0 ? LeftMouseButton : RightMouseButton;
 
-    public bool mouseButtonsAvailable => ZVInput.context.mousePresses;
+    public bool mouseButtonsAvailable => ZVInput.context.mousePresses && !CornerButton.isPointed;
 
     /// <summary>The key for an action that has only one. Narration names these keys to the player.</summary>
     public static Key KeyOf(ZVInputAction action) =>

@@ -73,6 +73,7 @@ public static class MenuScene
         text.rect.anchoredY = -MenuStage.Height;
         menu.creditsPages = [scroller];
         menu.creditsNight = CreditsNight.Make(back, MenuStage.Page(menu.creditsTransform, "Front"));
+        CornerButton.MakeExit(menu.creditsTransform);
         page.gameObject.SetActive(false);
         menu.creditsTransform.gameObject.SetActive(false);
     }

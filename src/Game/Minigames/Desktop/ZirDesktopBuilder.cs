@@ -216,6 +216,7 @@ public static class ZirDesktopBuilder
             ZVString.Get("zirDesktop.note"),
             bold: false
         );
+        CornerButton.MakeExit(canvas);
         scene.mainFader = MenuStage.Block(canvas, "Fader", Color.black, 0, 0, MenuStage.Width, MenuStage.Height);
     }
 }

@@ -31,6 +31,7 @@ public sealed class SleeveSplash
             MenuWords.Make(splash.container, "Instructions", 20, 180, 312, Theme.Paper),
             ZVString.Get("sleevePaint.splashInstructions")
         );
+        CornerButton.MakeExit(splash.container);
         splash.Select(ZVPlayer.P1);
         return splash;
     }

@@ -124,17 +124,37 @@ public sealed partial class scnRozezoZideruzedori
             PlayMenuSound("sndDogToyOut", "sndDesktopBeepD4_6");
         }
         else if (ArrowPress != 0)
-        {
-            if (!ChangePausedOption(ArrowPress))
-                return;
-            PlayMenuSound("sndDogToy", "sndDesktopBeepD4_6");
-            SayPausedOption();
-        }
+            MoveInPause(ArrowPress);
         else if (AnyPress && isDesktop || ZVInput.selectRelease)
+            ConfirmInPause();
+    }
+
+    private void MoveInPause(int way)
+    {
+        if (!ChangePausedOption(way))
+            return;
+        PlayMenuSound("sndDogToy", "sndDesktopBeepD4_6");
+        SayPausedOption();
+    }
+
+    private void ConfirmInPause()
+    {
+        SelectPauseOption();
+        PlayMenuSound("sndDogToy", "sndDesktopBeepD5_6");
+    }
+
+    private void ListenToMouse()
+    {
+        stage.board.onPointed = option =>
         {
-            SelectPauseOption();
-            PlayMenuSound("sndDogToy", "sndDesktopBeepD5_6");
-        }
+            if (paused && canReceiveInput && option != pausedOptionIndex)
+                MoveInPause(option - pausedOptionIndex);
+        };
+        stage.board.onChosen = () =>
+        {
+            if (paused && canReceiveInput)
+                ConfirmInPause();
+        };
     }
 
     private void FollowResult()

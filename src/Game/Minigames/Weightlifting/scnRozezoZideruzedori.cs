@@ -176,6 +176,7 @@ public sealed partial class scnRozezoZideruzedori : scnBase
             sound.Pan *= scrConductor.GlobalPanningStrength * scrConductor.GlobalPanningInvert;
         mixerGroup = ZVUtils.GetMixerGroup(MixerPath.ZirDesktop);
         ShowHowToBegin();
+        ListenToMouse();
         // The right button lifts the right side, whatever the players chose for levels.
         if (ZVInput.actuallySwapped)
             ZVInput.SwapP1AndP2Controls(changePersistence: false);
@@ -195,6 +196,7 @@ public sealed partial class scnRozezoZideruzedori : scnBase
         if (!ShowingScore)
             CheckBodyHeight();
         stage.ShowButtons(P2Held, P1Held);
+        stage.exit?.gameObject.SetActive(!paused || screen != Screen.Gameplay);
     }
 
     protected override void OnFrameEnd()

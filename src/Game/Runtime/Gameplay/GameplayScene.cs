@@ -54,6 +54,7 @@ public static class GameplayScene
             game.blades = LoadingBlades.Make(MakeCanvas("Blades", interfaceCamera, ZVLayer.UI, game.transform));
             game.statusText = LEDSign.Make(signs);
             game.sidesPanel = PlayerSides.Make(signs);
+            MouseBreak.Make(signs);
             game.AddOverlays(interfaceCamera);
             game.rankscreen = Part<Rankscreen>("Rankscreen");
             game.rankscreen.Build(MakeCanvas("Results", interfaceCamera, ZVLayer.UI, game.transform, order: 10), signs);

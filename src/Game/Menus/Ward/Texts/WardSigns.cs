@@ -10,8 +10,7 @@ public sealed class WardSigns : ZVBase
     private const float SignTop = 153;
     private const float Lowest = 197;
     private const float LeastFromEdge = 6;
-    private const float PlateHeight = 17;
-    private const float BreakWidth = 18;
+    private const float PlateHeight = CornerButton.Height;
     private const float ShiftWords = 16;
     private const float ArrowY = 131;
 
@@ -71,7 +70,7 @@ public sealed class WardSigns : ZVBase
     private Image ward = null!;
 
     /// <summary>Opens the pause menu for those who play with the mouse.</summary>
-    private Image breakPlate = null!;
+    private CornerButton breakPlate = null!;
     private Text shiftWords = null!;
     private Image shiftPlate = null!;
     private Image shiftEdge = null!;
@@ -111,7 +110,7 @@ public sealed class WardSigns : ZVBase
     {
         MenuWords.Set(wardWords, WardSpeech.WardName(number));
         wardPlate.rectTransform.sizeDelta = new(wardWords.preferredWidth + 14, PlateHeight);
-        wardPlate.rectTransform.anchoredX = -BreakWidth - 7;
+        wardPlate.rectTransform.anchoredX = -CornerButton.Width - 7;
         keys.rect.anchoredY = number == WardPlan.Gym ? HintsYInGym : HintsY;
     }
 
@@ -264,27 +263,9 @@ public sealed class WardSigns : ZVBase
         shiftEdge = MenuStage.Block(shiftPlate.transform, "Face", Theme.Yellow, 1, 0, 98, PlateHeight - 1);
         shiftDisc = MenuStage.Picture(shiftPlate.transform, "Disc", WardLook.Ellipse(9, 9), 5, 3);
         shiftWords = MenuWords.Make(shiftPlate.transform, "Words", ShiftWords + 2, 4, 120, Theme.Ink, TextAnchor.UpperLeft);
-        wardPlate = MenuStage.Block(transform, "Ward", Theme.Ink, 0, 0, 100, PlateHeight);
-        wardPlate.rectTransform.Put(TextAnchor.UpperRight, 0, 0, 100, PlateHeight);
-        AddFace(wardPlate);
+        wardPlate = CornerButton.MakePlate(transform, "Ward", 100);
         wardWords = MenuWords.Make(wardPlate.transform, "Words", 0, 4, 0, Theme.Ink);
         wardWords.rectTransform.Put(TextAnchor.UpperCenter, 0, -1, 160, MenuWords.LineHeight);
-        breakPlate = MenuStage.Block(transform, "Break", Theme.Ink, 0, 0, BreakWidth, PlateHeight);
-        breakPlate.rectTransform.Put(TextAnchor.UpperRight, -6, 0, BreakWidth, PlateHeight);
-        AddFace(breakPlate);
-        foreach (var x in (ReadOnlySpan<float>)[6, 10])
-            MenuStage.Block(breakPlate.transform, "Bar", Theme.Ink, x, 4, 2, 8);
-        breakPlate.catchesPointer = true;
-        breakPlate.gameObject.AddComponent<MenuTarget>(target => target.onClick = () => onBreak?.Invoke());
-    }
-
-    private static void AddFace(Image plate)
-    {
-        var face = Image.Make(plate.transform, "Face");
-        face.color = Theme.Paper;
-        face.catchesPointer = false;
-        face.rectTransform.Fill();
-        face.rectTransform.offsetMin = new(1, 1);
-        face.rectTransform.offsetMax = new(-1, 0);
+        breakPlate = CornerButton.MakeBreak(transform, () => onBreak?.Invoke());
     }
 }

@@ -41,6 +41,12 @@ public sealed class LiftingBoard : ZVBase
     public Text rankText = null!;
     public Text scoreText = null!;
 
+    /// <summary>The mouse has come to an option of the pause.</summary>
+    public Action<int>? onPointed;
+
+    /// <summary>The mouse has clicked on it.</summary>
+    public Action? onChosen;
+
     private readonly Image[] icons = new Image[Options];
     private readonly Text[] optionTexts = new Text[Options];
     private Image pausedLED = null!;
@@ -169,6 +175,14 @@ public sealed class LiftingBoard : ZVBase
             icons[i] = MenuStage.Picture(pauseOptions, words[i], LiftingArt.Sprite("option", i), x, 13);
             icons[i].color = unselectedColor;
             icons[i].gameObject.SetActive(i < count);
+            var option = i;
+            icons[i].catchesPointer = true;
+            icons[i]
+                .gameObject.AddComponent<MenuTarget>(target =>
+                {
+                    target.onPointed = () => onPointed?.Invoke(option);
+                    target.onClick = () => onChosen?.Invoke();
+                });
             optionTexts[i] = MenuWords.Make(pauseOptions, words[i], InnerLeft, 37, InnerWidth, wordsColor);
             MenuWords.Set(optionTexts[i], ZVString.Get(words[i]));
         }

@@ -46,6 +46,9 @@ public sealed class LiftingStage
     public Image fullScreenFade = null!;
     public ZVImageEffectPixelate pixelate = null!;
 
+    /// <summary>For the mouse. In a pause, the way out is one of the options.</summary>
+    public CornerButton? exit;
+
     /// <summary>On phones in place of the cabinet.</summary>
     public PhoneFrame? phone;
 
@@ -395,5 +398,6 @@ public sealed class LiftingStage
             (buttonFrames[side, 0], buttonFrames[side, 1]) = (LiftingArt.Sprite(name, 0), LiftingArt.Sprite(name, 1));
             buttons[side] = MenuStage.Picture(parent, name, buttonFrames[side, 0], side == 0 ? 4 : 321, 135);
         }
+        exit = CornerButton.MakeExit(parent);
     }
 }
