@@ -89,6 +89,32 @@ public class EventSystemTests : IDisposable
         Assert.Equal(canvas.gameObject.scene, GameObject.Find("made")!.scene);
     }
 
+    [Fact]
+    public void The_double_click_that_closes_a_panel_doesnt_reach_what_it_covered()
+    {
+        Add("under", canvas.transform, 0, 100);
+        var popup = UI.Popup(canvas.transform, "Panel", 60, 60);
+        popup.closing = (0, Ease.Linear);
+        popup.Show();
+        UI.Button(popup.panel!, "Close", () => popup.Hide()).rectTransform.Put(TextAnchor.MiddleCenter, 0, 0, 60, 60);
+        game.Frames(60);
+        Point(0);
+        Told();
+        for (var i = 0; i < 3; i++)
+        {
+            InputFeed.MouseDown(0);
+            game.Frame();
+            InputFeed.MouseUp(0);
+            game.Frame();
+        }
+        Assert.Equal("under enter", Told());
+        game.Frames(60);
+        InputFeed.MouseDown(0);
+        InputFeed.MouseUp(0);
+        game.Frame();
+        Assert.Equal("under down, under up, under click", Told());
+    }
+
     private string Told()
     {
         var all = string.Join(", ", told);

@@ -165,6 +165,16 @@ public static class EventSystem
             selected = null;
     }
 
+    /// <summary>
+    /// Must be called when something closes that covered others. If a click closed it, the second click of a double click isn't meant for what
+    /// lay underneath.
+    /// </summary>
+    internal static void EndDoubleClick()
+    {
+        foreach (var e in buttons)
+            e.IgnoresDoubleClick = true;
+    }
+
     internal static void RunFrame()
     {
         var position = Input.mousePosition;
@@ -275,6 +285,10 @@ public static class EventSystem
 
     private static void Press(PointerEvent e)
     {
+        var isSoon = Time.unscaledTime - e.LastClickTime < DoubleClickSeconds;
+        if (e.IgnoresDoubleClick && isSoon && Vector2.Distance(e.position, e.pressPosition) < DragThresholdPixels)
+            return;
+        e.IgnoresDoubleClick = false;
         e.pressPosition = e.position;
         e.dragging = false;
         e.MayClick = true;
@@ -283,7 +297,7 @@ public static class EventSystem
             selected = null;
         e.Clicked = FindHandler<IPointerClick>(e.target);
         e.Dragged = FindHandler<IDrag>(e.target);
-        var quick = e.Clicked is not null && e.Clicked == e.LastClicked && Time.unscaledTime - e.LastClickTime < DoubleClickSeconds;
+        var quick = e.Clicked is not null && e.Clicked == e.LastClicked && isSoon;
         e.clickCount = quick ? e.clickCount + 1 : 1;
         e.LastClicked = e.Clicked;
         e.LastClickTime = Time.unscaledTime;

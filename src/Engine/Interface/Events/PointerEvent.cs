@@ -36,5 +36,8 @@ public sealed class PointerEvent
     internal GameObject? Dragged;
     internal GameObject? LastClicked;
     internal bool MayClick;
+
+    /// <summary>What the last click was on has closed.</summary>
+    internal bool IgnoresDoubleClick;
     internal double LastClickTime = double.MinValue;
 }

@@ -323,6 +323,7 @@ public class Dropdown : Selectable, IPointerClick
     private void Choose(int index)
     {
         Hide();
+        EventSystem.EndDoubleClick();
         value = index;
     }
 

@@ -43,6 +43,7 @@ public class Popup : Component
         if (!isOpen)
             return;
         isOpen = false;
+        EventSystem.EndDoubleClick();
         shade?.gameObject.SetActive(false);
         running?.Kill();
         running = Panel.TweenScale(
