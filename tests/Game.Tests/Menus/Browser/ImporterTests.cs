@@ -117,6 +117,20 @@ public sealed class ImporterTests : IDisposable
     }
 
     [Fact]
+    public void What_is_dropped_during_an_installation_waits_for_the_next()
+    {
+        Drop(Package("One.zvzip", "One"));
+        Importer.Install_Public();
+        Drop(Package("Two.zvzip", "Two"));
+        Until(static () => Importer.CurrentContentName == LevelImporter.ContentName.LevelsInstalled);
+        Assert.Equal("Two.zvzip", Assert.Single(Importer.toInstallIS.levels).infoText.text);
+        Drop(Package("Three.zvzip", "Three"));
+        Assert.Equal(LevelImporter.ContentName.InstallLevelsList, Importer.CurrentContentName);
+        Install();
+        Assert.Equal(3, Importer.installedIS.levels.Count);
+    }
+
+    [Fact]
     public void A_title_cannot_hide_where_its_package_came_from()
     {
         Drop(Package("One.zvzip", @"Title\n\n<color=#FFFFFF00>"));

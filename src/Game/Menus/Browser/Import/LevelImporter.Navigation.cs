@@ -374,7 +374,8 @@ public sealed partial class LevelImporter
         var isChoosing = content is ContentName.InstallLevelsDraggable or ContentName.InstallLevelsList;
         var isList = content == ContentName.InstallLevelsList;
         var hasWaiting = toInstallIS.levels.Count > 0;
-        dragAndDrop.gameObject.SetActive(isChoosing);
+        // Files that are dropped during an installation wait for the next one.
+        dragAndDrop.gameObject.SetActive(content != ContentName.Issues);
         draggableContainer.SetActive(content == ContentName.InstallLevelsDraggable);
         issuesContainer.SetActive(content == ContentName.Issues);
         infoScrollViewContainer.SetActive(content is not (ContentName.InstallLevelsDraggable or ContentName.Issues));
