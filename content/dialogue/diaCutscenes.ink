@@ -22,6 +22,7 @@ Zir: Here's where the Long Bed goes into the wall.
 Boy: That's my shelf.
 Zir: It's everybody's. It's the only one that's warm.
 ~ runEvent("wide")
+~ hidePanel(1.2)
 Zir_happy: You can pat it.
 ~ hidePanel(1.6)
 ~ runEvent("pat")

@@ -45,6 +45,7 @@ public sealed class DialoguePanel : Component
         [Character.Girl] = "pink",
         [Character.HoodieBoy] = "violet",
         [Character.Barista] = "green",
+        [Character.ZuredaCoffee] = "green",
         [Character.Politician] = "blue",
         [Character.Rivar] = "yellow",
         [Character.Athlete] = "orange",
@@ -161,6 +162,9 @@ public sealed class DialoguePanel : Component
         LayOut();
     }
 
+    /// <summary>The plate with somebody's name, and the colour of the letters on it.</summary>
+    public static (Sprite Plate, Color Letters) NamePlateOf(Character speaker) => NamePlate(ColorOf(speaker));
+
     /// <param name="x">Where on the screen the speaker stands now, from 0 (left) to 1. Without one, the plate is at its usual place.</param>
     public void MoveNameUnder(float? x)
     {
@@ -255,14 +259,16 @@ public sealed class DialoguePanel : Component
 
     private static CanvasGroup Group(RectTransform window) => window.GetComponent<CanvasGroup>()!;
 
+    private static (Sprite Plate, Color Letters) NamePlate(string color) =>
+        (Theme.Frame("name_" + color), color is "yellow" or "orange" ? Theme.Ink : Theme.Paper);
+
     private static string ColorOf(Character speaker) =>
         ownColors.TryGetValue(speaker, out var color) ? color : colors[(int)speaker % colors.Length];
 
     private void SetColor(string color)
     {
         paper.sprite = Theme.Frame("speech_" + color);
-        characterNameBackground.sprite = Theme.Frame("name_" + color);
-        characterName.color = color is "yellow" or "orange" ? Theme.Ink : Theme.Paper;
+        (characterNameBackground.sprite, characterName.color) = NamePlate(color);
     }
 
     /// <summary>The paper leaves room for the portrait on its side of the picture.</summary>

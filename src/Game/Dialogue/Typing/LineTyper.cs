@@ -139,7 +139,7 @@ public sealed class LineTyper(ZVInk ink)
             speaker = Character.ZodiriJanitorReal;
         var shown = ZVString.samuraiMode ? Character.Samurai : speaker;
         var hasPortrait = shown != Character.Weightlifter && (panel.customPortrait.Setup(shown, expression) || ShowNeutral());
-        var placeOnStage = ActOnStage(expression);
+        var placeOnStage = ActOnStage(expression) ?? PlaceInPicture(shown);
         panel.ShowPortrait(hasPortrait && placeOnStage is null && !ActsInBed(shown, expression));
         panel.ShowName(ShortName(speaker), speaker, placeOnStage);
         ink.speechSource.clip = ZVUtils.GetSpeechTickerSoundForCharacter(shown);
@@ -183,17 +183,18 @@ public sealed class LineTyper(ZVInk ink)
         return null;
     }
 
+    private static float? PlaceInPicture(Character speaker) =>
+        ZVBase.game is { currentLevel: { } level } ? level.PlaceInPicture(speaker) : null;
+
     private static float? PlaceOnScreen(CustomSprite figure)
     {
         var at = figure.transform.position;
         var room = ZVBase.game.rooms.ElementAtOrDefault((int)(at.X / ZVRoom.RoomsXOffset));
-        // A room that is only a part of the picture shows a part of itself, too.
-        if (
-            room is null
-            || !figure.gameObject.activeInHierarchy
-            || !figure.renderer.visible
-            || room.quad.NormalizedRect() != new Rect(0, 0, 1, 1)
-        )
+        if (room is null || !figure.gameObject.activeInHierarchy || !figure.renderer.visible)
+            return null;
+        var frame = room.quad.NormalizedRect();
+        // A room that is only a part of the picture shows its own middle, or all of itself in another shape.
+        if (frame != new Rect(0, 0, 1, 1) && room.contentMode != ContentMode.Center)
             return null;
         var place = room.camera.WorldToScreen(at) / new Vector2(Screen.width, Screen.height);
         // Events that move the camera move the finished picture.
@@ -202,7 +203,9 @@ public sealed class LineTyper(ZVInk ink)
             var middle = new Vector2(0.5f + finished.GetFloat("_PosX"), 0.5f + finished.GetFloat("_PosY"));
             place = (place - middle) * finished.GetFloat("_Scale") + new Vector2(0.5f);
         }
-        return place is { X: > EdgeOfStage and < 1 - EdgeOfStage, Y: > 0 and < 1 } ? place.X : null;
+        place += frame.center - new Vector2(0.5f);
+        var isSeen = place.X > frame.xMin + EdgeOfStage && place.X < frame.xMax - EdgeOfStage && place.Y > frame.yMin && place.Y < frame.yMax;
+        return isSeen ? place.X : null;
     }
 
     private static bool IsSeen(scrChar patient) =>

@@ -4,7 +4,11 @@ namespace Zomvara;
 public sealed class ZVCreditsNames : ZVBase
 {
     private const int Order = 40;
-    private const float NameY = -34;
+    private const float PlateTop = -20;
+    private const float PlateHeight = 17;
+    private const float PlateWidth = 56;
+    private const float PlateMargins = 14;
+    private const float LettersBelow = 3;
     private const int HappyFrame = 2;
 
     /// <summary>In the order in which the title sequence calls them.</summary>
@@ -57,20 +61,21 @@ public sealed class ZVCreditsNames : ZVBase
         picture.sprite = MenuStage.Person("Characters/" + who, HappyFrame);
         picture.transform.localPosition = new(-MenuStage.PersonWidth / 2f, MenuStage.PersonHeight / 2f, 0);
         picture.sortingOrder = Order;
-        // Some places are pale and others dark, so the name has a contour.
-        foreach (var (x, y) in (ReadOnlySpan<(int, int)>)[(-1, 0), (1, 0), (0, -1), (0, 1)])
-            Write(x, y, Theme.Ink, Order);
-        Write(0, 0, Theme.Paper, Order + 1);
+        var (plate, letters) = DialoguePanel.NamePlateOf(who);
+        var name = new GameObject("Name", portrait).AddComponent<TextMesh>();
+        name.text = CharacterNames.ShortOf(who);
+        name.font = Fonts.Bold;
+        name.color = letters;
+        name.anchor = TextAnchor.UpperCenter;
+        name.sortingOrder = Order + 2;
+        name.transform.localPosition = new(0, PlateTop - LettersBelow, 0);
+        // People are drawn down to the waist, so they stand behind their names.
+        var sign = new GameObject("Plate", portrait).AddComponent<SpriteRenderer>();
+        sign.sprite = plate;
+        sign.mode = SpriteMode.Sliced;
+        sign.size = new(Math.Max(PlateWidth, MathF.Ceiling(name.size.X / 2) * 2 + PlateMargins), PlateHeight);
+        sign.sortingOrder = Order + 1;
+        sign.transform.localPosition = new(-sign.size.X / 2, PlateTop, 0);
         return portrait;
-
-        void Write(int x, int y, Color color, int order)
-        {
-            var name = new GameObject("Name", portrait) { transform = { localPosition = new(x, NameY + y, 0) } }.AddComponent<TextMesh>();
-            name.text = CharacterNames.ShortOf(who);
-            name.font = Fonts.Bold;
-            name.color = color;
-            name.anchor = TextAnchor.UpperCenter;
-            name.sortingOrder = order;
-        }
     }
 }

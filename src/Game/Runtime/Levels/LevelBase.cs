@@ -163,6 +163,11 @@ public partial class LevelBase : ZVClass
     /// <summary>Who else is in the picture and speaks from there.</summary>
     public virtual IEnumerable<scrChar> speakersOnStage => [];
 
+    /// <summary>
+    /// Where on the screen, from 0 (left) to 1, a picture of the level shows somebody large. Then he has no portrait, and his name stands there.
+    /// </summary>
+    public virtual float? PlaceInPicture(Character speaker) => null;
+
     /// <summary>What the player reads before the first press if his computer could spoil the level, as can happen in "AthleteFinale".</summary>
     public virtual string? warning => null;
 

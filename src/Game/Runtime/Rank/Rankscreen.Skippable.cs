@@ -8,7 +8,8 @@ public partial class Rankscreen
     private const float SkippableLabelMargin = 0.1f;
     private const float SlideSeconds = 2;
     private const float EdgeSpace = 5;
-    private static readonly Vector2 labelSize = new(120, 24);
+    // Wide enough for one line in all languages
+    private static readonly Vector2 labelSize = new(240, 24);
 
     public Text SkippableLabel = null!;
 

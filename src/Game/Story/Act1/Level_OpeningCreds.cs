@@ -252,9 +252,8 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
         bars.At([BarVerse1, BarHalftime, 17, BarVerse2, BarVerse2Infinite, 37, BarGameOver], StoryStage.FlashAlways);
 
         bars.At(BarVerse1, LiftCurtain);
-        bars.At(9, () => Paint(scrVfxControl.SpriteMode.Silhouette, Color.black));
+        bars.At([9, 17], EndGlow);
         bars.At(BarHalftime, StartHalftime);
-        bars.At(17, () => Paint(scrVfxControl.SpriteMode.None, Color.white));
         bars.At(17, RiseOverRoof);
         bars.At(19, () => room.backgroundContainerCamera.localPosition = default);
 
@@ -300,8 +299,9 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
             game.rows[1].ent!.ChangeCharacter(patient, showParticles: false);
     }
 
-    private static void Paint(scrVfxControl.SpriteMode mode, Color color) =>
-        Vfx.SetSpriteMode(mode, color, scrVfxControl.AllRooms, 1, resetOverrides: false);
+    /// <summary>The places light the bed. This is about the player's hand and number, which keep their colours everywhere.</summary>
+    private static void EndGlow() =>
+        Vfx.SetSpriteMode(scrVfxControl.SpriteMode.None, Color.white, scrVfxControl.AllRooms, 1, resetOverrides: false);
 
     private void LiftCurtain()
     {
@@ -317,7 +317,6 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
         AddThemeFX(ZVThemeFX.ShakeOnHeartBeat, 0);
         MarginFlashFeedback(active: false, keepCompleteMiss: true);
         Vfx.BgColor(Color.black, 0);
-        Paint(scrVfxControl.SpriteMode.Silhouette, Color.white);
         Vfx.spriteGlowColor = Color.white;
         Vfx.spriteGlowPower = 0.75f;
     }

@@ -261,7 +261,9 @@ public sealed class Level_OrientalInsomniac : LevelBase
         bars.At(60, () => mSakuraTree.FadeOut(1));
         bars.At(61, () => mPagoda.FadeOut(1));
         bars.At(62, () => mGreenTrees.FadeOut(1));
-        bars.At(62, () => sleeper.FadeIn(1));
+        // Nobody counts any more.
+        bars.At(62, () => pagoda.ShowMatrixes(false));
+        bars.At(62, 3, () => sleeper.FadeIn(1));
         bars.At(63, scrExecuteOnEveryBeat.Clear);
         bars.At(63, () => Vfx.BgColor(Color.black, 0));
         bars.At([63, 63, 64], StoryStage.AdvanceRank);

@@ -14,6 +14,9 @@ public sealed partial class Level_Diduza
     private const int MiddleY = 99;
     private const float Dark = 0.25f;
 
+    /// <summary>How dark it gets while people talk: white words need no more.</summary>
+    private const float Dusk = 0.12f;
+
     /// <summary>How much light there is in the strip of somebody who waits.</summary>
     private const float Dim = 0.3f;
 
@@ -298,7 +301,8 @@ public sealed partial class Level_Diduza
         ShowDummy(1, 0.5f);
         longBed.SetActive(!dogMode);
         vuzuzRow.FadeOutRowExceptChar(1, 0.5f);
-        Vfx.DarkenBackgrounds(0, 2, Dark);
+        game.rooms[0].backgroundOverlay.SetColor(Theme.Night.WithAlpha(0));
+        Vfx.DarkenBackgrounds(0, 2, Dusk);
         TweenForegroundColor(Color.Rgb(0xd5dcec), 2);
         Vfx.SetHorizontalStripsVisible(false);
     }

@@ -38,11 +38,10 @@ public sealed class Level_InsomniacHard : LevelBase
     private const float BesideHand = 56;
     private const int TryWithOtherTalk = 5;
 
-    // The Fox stands in the grass: hidden, up to his eyes, whole, and in the end in the middle of the picture
+    // The Fox stands in the grass: hidden, up to his eyes, and whole
     private const int FoxHidden = -40;
     private const int FoxPeeping = 0;
     private const int FoxWhole = 22;
-    private const int FoxAlone = 76;
     private const float FoxSeconds = 0.2f;
     private const int FoxX = 116;
     private const int FoxOrder = 14;
@@ -135,6 +134,15 @@ public sealed class Level_InsomniacHard : LevelBase
     public override bool patientsSpeakFromBed => true;
 
     public override IEnumerable<scrChar> speakersOnStage => [fox];
+
+    public override float? PlaceInPicture(Character speaker) =>
+        speaker switch
+        {
+            _ when !foxWatch.visible => null,
+            Character.SamuraiBoss => 0.27f,
+            Character.SamuraiBossAlt => 0.75f,
+            _ => null,
+        };
 
     public override void Init()
     {
@@ -640,8 +648,8 @@ public sealed class Level_InsomniacHard : LevelBase
         bars.At(185, () => game.DeleteRow(BossRow));
         bars.At(187, Darken);
         bars.At(188, () => FadeOut(mCat, mBat));
-        bars.At(189, () => fox.transform.TweenLocalX(scrVfxControl.ZVWidth / 2, 1));
-        bars.At(189, () => MoveFox(FoxAlone, 1));
+        // From the next bar on, he sits beside the Watchman.
+        bars.At(189, () => MoveFox(FoxHidden, 1));
         bars.At(189, () => FadeOut(mPetals, mNightBackground, mStars));
         bars.At(189, () => DisableThemeFX(ZVThemeFX.FallingPetalsInstant, 0));
         bars.At(189, () => pagoda.ShowMatrixes(false));
