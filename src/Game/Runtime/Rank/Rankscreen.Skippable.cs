@@ -8,6 +8,7 @@ public partial class Rankscreen
     private const float SkippableLabelMargin = 0.1f;
     private const float SlideSeconds = 2;
     private const float EdgeSpace = 5;
+
     // Wide enough for one line in all languages
     private static readonly Vector2 labelSize = new(240, 24);
 
