@@ -30,20 +30,23 @@ public sealed class CutsceneTests : MenuPlay
         Assert.False(scnGame.internalIdentifier == name && SceneName == GC.SceneGame, $"{name} doesn't end");
     }
 
-    [Fact]
-    public void Who_is_in_the_picture_speaks_from_there_and_others_have_a_portrait()
+    [Theory]
+    [InlineData("Intimate_passed", "Zir", "Watchman")]
+    // Three rooms stand side by side, and she is in the middle one.
+    [InlineData("cutscene_airport", "Nurse", "Zir")]
+    public void Who_is_in_the_picture_speaks_from_there_and_others_have_a_portrait(string cutscene, string seenThere, string unseen)
     {
         Start(GC.SceneLevelSelect);
         Wait(0.5);
-        scnBase.GoToCutscene("Intimate_passed");
+        scnBase.GoToCutscene(cutscene);
         var seen = new Dictionary<string, bool>();
-        for (var presses = 0; presses < LongestTalk && !seen.ContainsKey("Watchman"); presses++)
+        for (var presses = 0; presses < LongestTalk && !(seen.ContainsKey(seenThere) && seen.ContainsKey(unseen)); presses++)
         {
             Press(Key.Space, 0.5);
             if (ZVInk.mainDialogue is { visible: true, panel: var panel })
                 seen.TryAdd(panel.characterName.text, panel.hasPortrait);
         }
-        Assert.False(seen["Zir"]);
-        Assert.True(seen["Watchman"]);
+        Assert.False(seen[seenThere]);
+        Assert.True(seen[unseen]);
     }
 }

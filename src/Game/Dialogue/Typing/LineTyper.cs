@@ -204,7 +204,8 @@ public sealed class LineTyper(ZVInk ink)
             place = (place - middle) * finished.GetFloat("_Scale") + new Vector2(0.5f);
         }
         place += frame.center - new Vector2(0.5f);
-        var isSeen = place.X > frame.xMin + EdgeOfStage && place.X < frame.xMax - EdgeOfStage && place.Y > frame.yMin && place.Y < frame.yMax;
+        var isSeen =
+            place.X > frame.xMin + EdgeOfStage && place.X < frame.xMax - EdgeOfStage && place.Y > frame.yMin && place.Y < frame.yMax;
         return isSeen ? place.X : null;
     }
 
