@@ -16,6 +16,7 @@ EXTERNAL playSound(soundName, volume)
 EXTERNAL shakeCam()
 EXTERNAL doAct5Intro()
 EXTERNAL moveVuzuzToVendingMachine()
+EXTERNAL liftSheet()
 EXTERNAL doAthleteWardTransition()
 
 VAR type = "Active"

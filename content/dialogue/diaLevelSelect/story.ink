@@ -111,6 +111,7 @@ Her bag. It's wool all the way down.
 
 === VoidItem3_Dialogue ===
 "And this," says the sheet, "is chapter nineteen."
+~ liftSheet()
 SamuraiGirl_happy: It's me. I've been reading to you since the cellar.
 SamuraiGirl: You never said if you liked it.
 SamuraiGirl: Your bed's over there. This is the end with the pillow.

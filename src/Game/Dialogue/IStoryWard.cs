@@ -12,6 +12,9 @@ public interface IStoryWard
     void StartAmbiences(float fadeDuration);
     void StopAmbiences(float fadeDuration);
     void MoveVuzuzToVendingMachine();
+
+    /// <summary>Shows who has been under the sheet on the top floor.</summary>
+    void LiftSheet();
     void DoAthleteWardTransition();
     void DoAct5Intro();
 }

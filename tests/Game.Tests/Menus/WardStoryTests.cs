@@ -80,6 +80,20 @@ public sealed class WardStoryTests : IDisposable
         Assert.True(WardStory.vuzuzIsAwayFromHospital);
     }
 
+    [Fact]
+    public void Who_comes_back_before_the_top_floor_is_led_to_the_lift_again()
+    {
+        Persistence.SetLevelRank(Level.PaigesReckoning, Rank.A);
+        Persistence.SetLevelRank(Level.Blurred, Rank.A);
+        Persistence.SetLevelRank(Level.Bitterness, Rank.A);
+        Persistence.SetPlayedRooftopCutscene(value: true);
+        Persistence.SetPlayedPassedLevelCutscene(value: true);
+        Assert.Equal(WardOpening.None, WardStory.Next(null, Level.Bitterness));
+        Assert.Equal(WardOpening.FinaleIntro, WardStory.Next(null, Level.Bitterness, isFromTitle: true));
+        Persistence.SetLevelRank(Level.Montage, Rank.NotFinished);
+        Assert.Equal(WardOpening.None, WardStory.Next(null, Level.Bitterness, isFromTitle: true));
+    }
+
     [Theory]
     [InlineData("2026-02-17 00:00", false)]
     [InlineData("2026-02-17 00:01", true)]

@@ -160,6 +160,8 @@ public sealed class WardTests : MenuPlay
             Assert.Equal("VoidItem" + item, Ward.selectedEntity.id);
             Press(Key.Space, 1);
             ReadOn(60);
+            // She has been under one of the sheets.
+            Assert.Equal(item == 3, GameObject.Find("Pip") is not null);
         }
         Press(Key.Right, 1.2);
         Assert.Equal("7-X", Ward.selectedEntity.id);

@@ -120,6 +120,8 @@ public sealed partial class scnLevelSelect
 
     public void DoAct5Intro() => WhenDialogueHasEnded(() => StartRoutine(actIntros.Act5IntroCo(instant: false)));
 
+    public void LiftSheet() => wards[WardPlan.Count].LiftSheet();
+
     public void MoveVuzuzToVendingMachine() => WhenDialogueHasEnded(GetVuzuzUp);
 
     /// <summary>
@@ -186,7 +188,7 @@ public sealed partial class scnLevelSelect
             StartRoutine(passedLevel.IntroTransitionCo());
             return;
         }
-        var opening = WardStory.Next(selectedPatient, justPlayedLevel);
+        var opening = WardStory.Next(selectedPatient, justPlayedLevel, isFromTitle: lastSceneName is null or GC.SceneMainMenu);
         switch (opening)
         {
             case WardOpening.None:

@@ -240,6 +240,8 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
         foreach (var plan in WardPlan.All)
             wards[plan.Number] = WardView.Make(verticalMovement, plan);
         wards[1].lightsAreOut = WardStory.hospitalLightsAreOut;
+        if (!ZVUtils.Locked(Level.Montage))
+            LiftSheet();
         if (halloweenMode)
             foreach (var ward in (ReadOnlySpan<WardView>)[wards[1], wards[2]])
                 ward.HangLanterns();

@@ -14,6 +14,10 @@ public sealed class WardPatient : ZVBase
     private const float CrowdRadius = 34;
     private const float CircleFlatness = 0.6f;
     private const int LargestCircle = 3;
+
+    /// <summary>The shelf with the letters R to V, from the place where the two stand later.</summary>
+    private const float HidingX = -38;
+    private const float HidingHeight = 80;
     private static readonly Vector2 queueStep = new(11, 4);
 
     private SelectableCharacter entity = null!;
@@ -21,6 +25,7 @@ public sealed class WardPatient : ZVBase
     private SpriteRenderer card = null!;
     private SpriteRenderer pulse = null!;
     private SpriteRenderer? emptyChair;
+    private SpriteRenderer? hiddenDuet;
     private IReadOnlyList<Sprite> pulseFrames = [];
     private int beats;
 
@@ -54,6 +59,9 @@ public sealed class WardPatient : ZVBase
         var characters = WhoStandsHere(shift, level, state, isHalloween);
         if (!entity.isPresent && entity.Holds(Level.Diduza))
             emptyChair ??= WardLook.EmptyChair(transform);
+        if (!entity.isPresent && entity.Holds(Level.VododiDuet))
+            hiddenDuet ??= WardLook.Layer(transform, "hiddenDuet", HidingX, HidingHeight, WardLook.Things);
+        hiddenDuet?.visible = !entity.isPresent;
         if (refresh)
             Arrange(characters);
         for (var i = 0; i < people.Count && i < characters.Length; i++)

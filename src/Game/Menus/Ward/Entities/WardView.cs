@@ -11,6 +11,7 @@ public sealed class WardView : ZVBase
     private const int Roof = 9;
     private const float LanternDistance = 22;
     private const float LanternTop = 24;
+    private const float PipX = 202;
 
     /// <summary>What stands around the ward can be heard so far beyond its ends.</summary>
     private const float HeardBeyond = 352;
@@ -47,6 +48,7 @@ public sealed class WardView : ZVBase
     private SpriteRenderer orb = null!;
     private IReadOnlyList<Sprite> thingFrames = [];
     private bool isOnBeat;
+    private WardPerson? pip;
 
     private string Suffix(bool isNight) => isNight ? "_night" : "";
 
@@ -70,7 +72,7 @@ public sealed class WardView : ZVBase
             picture.sprite = WardLook.Frames(sheet + Suffix(picture.transform.parent == town ? isNight : isDark))[0];
         foreach (var person in staff)
             person.body.SetOverlayColor(isNight ? WardLook.NightPasser : WardLook.DayPasser);
-        thingFrames = WardLook.Frames($"ward{plan.Number}_things" + Suffix(isDark));
+        thingFrames = WardLook.Frames($"ward{plan.Number}_{(pip is null ? "things" : "lifted")}" + Suffix(isDark));
         orb.sprite = WardLook.Frames(isNight ? "moon" : "sun")[0];
         foreach (var lantern in lanterns)
             lantern.color = isNight ? WardLook.PumpkinLight : WardLook.PaperLantern;
@@ -87,6 +89,18 @@ public sealed class WardView : ZVBase
             lantern.transform.localPosition = new(x, WardLook.Top - LanternTop - sag, 0);
             lanterns.Add(lantern);
         }
+    }
+
+    /// <summary>One of the sheets on the top floor had eyes. They were Pip's.</summary>
+    public void LiftSheet()
+    {
+        if (pip is not null)
+            return;
+        pip = WardPerson.Make(transform, "Pip", Character.SamuraiGirl, WardLook.Patients);
+        pip.transform.localPosition = new(PipX, WardLook.PatientFloor, 0);
+        pip.Outline(WardLook.NightRim);
+        pip.shadow.color = WardLook.ShadowOf(plan.Number, isNight: true);
+        SetNightMode(isNight: true);
     }
 
     public void OnBeat(bool on)

@@ -52,8 +52,12 @@ public static class WardStory
 
     public static bool vuzuzIsAtVendingMachine => Passed(Level.Diduza) && !Persistence.GetPlayedPostAct3Cutscene();
 
+    /// <summary>The two with the scarf hide behind a shelf until somebody asks.</summary>
+    public static bool duetIsHiding => !Persistence.GetPlayedVododiDuetIntroduction() && !Passed(Level.VododiDuet);
+
     /// <param name="selected">The patient whose level was played, if it was one.</param>
-    public static WardOpening Next(SelectableCharacter? selected, Level justPlayed)
+    /// <param name="isFromTitle">The player has just come back to the game, and may not know any more where the story goes on.</param>
+    public static WardOpening Next(SelectableCharacter? selected, Level justPlayed, bool isFromTitle = false)
     {
         var isJustPassed = Persistence.GetGameResult() == GameResult.LevelJustPassed;
         var isFromWatchman = isJustPassed && selected?.levels[Difficulty.Hard] == Level.InsomniacHard;
@@ -69,7 +73,8 @@ public static class WardStory
             if (!Persistence.GetVuzuzEnding())
                 return WardOpening.Airport;
         }
-        if (Persistence.GetPlayedRooftopCutscene() && !hasSeenCutscene && Passed(Level.Bitterness) && Locked(Level.Montage))
+        var topFloorWaits = Persistence.GetPlayedRooftopCutscene() && Passed(Level.Bitterness) && Locked(Level.Montage);
+        if (topFloorWaits && (!hasSeenCutscene || isFromTitle))
             return WardOpening.FinaleIntro;
         if (selected is null || justPlayed == Level.None || !Passed(justPlayed))
             return WardOpening.None;

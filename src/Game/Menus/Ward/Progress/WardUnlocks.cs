@@ -165,7 +165,9 @@ public sealed class WardUnlocks(WardCalendar calendar)
                 patient.normalEnabled = Passed(Level.OrientalInsomniac);
                 break;
             case RecordsFloor:
-                if (patient.id != "6-1")
+                if (patient.id == "6-1")
+                    patient.isPresent = !WardStory.duetIsHiding;
+                else
                     patient.normalEnabled = Passed(Level.VododiDuet);
                 break;
             case WardPlan.Gym:

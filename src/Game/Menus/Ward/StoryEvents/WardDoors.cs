@@ -197,6 +197,8 @@ public sealed class WardDoors(scnLevelSelect scene) : ZVClass
         scene.MoveCamera(scene.GetCharacterIndexFromLevel(Level.VododiDuet));
         scene.UpdateUI();
         Persistence.SetPlayedVododiDuetIntroduction(value: true);
+        scene.selectedEntity.isPresent = true;
+        scene.UpdateCharacters(isLevelUnlock: true, refreshCharacters: false);
         scene.GiveControlsBack();
     }
 }
