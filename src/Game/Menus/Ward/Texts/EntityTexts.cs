@@ -65,7 +65,8 @@ public static class EntityTexts
     {
         var records = new LevelSelectDestination(
             "ExitRecordsRoom",
-            ZVString.Get("levelSelect.act6"),
+            // The first patient of the next act lies there too.
+            ZVString.Get(Locked(Level.Blurred) ? "levelSelect.act6" : "levelSelect.acts6And7"),
             ZVString.Get("levelSelect.GoToRecordsRoom.day")
         );
         return Passed(Level.Bitterness)
