@@ -33,8 +33,9 @@ public sealed class MouseBreak : ZVBase
             restingPlace = pointer;
             hidesAt = Time.unscaledTime + ShownSeconds;
         }
-        // The editor and phones have buttons of their own.
-        var canPause = !editorMode && !scnBase.isMobile && !game.paused;
+        // The editor and phones have buttons of their own, and a click on the results leads on.
+        var hasOwnWay = editorMode || scnBase.isMobile || game.gameState == GameState.RankShown;
+        var canPause = !hasOwnWay && !game.paused && !scnGame.pauseBlocked;
         button.SetActive(canPause && (Time.unscaledTime < hidesAt || CornerButton.isPointed));
     }
 }
