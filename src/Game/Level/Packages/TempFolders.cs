@@ -15,6 +15,9 @@ public static class TempFolders
 
     public static string ofThisRun => Path.Combine(Parent, number.ToString(CultureInfo.InvariantCulture));
 
+    /// <summary>Another copy of the game is running.</summary>
+    public static bool hasOtherRuns => Directory.Exists(Parent) && Directory.GetFiles(Parent, "*" + LockExtension).Any(IsOfOtherRun);
+
     private static string Parent => Path.Combine(Persistence.DataPath, "Temp");
     private static string Aside => Parent + "_old";
 
@@ -55,6 +58,14 @@ public static class TempFolders
             if (!hasLock || free is not null)
                 Directory.Move(folder, ZVUtils.GetAvailableDirectoryName(Aside));
         }
+    }
+
+    private static bool IsOfOtherRun(string file)
+    {
+        if (file == ofThisRun + LockExtension)
+            return false;
+        using var free = FileLock.Take(file);
+        return free is null;
     }
 
     private static async Task Delete(string folder)

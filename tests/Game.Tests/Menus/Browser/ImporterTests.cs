@@ -117,6 +117,22 @@ public sealed class ImporterTests : IDisposable
     }
 
     [Fact]
+    public void An_installation_leaves_alone_what_another_copy_of_the_game_installs()
+    {
+        var temp = Directory.CreateDirectory(Path.GetDirectoryName(LevelValidation.TempLevelsFolder)!);
+        var unfinished = Directory.CreateDirectory(Path.Combine(Installed, ".installing-Theirs"));
+        using (FileLock.Take(Path.Combine(temp.FullName, "7.lock")))
+        {
+            Drop(Package("One.zvzip", "One"));
+            Install();
+            Assert.True(Directory.Exists(unfinished.FullName));
+        }
+        Drop(Package("Two.zvzip", "Two"));
+        Install();
+        Assert.False(Directory.Exists(unfinished.FullName));
+    }
+
+    [Fact]
     public void What_is_dropped_during_an_installation_waits_for_the_next()
     {
         Drop(Package("One.zvzip", "One"));

@@ -112,12 +112,16 @@ public sealed partial class LevelImporter
         toInstallIS.Remove(level);
     }
 
-    /// <summary>An installation that ended with the game may have left a part of a level.</summary>
+    /// <summary>
+    /// An installation that ended with the game may have left a part of a level. While another copy of the game runs, that part may be a level
+    /// that it is installing.
+    /// </summary>
     private static void DeleteLeftovers()
     {
         try
         {
-            ZVPackageInstaller.DeleteUnfinished(LevelValidation.CustomLevelsPath);
+            if (!TempFolders.hasOtherRuns)
+                ZVPackageInstaller.DeleteUnfinished(LevelValidation.CustomLevelsPath);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
