@@ -115,6 +115,24 @@ public class EventSystemTests : IDisposable
         Assert.Equal("under down, under up, under click", Told());
     }
 
+    [Fact]
+    public void The_double_click_that_opens_a_panel_doesnt_close_it()
+    {
+        var popup = UI.Popup(canvas.transform, "Panel", 20, 20);
+        popup.gameObject.SetActive(false);
+        UI.Button(canvas.transform, "Open", popup.Show).rectTransform.Put(TextAnchor.MiddleCenter, 100, 0, 60, 20);
+        popup.transform.SetAsLastSibling();
+        Point(100);
+        for (var i = 0; i < 2; i++)
+        {
+            InputFeed.MouseDown(0);
+            game.Frame();
+            InputFeed.MouseUp(0);
+            game.Frames(5);
+        }
+        Assert.True(popup.isOpen);
+    }
+
     private string Told()
     {
         var all = string.Join(", ", told);

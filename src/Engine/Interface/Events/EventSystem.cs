@@ -166,10 +166,10 @@ public static class EventSystem
     }
 
     /// <summary>
-    /// Must be called when something closes that covered others. If a click closed it, the second click of a double click isn't meant for what
-    /// lay underneath.
+    /// Must be called when something opens or closes that covers others. If a click did that, the second click of a double click isn't meant for
+    /// what is under the pointer now.
     /// </summary>
-    internal static void EndDoubleClick()
+    public static void EndDoubleClick()
     {
         foreach (var e in buttons)
             e.IgnoresDoubleClick = true;

@@ -37,7 +37,7 @@ public sealed class PointerEvent
     internal GameObject? LastClicked;
     internal bool MayClick;
 
-    /// <summary>What the last click was on has closed.</summary>
+    /// <summary>Since the last click, something else has come under the pointer.</summary>
     internal bool IgnoresDoubleClick;
     internal double LastClickTime = double.MinValue;
 }

@@ -31,6 +31,8 @@ public class Popup : Component
         if (isOpen)
             return;
         isOpen = true;
+        // It would hit the background and close the panel again.
+        EventSystem.EndDoubleClick();
         var p = Panel;
         p.localScale = new Vector3(0, 0, 1);
         running?.Kill();

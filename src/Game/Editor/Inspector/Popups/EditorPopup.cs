@@ -54,6 +54,7 @@ public abstract class EditorPopup : ZVEditorBase
             return;
         OnHide();
         isOpen = false;
+        EventSystem.EndDoubleClick();
         owner.UpdateShade();
         if (closeSound != "")
             LevelEditorPlaySound(closeSound, MixerPath.LevelEditorInspectorPanel);
@@ -95,6 +96,8 @@ public abstract class EditorPopup : ZVEditorBase
     private void Appear()
     {
         isOpen = true;
+        if (usesShade)
+            EventSystem.EndDoubleClick();
         editor.LeaveFullscreen();
         gameObject.SetActive(true);
         transform.SetAsLastSibling();
