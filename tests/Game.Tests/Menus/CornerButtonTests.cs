@@ -35,6 +35,19 @@ public sealed class CornerButtonTests : MenuPlay
     }
 
     [Fact]
+    public void A_click_in_the_corner_leads_from_the_save_slots_to_the_main_menu()
+    {
+        Start(GC.SceneMainMenu);
+        Wait(1);
+        Press(Key.Space, 2);
+        Press(Key.Space, 2);
+        Assert.Equal(MenuSection.SlotMenu, Menu.section);
+        Click(Corner);
+        Wait(2);
+        Assert.Equal(MenuSection.MainMenu, Menu.section);
+    }
+
+    [Fact]
     public void A_moving_mouse_can_pause_a_level()
     {
         Start(GC.SceneGame, "--set", "switcherCustomLevel=BeatClassic");

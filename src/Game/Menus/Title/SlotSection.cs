@@ -88,6 +88,7 @@ public sealed partial class SlotSection : ZVBase
         section.erase = MenuButton.Make(section.slotOptions, "erase");
         section.eraseCancel = MenuButton.Make(section.slotOptions, "eraseCancel");
         section.eraseConfirm = MenuButton.Make(section.slotOptions, "eraseConfirm");
+        CornerButton.MakeExit(page);
         return section;
     }
 
