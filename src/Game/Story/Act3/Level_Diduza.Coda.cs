@@ -117,8 +117,8 @@ public sealed partial class Level_Diduza
         Vfx.FadeIn(1, scrVfxControl.AllRooms);
         hospitalBackgroundBg.gameObject.SetActive(false);
         vuzuzRow.FadeOutRowExceptChar(1, 0);
-        Vfx.DarkenBackgrounds(0, 1, Dark);
-        TweenForegroundColor(Color.Rgb(0xaeaeae), 1);
+        Vfx.DarkenBackgrounds(0, 1, Dusk);
+        TweenForegroundColor(Color.Rgb(0xd5dcec), 1);
         Vfx.SpotlightOpenAllTheWay(0, playSwitchSound: false, ZVUtils.GetMixerGroup("FeedbackSoundsParent"));
         ToggleAllLamps(true);
         doctor1RowContainer.localPosition = new Vector3(623, -23, 0);

@@ -45,6 +45,8 @@ public sealed class Level_InsomniacHard : LevelBase
     private const float FoxSeconds = 0.2f;
     private const int FoxX = 116;
     private const int FoxOrder = 14;
+    private const int RiseInTalks = 18;
+    private const float TalkRiseSeconds = 0.4f;
     private const int WarningBudget = 32;
 
     private static readonly StutterNote[] blinks = [new(1.75f, 1, 0.25f), new(2.25f, 1, 0.25f)];
@@ -397,7 +399,7 @@ public sealed class Level_InsomniacHard : LevelBase
         bars.At(33, 1, () => PlayNoise("sndBossDisappear", 1));
         bars.At(33, () => FlashFor(2));
         bars.At(33, () => game.gameState = GameState.Cutscene);
-        bars.At(33, 4, () => ink.Run("Interlude2", TakeHands));
+        bars.At(33, 4, () => Talk("Interlude2"));
 
         bars.At(SevensBar, StartSevens);
         for (var bar = SevensBar; bar < ZoomBar; bar++)
@@ -586,7 +588,7 @@ public sealed class Level_InsomniacHard : LevelBase
         SetVHSRewindEffect(true);
         game.SetVisualSpeed(1);
         game.gameState = GameState.Cutscene;
-        ink.Run("Interlude3", TakeHands);
+        Talk("Interlude3");
     }
 
     // The last part, in which the press moves
@@ -742,6 +744,27 @@ public sealed class Level_InsomniacHard : LevelBase
     }
 
     private static void TakeHands() => game.gameState = GameState.Handmode;
+
+    /// <summary>Two beds make room for the words, or the Watchman would speak from behind them.</summary>
+    private static void Talk(string knot)
+    {
+        var room = game.rooms[0];
+        var bobbed = room.wavyRows;
+        if (GC.twoPlayerMode)
+        {
+            room.wavyRows = false;
+            room.rowContainer.TweenLocalY(RiseInTalks, TalkRiseSeconds);
+        }
+        ink.Run(
+            knot,
+            () =>
+            {
+                TakeHands();
+                if (GC.twoPlayerMode)
+                    room.rowContainer.TweenLocalY(0, TalkRiseSeconds, new() { onComplete = () => room.wavyRows |= bobbed });
+            }
+        );
+    }
 
     private static void PlayNoise(string sound, float volume) => scrConductor.PlayImmediately(sound, volume, cutsceneGroup, ZVTime.speed);
 
