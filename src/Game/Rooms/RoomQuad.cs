@@ -56,6 +56,9 @@ public sealed class RoomQuad(ZVRoom room) : ZVClass
     /// <summary>By what share of its height the room's image is moved up, by the layout and by events together.</summary>
     public float imageOffsetY => yOffsetVisible + (quadMaterial?.GetFloat("_PosY") ?? 0);
 
+    /// <summary>The share of the picture's height that the room has when it has moved.</summary>
+    public float finalHeight => finalRect.height;
+
     /// <summary>The corners in the quad's unit square, in the order of the properties.</summary>
     public readonly Vector3[] currentVertexPositions = [.. squareCorners];
     private readonly Vector3[] sentVertexPositions =

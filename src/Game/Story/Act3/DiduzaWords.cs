@@ -16,12 +16,14 @@ public sealed class DiduzaWords : ZVClass
     private const float CodaFadeSeconds = 3600;
     private const float HurryUpSeconds = 3;
 
-    /// <summary>A strip shows little more than a bed, so the words stand right above it.</summary>
-    private const float AboveBed = 73;
-    private const float BesideFace = 22;
+    private const float BesideFace = 25;
 
     /// <summary>Her cap is broader than other hats.</summary>
     private const float BesideCap = 33;
+
+    /// <summary>In a low strip, the words stand between face and button. Her cap leaves less room.</summary>
+    private const float BesideBurst = 36;
+    private const float BetweenCapAndBurst = 24;
 
     /// <summary>What they say to each other stands above hat and hair.</summary>
     private const float AboveHead = 11;
@@ -31,9 +33,6 @@ public sealed class DiduzaWords : ZVClass
 
     /// <summary>She stands at the edge of the picture. Her longest line must fit beside it.</summary>
     private const float FromEdge = 33;
-
-    /// <summary>He says more than the others sing.</summary>
-    private const int SmallLetters = 8;
 
     /// <summary>When the Minister comes to each word, in seconds.</summary>
     private static readonly double[][] politicianTimings =
@@ -58,6 +57,7 @@ public sealed class DiduzaWords : ZVClass
     private readonly List<LyricsGame> madeLyrics = [];
     private readonly LevelBase level;
     private readonly scrChar politician;
+    private readonly StripWords politicianStrip;
 
     /// <summary>The next thing that the Minister says. He keeps the first for the end.</summary>
     private int mHurryUpIndex = 1;
@@ -72,11 +72,11 @@ public sealed class DiduzaWords : ZVClass
         lyrics2.leadingVoice = lyrics3.leadingVoice = lyrics4.leadingVoice = lyrics1;
         lyrics2convo = MakeLyrics("diduza_lyrics_mrRizodovozInterlude", 0, mrRizodovozDummy);
         lyrics1convo = MakeLyrics("diduza_lyrics_vuzuzInterlude", 0, vuzuz);
-        foreach (var sung in (ReadOnlySpan<LyricsGame>)[lyrics1, lyrics2, lyrics3, lyrics4])
-            sung.transform.localPosition += new Vector3(sung == lyrics1 ? -BesideCap : BesideFace, AboveBed, 0);
-        // They stay above the beds, however low the strips get.
-        foreach (var room in game.rooms)
-            room.lyrics = null;
+        // Her face is on the right, and the button on the left.
+        KeepClear(lyrics1, 0, -BesideCap, BetweenCapAndBurst);
+        KeepClear(lyrics2, 1, BesideFace, -BesideBurst);
+        KeepClear(lyrics3, 2, BesideFace, -BesideBurst);
+        politicianStrip = KeepClear(lyrics4, 3, BesideFace, -BesideBurst);
         // Thin letters are too pale for a talk in the half-light.
         lyrics1convo.textDisplay.font = lyrics2convo.textDisplay.font = ZVString.currentFontPack.flashFont.font;
         // Her row runs from right to left.
@@ -144,7 +144,8 @@ public sealed class DiduzaWords : ZVClass
         lyrics4.leadingVoice = null;
         lyrics4.Reset();
         lyrics4.ResetSnapshots();
-        lyrics4.textDisplay.fontSize = SmallLetters;
+        // He says more than the others sing, and nothing bursts meanwhile.
+        politicianStrip.UseWholeWidth();
         // It begins with an empty piece.
         var line = LyricsGame.LyricsSeparator + ZVString.Get(Texts + "politicianHurryUp" + mHurryUpIndex);
         lyrics4.LoadLinesAndTimes(line, string.Join('\n', times.Prepend("0.0")), multilineMode: false);
@@ -169,8 +170,20 @@ public sealed class DiduzaWords : ZVClass
         {
             made.transform.y += AboveHead;
             made.fadeTime = TalkFadeSeconds;
+            made.textDisplay.fontSize = StripWords.smallSize;
         }
         return made;
+    }
+
+    private static StripWords KeepClear(LyricsGame sung, int roomIndex, float besideFace, float besideBurst)
+    {
+        // Otherwise, the room itself would move them.
+        game.rooms[roomIndex].lyrics = null;
+        return sung.gameObject.AddComponent<StripWords>(s =>
+        {
+            (s.words, s.room) = (sung, game.rooms[roomIndex]);
+            (s.besideFace, s.besideBurst) = (besideFace, besideBurst);
+        });
     }
 
     private static void Mirror(LyricsGame lyrics) => lyrics.transform.localScale = new Vector3(-1, 1, 1);

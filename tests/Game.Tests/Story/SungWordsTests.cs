@@ -1,0 +1,47 @@
+using Xunit;
+using Zomvara.Game.Tests.Rooms;
+using Zomvara.Game.Tests.Runtime;
+
+namespace Zomvara.Game.Tests.StoryLevels;
+
+public class SungWordsTests
+{
+    /// <summary>From the face to the edge of the picture, and from the face to the burst around the button.</summary>
+    private const float BesideFace = 294;
+    private const float BesideCap = 282;
+    private const float BetweenFaceAndBurst = 168;
+
+    [Fact]
+    public void What_is_sung_in_the_race_fits_beside_the_singers_in_all_languages()
+    {
+        using var play = new Play(RoomLevel.Text([0]));
+        var shown = Text.Make(new GameObject("Words").transform, "Text", "", TextAnchor.MiddleCenter, Color.white);
+        var wide = new List<string>();
+        try
+        {
+            foreach (var language in ZVString.AvailableLanguages)
+            {
+                ZVString.ChangeLanguage(language, setLanguageForVoice: false);
+                shown.font = ZVString.currentFontPack.font;
+                foreach (var singer in (string[])["vuzuz", "mrRizodovoz", "mrsRizodovoz", "politician"])
+                foreach (var line in ZVString.Get("level.Diduza." + singer).Split('\n'))
+                {
+                    shown.text = string.Concat(LyricsGame.SplitLyricsLines(line, useLinebreak: false)).Trim();
+                    if (Width(16) > (singer == "vuzuz" ? BesideCap : BesideFace) || Width(StripWords.smallSize) > BetweenFaceAndBurst)
+                        wide.Add($"{language}, {singer}: {shown.text} is {Width(16):0} or {Width(StripWords.smallSize):0} units wide");
+                }
+            }
+        }
+        finally
+        {
+            ZVString.ChangeLanguage(SystemLanguage.English, setLanguageForVoice: false);
+        }
+        Assert.True(wide.Count == 0, string.Join('\n', wide));
+
+        float Width(int size)
+        {
+            shown.fontSize = size;
+            return shown.preferredWidth;
+        }
+    }
+}
