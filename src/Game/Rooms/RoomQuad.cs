@@ -362,6 +362,7 @@ public sealed class RoomQuad(ZVRoom room) : ZVClass
             || room.camera.target != renderTexture
             || game.maskFlash.activeSelf && game.textMaskTexture.picture == renderTexture;
         isShownElsewhere = false;
+        quadMaterial!.SetInt("_Plain", !isMoved && IsPlain() ? 1 : 0);
         foreach (var other in game.rooms)
             isElsewhere |= other.roomMask is { } mask && mask == renderTexture;
         room.zvCamera.LetGlowBeAddedBy(quadMaterial!, isAlone: !isElsewhere);
@@ -370,6 +371,19 @@ public sealed class RoomQuad(ZVRoom room) : ZVClass
         // Without clearing, the last image stays, and any part of it can be seen later. Pieces of glass show all parts of it, too.
         var isKept = room.camera.clear != CameraClear.Color || room.glass is not null;
         room.camera.seenPart = isMoved || isElsewhere || isKept || room.contentMode != ContentMode.Center ? whole : Middle(wide, high);
+    }
+
+    /// <summary>Whether the quad shows nothing beside the image, and leaves its colours alone.</summary>
+    private bool IsPlain()
+    {
+        var part = quadMaterial!.GetVector("_MainTex_ST");
+        return part.Z >= 0
+            && part.W >= 0
+            && part.X + part.Z <= 1
+            && part.Y + part.W <= 1
+            && quadRenderer!.color == Color.white
+            && quadMaterial.GetFloat("_Opacity") == 1
+            && quadMaterial.GetFloat("_Premultiply") != 0;
     }
 
     /// <summary>Draws no more pixels than the window shows of an image that is enlarged so far, or than the windows that dance.</summary>

@@ -6,6 +6,7 @@
 #switch _ColorOverlay
 #switch _Glow
 #switch _Hue
+#switch _Plain
 
 // The place in the room's image
 varying vec2 inImage;
@@ -78,14 +79,19 @@ void main()
     at.x += sin(at.y * 40.0 + _Time * 6.0) * _Wobble;
 #endif
 
-    vec2 inside = step(vec2(0.0), at) * step(at, vec2(1.0));
     vec4 t = texture(_MainTex, at);
 #ifdef WITH_Glow
     t = shining(t, at, vec2(352.0, 198.0));
 #endif
+#ifdef WITH_Plain
+    // Nothing beside the image is seen, and it is shown as it is. Mesa without a graphics card draws that much faster.
+    vec4 c = t;
+#else
     // Old levels multiplied the colours by alpha twice, and some rely on that darker look.
     vec4 c = _Premultiply != 0 ? t : vec4(t.rgb * t.a, t.a);
+    vec2 inside = step(vec2(0.0), at) * step(at, vec2(1.0));
     if (inside.x * inside.y == 0.0) c = multiplied(_BackgroundColor);
+#endif
 #ifdef WITH_UsingChromaKey
     c *= smoothstep(_ColorCutoff, max(_ColorFeathering, _ColorCutoff + 0.0001), distance(straight(t).rgb, _KeyColor.rgb));
 #endif
@@ -96,6 +102,10 @@ void main()
 #ifdef WITH_ColorOverlay
     c.rgb = mix(c.rgb, _ColorOverlay.rgb * c.a, _ColorOverlay.a);
 #endif
+#ifdef WITH_Plain
+    result = c;
+#else
     result = c * vec4(tint.rgb, 1.0) * tint.a * _Opacity;
+#endif
 }
 #endif
