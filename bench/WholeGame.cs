@@ -178,8 +178,8 @@ public static class WholeGame
                 if (scnMenu.instance is { section: MenuSection.TitleScreen, showingPauseMenu: false, transitioningToAnotherScene: false })
                     return true;
                 Press(Key.Escape, 45);
-                // The last row of each menu leads out of it.
-                if (GameObject.FindComponent<PauseMenu>() is { showing: true })
+                // The last row of each menu leads out of it. In the first questions, Escape itself selects that row and then presses it.
+                if (GameObject.FindComponent<PauseMenu>() is { showing: true, currentModeName: not PauseModeName.FirstTimeSetup })
                 {
                     Press(Key.Up, 15);
                     Press(Key.Return, 45);
