@@ -213,7 +213,8 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
     {
         for (var rebuilding = menu.UpdateCurrentMode(); rebuilding.MoveNext(); )
             yield return rebuilding.Current;
-        scnBase.instance!.Localize();
+        // The scene may have been left meanwhile. The next one begins in the new language.
+        scnBase.instance?.Localize();
     }
 
     // Restoring
