@@ -48,6 +48,28 @@ public sealed class CornerButtonTests : MenuPlay
     }
 
     [Fact]
+    public void A_press_that_is_held_may_end_on_the_button()
+    {
+        Start(GC.SceneGame, "--set", "switcherCustomLevel=BeatClassic");
+        Wait(2);
+        InputFeed.MouseMove(new Vector2(10, 10));
+        Game.Frame();
+        InputFeed.MouseMove(new Vector2(200, 100));
+        Wait(0.1);
+        InputFeed.MouseDown(0);
+        Wait(0.1);
+        Assert.True(ZVInput.p1IsPressed);
+        var place = (RectTransform)Corner.transform;
+        InputFeed.MouseMove(place.LocalToScreen(place.rect.center));
+        Wait(0.1);
+        Assert.True(CornerButton.isPointed);
+        Assert.True(ZVInput.p1IsPressed);
+        InputFeed.MouseUp(0);
+        Game.Frame();
+        Assert.True(ZVInput.p1Release);
+    }
+
+    [Fact]
     public void A_moving_mouse_can_pause_a_level()
     {
         Start(GC.SceneGame, "--set", "switcherCustomLevel=BeatClassic");

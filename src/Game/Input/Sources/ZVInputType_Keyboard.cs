@@ -64,7 +64,10 @@ public class ZVInputType_Keyboard(int schemeIndex) : ZVInputType(schemeIndex)
     public Key[] currentMainKeys => schemeIndex == 0 ? MainScheme1 : MainScheme2;
     public int currentMouseKey => schemeIndex == 0 ? LeftMouseButton : RightMouseButton;
 
-    public bool mouseButtonsAvailable => ZVInput.context.mousePresses && !CornerButton.isPointed;
+    public bool mouseButtonsAvailable => ZVInput.context.mousePresses;
+
+    /// <summary>The mouse button went down on the corner button, where a click doesn't press. What began elsewhere may end there.</summary>
+    private bool clicksCorner;
 
     /// <summary>The key for an action that has only one. Narration names these keys to the player.</summary>
     public static Key KeyOf(ZVInputAction action) =>
@@ -87,7 +90,9 @@ public class ZVInputType_Keyboard(int schemeIndex) : ZVInputType(schemeIndex)
 
     public override uint MainKeys(ZVButtonState state)
     {
-        var bits = IsMouseButton(state) && mouseButtonsAvailable ? MouseBit : 0;
+        if (Engine.Input.GetMouseButtonDown(currentMouseKey))
+            clicksCorner = CornerButton.isPointed;
+        var bits = IsMouseButton(state) && mouseButtonsAvailable && !clicksCorner ? MouseBit : 0;
         var hasShortcuts = ZVInput.context.hasShortcuts;
         var keys = currentMainKeys;
         for (var i = 0; i < keys.Length; i++)
