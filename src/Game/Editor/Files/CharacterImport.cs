@@ -67,7 +67,8 @@ public static class CharacterImport
                     first: 1
                 );
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or FormatException or ArgumentException)
+        catch (Exception e)
+            when (e is IOException or UnauthorizedAccessException or FormatException or ArgumentException or InvalidDataException)
         {
             TellFailure(e);
         }
@@ -112,7 +113,7 @@ public static class CharacterImport
             return ZVString.Get("editor.MakeRow.customCharacter.textureNotFound").Replace("[image]", name + ".png");
         var (width, height) = ZVUtils.GetImageDimensions(picture);
         var data = new CustomAnimationData();
-        data.Setup(ZVFile.ReadAllText(Path.Combine(folder, name + ".json")), null, null, null, null);
+        data.Setup(LevelFiles.ReadText(Path.Combine(folder, name + ".json")), null, null, null, null);
         data.CheckSize(width, height);
         if (data.jsonErrors.Count > 0)
             return data.GetJsonErrorsString(width, height);

@@ -136,7 +136,14 @@ public static class LevelFileList
         if (LevelFiles.Find(folder, character + ".json") is not { } file)
             return [];
         var data = new CustomAnimationData();
-        data.LoadFromJson(LevelFiles.ReadText(file));
+        try
+        {
+            data.LoadFromJson(LevelFiles.ReadText(file));
+        }
+        catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{character}: {e.Message}");
+        }
         return data.clips.Keys;
     }
 }

@@ -67,7 +67,15 @@ public sealed class EditorCharacters(scnEditor editor)
         if (!File.Exists(file) || PictureFile.Find(Path.ChangeExtension(file, ".png"), name) is not { } sheet)
             return null;
         var data = new CustomAnimationData();
-        data.Setup(LevelFiles.ReadText(file), sheet, null, null, null);
+        try
+        {
+            data.Setup(LevelFiles.ReadText(file), sheet, null, null, null);
+        }
+        catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{name}: {e.Message}");
+            return null;
+        }
         data.CheckSize(sheet.width, sheet.height);
         return data.jsonErrors.Count == 0 ? data : null;
     }
