@@ -46,10 +46,7 @@ public static unsafe partial class GraphicsDevice
             return;
         foreach (var texture in Resources.LoadedTextures)
             if (texture.Gpu is { } gpu && gpu.LastDrawn < timesFreed - 1)
-            {
-                gpu.Release();
-                texture.Gpu = null;
-            }
+                texture.FreeCopy();
         timesFreed++;
         DeleteForgotten();
         SoftwareDrawing.ReturnMemory();

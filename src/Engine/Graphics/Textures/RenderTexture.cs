@@ -20,15 +20,13 @@ public sealed class RenderTexture(int width, int height, int depthBits = 0, bool
             return;
         pixelsWide = Math.Max(1, width);
         pixelsHigh = Math.Max(1, height);
-        Gpu?.Release();
-        Gpu = null;
+        FreeCopy();
     }
 
     /// <summary>Frees the memory on the graphics card. The texture can't be used any more.</summary>
     public void Release()
     {
         isReleased = true;
-        Gpu?.Release();
-        Gpu = null;
+        FreeCopy();
     }
 }

@@ -26,4 +26,14 @@ public abstract class Texture
 
     /// <summary>The copy on the graphics card, which exists once the texture was drawn.</summary>
     internal GpuTexture? Gpu;
+
+    /// <summary>
+    /// Frees the copy on the graphics card at once, and not when somebody collects this object. The next draw makes another one; the image of a
+    /// render texture is lost.
+    /// </summary>
+    public void FreeCopy()
+    {
+        Gpu?.Release();
+        Gpu = null;
+    }
 }

@@ -60,15 +60,6 @@ public sealed class Texture2D : Texture
         pixels = known;
     }
 
-    /// <summary>
-    /// Frees the copy on the graphics card at once, and not when somebody collects this object. The next draw makes another one.
-    /// </summary>
-    public void FreeCopy()
-    {
-        Gpu?.Release();
-        Gpu = null;
-    }
-
     /// <summary>Must be called after a change of <see cref="Pixels"/>.</summary>
     public void Apply() => version++;
 
