@@ -88,15 +88,7 @@ public sealed partial class StoryFunctions(ZVInk ink)
         );
         story.BindExternalFunction<string>("runLevelMethod", static name => CallLevel(name));
         story.BindExternalFunction<string>("readNarration", static id => Level?.NarrateDescription(id));
-        BindGeneral(
-            story,
-            "liftSheet",
-            static _ =>
-            {
-                InWard("liftSheet", static w => w.LiftSheet());
-                return null;
-            }
-        );
+        story.BindExternalFunction("liftSheet", static () => InWard("liftSheet", static w => w.LiftSheet()));
         story.BindExternalFunction(
             "moveVuzuzToVendingMachine",
             static () => InWard("moveVuzuzToVendingMachine", static w => w.MoveVuzuzToVendingMachine())

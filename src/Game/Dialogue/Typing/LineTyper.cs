@@ -139,7 +139,7 @@ public sealed class LineTyper(ZVInk ink)
             speaker = Character.ZodiriJanitorReal;
         var shown = ZVString.samuraiMode ? Character.Samurai : speaker;
         var hasPortrait = shown != Character.Weightlifter && (panel.customPortrait.Setup(shown, expression) || ShowNeutral());
-        var placeOnStage = ActOnStage(expression) ?? PlaceInPicture(shown);
+        var placeOnStage = (hasPortrait ? ActOnStage(expression) : null) ?? PlaceInPicture(shown);
         panel.ShowPortrait(hasPortrait && placeOnStage is null && !ActsInBed(shown, expression));
         panel.ShowName(ShortName(speaker), speaker, placeOnStage);
         ink.speechSource.clip = ZVUtils.GetSpeechTickerSoundForCharacter(shown);

@@ -262,7 +262,6 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
                 break;
             default:
                 scrGameManager.LoadSavedVolumes();
-                scrConductor.LoadSavedAudioSettings();
                 break;
         }
     }

@@ -137,12 +137,9 @@ public sealed class PauseSettings : ZVClass
         ),
         [Entry.PanningStrength2P] = new(
             static () => Persistence.GetPanningStrength2P(),
-            Store: static row =>
-            {
-                Persistence.SetPanningStrength2P(row.currentIndex);
-                ZVInput.SetPlayerSoundPanning();
-            },
-            Show: static row => Percent(row.currentIndex),
+            static _ => ZVInput.SetPlayerSoundPanning(),
+            static row => Persistence.SetPanningStrength2P(row.currentIndex),
+            static row => Percent(row.currentIndex),
             Reset: Persistence.panningStrength2P.Reset
         ),
         [Entry.PanningInvert] = Switch(

@@ -99,8 +99,10 @@ public sealed partial class Level_AthleteFinale(ZVLevelData data) : RooftopLevel
             cups?.Hit(beat, patient);
         stadium?.HitBaseball(hitType, beat);
         if (hitType == HitType.Hit)
+        {
             hits++;
-        ShowHits();
+            ShowHits();
+        }
         if (dealBossDamage)
             game.hpController.bossHP.DealDamage(hitType, 1, instant: false);
     }

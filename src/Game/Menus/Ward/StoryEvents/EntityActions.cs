@@ -92,14 +92,8 @@ public sealed class EntityActions(scnLevelSelect scene) : ZVClass
         else
         {
             scene.dialogueIsRunning = true;
-            thing.ActionToPerform(scene.currentDifficulty, action, Release);
+            thing.ActionToPerform(scene.currentDifficulty, action, scene.GiveControlsBack);
         }
-    }
-
-    private void Release()
-    {
-        scene.controlsAreLocked = scene.dialogueIsRunning = false;
-        scene.SetUIVisible(true);
     }
 
     private void Talk(string knot, Action? then = null)
@@ -110,7 +104,7 @@ public sealed class EntityActions(scnLevelSelect scene) : ZVClass
         ink.SetPanelSide(isOverSigns ? PanelSide.Top : PanelSide.Bottom);
         if (isOverSigns)
             scene.SetUIVisible(false);
-        ink.Run(scnLevelSelect.LevelSelectDialogueFile, knot, then ?? Release);
+        ink.Run(scnLevelSelect.LevelSelectDialogueFile, knot, then ?? scene.GiveControlsBack);
     }
 
     private void SwitchComputerOn()
@@ -146,7 +140,7 @@ public sealed class EntityActions(scnLevelSelect scene) : ZVClass
                     knot + "_Dialogue",
                     () =>
                     {
-                        Release();
+                        scene.GiveControlsBack();
                         voidItemProgress = number;
                         var next = WardStory.ExamineVoidItem(number);
                         scene.Reveal(next > 0 ? VoidItem + next : "7-X");
