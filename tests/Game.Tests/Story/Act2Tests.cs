@@ -33,6 +33,15 @@ public class Act2Tests
         );
     }
 
+    [Fact]
+    public void The_boss_has_no_health_left_after_a_fight_without_a_mistake()
+    {
+        using var play = new Play(nameof(Level.Boss2)).Begin();
+        DebugSettings.instance.Auto = true;
+        Assert.True(play.Until(static () => SpeedrunValues.currentGameState == GameState.RankShown));
+        Assert.Equal(0, play.Scene.hpController.bossHP.Health);
+    }
+
     private static int CupsOnCounter() =>
         GameObject.FindComponents<ZVCoffeeShop>().Sum(static cafe => cafe.cups_4.Count(static cup => cup.gameObject.activeInHierarchy));
 }

@@ -32,7 +32,7 @@ public sealed class Level_Boss2(ZVLevelData data) : CounterAttack(data)
     {
         if (beat is not BeatOneshot oneshot)
             return;
-        if (lastOneshot?.boomTime != oneshot.boomTime)
+        if (lastOneshot?.boomTimeAbs != oneshot.boomTimeAbs)
             game.hpController.bossHP.DealDamage(hitType, 1, instant: false);
         lastOneshot = oneshot;
     }
