@@ -334,6 +334,20 @@ public class DrawingTests : SmallScreen
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 
+    [Fact]
+    public void A_mask_without_letters_hides_all_that_it_contains()
+    {
+        using var game = Game(out _);
+        var letters = Text.Make(Canvas.Make("Canvas").transform, "Letters");
+        letters.rectTransform.Fill();
+        Image.Make(letters.transform, "Picture").rectTransform.Fill();
+        game.Frame();
+        Assert.Equal(Color.white, Pixel(1, 1));
+        letters.isMask = true;
+        game.Frame();
+        Assert.Equal(Color.black, Pixel(1, 1));
+    }
+
     private sealed class DrawsCamera(Camera camera) : ImageEffect
     {
         public override EffectOrder order => EffectOrder.Paste;

@@ -84,6 +84,9 @@ internal sealed class CanvasPainter
                 inner = inner with { Clip = clip };
             }
             var mask = r.Graphic is { isMask: true, Enabled: true } m ? m : null;
+            // Without any letters, a text hides all that it masks.
+            if (mask is { Shape.Count: 0 })
+                return;
             if (mask is not null)
                 inner = inner with { Masked = true };
             VisitChildren(t, inner);
