@@ -254,8 +254,8 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
         bars.At(BarVerse1, LiftCurtain);
         bars.At([9, 17], EndGlow);
         bars.At(BarHalftime, StartHalftime);
-        bars.At(17, RiseOverRoof);
-        bars.At(19, () => room.backgroundContainerCamera.localPosition = default);
+        // After the journey has arrived there
+        bars.At(17, 0, RaiseRoof);
 
         bars.At(BarVerse1, PlaceCredits);
         (int Bar, int Name)[] names = [(17, 0), (19, 1), (21, 2), (22, 3), (24, 4)];
@@ -321,10 +321,15 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
         Vfx.spriteGlowPower = 0.75f;
     }
 
-    private static void RiseOverRoof()
+    /// <summary>The bed hangs in the sky until town and roof have come up below it.</summary>
+    private static void RaiseRoof()
     {
-        var options = new TweenOptions { ease = gc.opening_rooftopYEase };
-        room.backgroundContainerCamera.TweenLocalY(gc.opening_rooftopYDistance, gc.opening_rooftopYDuration, options);
+        const float townShare = 0.4f;
+        var rooftop = room.rooftop!;
+        rooftop.TweenRoof(-gc.opening_rooftopYDistance, 0, Ease.Linear);
+        rooftop.TweenRoof(0, gc.opening_rooftopYDuration, gc.opening_rooftopYEase);
+        rooftop.TweenSkyscraper(-gc.opening_rooftopYDistance * townShare, 0, Ease.Linear);
+        rooftop.TweenSkyscraper(0, gc.opening_rooftopYDuration, gc.opening_rooftopYEase);
     }
 
     private static void Zoom(float speed, bool beatSynced)
