@@ -170,7 +170,8 @@ public sealed partial class Level_Diduza
             bars.At(bar, beat, () => NarrateDescription("Diduza.d" + text));
     }
 
-    private static void Connect(int row) => Narration.NarrateRowInfo(game.rows[row], NarrateInfoType.Connect, soundOnly: true);
+    private static void Connect(int row) =>
+        Narration.NarrateRowInfo(game.rows[row], NarrateInfoType.Connect, soundOnly: true, narrateSkipBeats: false);
 
     private static void ShakeWithHeart(int row, int room, int count, int amount) =>
         scrExecuteOnEveryHB.Add(() => Vfx.ShakeCam(count, amount, room), row);
