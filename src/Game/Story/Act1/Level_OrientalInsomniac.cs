@@ -109,6 +109,7 @@ public sealed class Level_OrientalInsomniac : LevelBase
         mPagoda = Vfx.AddBgSingle("PagodaSS");
         eveningPagoda = Vfx.AddBgSingle("EveningPagoda");
         mSakuraTree = Vfx.AddBgSingle("SakuraTreeSS", [0, 1, 2, 3, 0, 1], 9).SetFollowBeat(FollowBeatType.HeadbobStyle);
+        mSakuraTree.customBeatMultiplier = 2;
         sleeper = Vfx.AddBgSingle("WatchmanAsleep", [0, 1], 1, isForeground: true);
         ReadOnlySpan<Background> day = [mSkyBackground, mGreenTrees, mPagoda, mSakuraTree];
         foreach (var layer in (ReadOnlySpan<Background>)[.. day, eveningSky, eveningTrees, eveningPagoda, sleeper])
@@ -386,7 +387,7 @@ public sealed class Level_OrientalInsomniac : LevelBase
             StoryStage.ShowLowHealth(beat);
         }
         if (!narratedLowHealth)
-            Narration.Say(ZVString.Get("status.lowHealth"), NarrationCategory.Notification);
+            StoryStage.NarrateLowHealth(0);
         narratedLowHealth = true;
         beepCounter--;
     }

@@ -263,6 +263,7 @@ public sealed class Level_InsomniacHard : LevelBase
         {
             description = "BattlewornInsomniac.GameOver",
             bossX = pagoda.mBossCharacter?.transform.position.X ?? -1,
+            switchVolume = 1.4f,
         };
         defeat.Play(ent, () => ink.Run(knot, GameOverExit));
         return true;
@@ -850,6 +851,6 @@ public sealed class Level_InsomniacHard : LevelBase
         if (narratedLowHealth)
             return;
         narratedLowHealth = true;
-        scrExecuteOnCertainBeat.Add(static () => Narration.Say(ZVString.Get("status.lowHealth"), NarrationCategory.Notification), crotchet);
+        StoryStage.NarrateLowHealth(crotchet);
     }
 }

@@ -20,6 +20,9 @@ public sealed class BossDefeat(LevelBase level, params scrChar?[] bosses) : ZVCl
     /// <summary>Where in the picture the boss stands.</summary>
     public float bossX;
 
+    /// <summary>How loud the spotlight goes on.</summary>
+    public float switchVolume = 1;
+
     /// <summary>Nothing shakes, the boss has no pose for it, and speaks sooner.</summary>
     public bool isCalm;
 
@@ -62,12 +65,12 @@ public sealed class BossDefeat(LevelBase level, params scrChar?[] bosses) : ZVCl
         );
 
     /// <param name="x">Where in the picture it stands; -1 for where it was before.</param>
-    public static void PointSpotlightAt(float x) =>
-        Vfx.SpotlightFocusFromCenter(x, 0.5f, playSwitchSound: true, ZVUtils.GetMixerGroup("FeedbackSoundsParent"), 1);
+    public static void PointSpotlightAt(float x, float switchVolume = 1) =>
+        Vfx.SpotlightFocusFromCenter(x, 0.5f, playSwitchSound: true, ZVUtils.GetMixerGroup("FeedbackSoundsParent"), switchVolume);
 
     private void ShowBoss()
     {
-        PointSpotlightAt(bossX);
+        PointSpotlightAt(bossX, switchVolume);
         if (description != "")
             level.NarrateDescription(description);
     }

@@ -44,6 +44,10 @@ public static class StoryStage
             ZVBase.Vfx.FlashTextUI($"<color=#d23131ff>{warning}</color>\n", beat + 0.25f, 0, size, flash: false);
     }
 
+    /// <summary>The same warning for players who use narration.</summary>
+    public static void NarrateLowHealth(float beat) =>
+        scrExecuteOnCertainBeat.Add(static () => Narration.Say(ZVString.Get("status.lowHealth"), NarrationCategory.Notification), beat);
+
     /// <summary>The title slides through the picture. While the song clock jumps to a checkpoint, it is hidden instead.</summary>
     public static void ShowTitle(ZVBossStageText title)
     {
