@@ -134,6 +134,32 @@ public sealed class LibraryTests : IDisposable
     }
 
     [Fact]
+    public void A_long_description_runs_on_after_it_was_read()
+    {
+        var description = string.Concat(Enumerable.Repeat("More to read. ", 30));
+        var text = LevelFolders.Text("A", more: $"\"previewImage\": \"cover.png\", \"description\": \"{description}\",");
+        LevelFolders.Write(Path.Combine(LevelValidation.CustomLevelsPath, "A"), text);
+        Press(Key.Space, Key.Space);
+        game.Frames(60);
+        Press(Key.Space);
+        Assert.True(Browser.SelectedLevel);
+        Assert.True(Runs());
+        Press(Key.Up, Key.Space);
+        Assert.False(Runs());
+        Press(Key.Escape);
+        Assert.True(Runs());
+
+        bool Runs()
+        {
+            game.Frames(180);
+            var place = Browser.detail.description.descriptionText.rectTransform;
+            var y = place.anchoredY;
+            game.Frames(10);
+            return place.anchoredY > y;
+        }
+    }
+
+    [Fact]
     public void An_edited_level_comes_back_with_its_new_name_and_ranks_are_stored_under_it()
     {
         Open("A", "B", "C");

@@ -89,7 +89,7 @@ public sealed class LevelDescription : ZVBase
         Detail.ScrollOptions(0, 0);
         Detail.ShowSquares();
         Detail.CurrentOptionIndex = 0;
-        Detail.StartRoutine(BlockInput());
+        Detail.StartRoutine(WaitForFold());
     }
 
     /// <summary>Scrolls to the page or link that is chosen.</summary>
@@ -174,10 +174,12 @@ public sealed class LevelDescription : ZVBase
         return row;
     }
 
-    private static IEnumerator<Wait> BlockInput()
+    private IEnumerator<Wait> WaitForFold()
     {
         cls.CanReceiveInput = Detail.canReceiveInputs = false;
         yield return Wait.RealSeconds(FoldSeconds);
         cls.CanReceiveInput = Detail.canReceiveInputs = true;
+        if (cls.SelectedLevel)
+            MoveDescription();
     }
 }
