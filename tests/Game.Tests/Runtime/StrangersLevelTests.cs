@@ -41,6 +41,18 @@ public sealed class StrangersLevelTests
     }
 
     [Fact]
+    public void After_a_way_to_nowhere_the_next_level_waits_for_its_first_press()
+    {
+        using var play = Start("");
+        var path = scnGame.currentLevelPath!;
+        Call(["GoToLevelInstantly(str:Nowhere)"]);
+        Assert.True(play.Until(static () => scnGame.instance is null && scnBase.instance is not null, 20));
+        scnBase.GoToLevelWithExternalPath(path);
+        Assert.True(play.WaitForLevel());
+        Assert.False(play.Scene.startTheGameCalled);
+    }
+
+    [Fact]
     public void A_level_can_calm_flashes_and_backgrounds_but_not_strengthen_them()
     {
         using var play = Start("");

@@ -48,6 +48,9 @@ public abstract partial class scnBase
         // A new language needs a new editor, which goes on with the same level.
         if (editorMode && name == GC.SceneLevelEditor)
             scnEditor.customLevelPath = editor.openedFilePath;
+        // How the next level begins was asked for one that follows at once. The calibration leads back to the level.
+        if (name is not (GameScene or GC.SceneCalibration))
+            scnGame.forceNextTimeStartImmediately = scnGame.loadDogMode = false;
         if (!DebugSettings.instance.Debug)
             DebugSettings.instance.Auto = false;
         lastSceneName = Scenes.Active.name;
