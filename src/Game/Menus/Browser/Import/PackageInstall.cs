@@ -91,9 +91,13 @@ public sealed class PackageInstall(string path, bool isUrl, IEnumerable<CustomLe
             ThrowError();
             // Other archives may hold old levels, which lie in sub-folders, have other names and few settings.
             var isLevelPackage = Path.GetExtension(package).Equals("." + GC.ZVZipFileExtension, StringComparison.OrdinalIgnoreCase);
-            if (isLevelPackage && mainFile != Path.Combine(unpacked, LevelValidation.MainFilename))
+            var wantedFile = Path.Combine(unpacked, LevelValidation.MainFilename);
+            if (isLevelPackage && mainFile != wantedFile)
+            {
+                Log.Error("4: The main.zvlevel file was not found at path:  " + wantedFile);
                 throw new Refusal(ZVString.Get(MainNotFoundError));
-            var data = ReadLevel(mainFile!);
+            }
+            var data = ReadLevel(mainFile!, isLevelPackage);
             settings = data.settings;
             if (isLevelPackage)
                 CheckSettings(unpacked);
@@ -135,7 +139,7 @@ public sealed class PackageInstall(string path, bool isUrl, IEnumerable<CustomLe
         }
     }
 
-    private static ZVLevelData ReadLevel(string mainFile)
+    private static ZVLevelData ReadLevel(string mainFile, bool isLevelPackage)
     {
         try
         {
@@ -145,13 +149,16 @@ public sealed class PackageInstall(string path, bool isUrl, IEnumerable<CustomLe
             if (root.Exists)
                 root.Release();
             if (isEmpty)
+            {
+                Log.Error($"{(isLevelPackage ? 2 : 7)}: rootDict null or empty:  {mainFile}");
                 throw new Refusal(ZVString.Get(MainEmptyError));
+            }
             var data = ZVLevelData.ReadAside(text, onlySettings: false);
             return data.errorName == LevelErrorName.LevelSettingsNull ? throw new FormatException("its settings cannot be read") : data;
         }
         catch (Exception e) when (e is not Refusal)
         {
-            Log.Error($"3: Error desearializing json: {mainFile}\nException: {e.Message}");
+            Log.Error($"{(isLevelPackage ? 3 : 8)}: Error desearializing json: {mainFile}\nException: {e.Message}");
             throw new Refusal($"{ZVString.Get(MainCorruptError)} {e.Message}");
         }
     }
@@ -195,8 +202,10 @@ public sealed class PackageInstall(string path, bool isUrl, IEnumerable<CustomLe
             return;
         try
         {
+            Log.Info("Deleting level path " + folder);
             ZVUtils.SetDirectoryAttributes(folder);
             Directory.Delete(folder, recursive: true);
+            Log.Info("Deleted level path successfully");
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
