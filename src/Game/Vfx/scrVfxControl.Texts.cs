@@ -142,7 +142,7 @@ public sealed partial class scrVfxControl
         if (FindLyrics(id) is { } lyrics)
             lyrics.AdvanceText();
         else
-            Log.Warning($"AdvanceLyricsText: no text with the id {id} is shown");
+            Log.Warning($"[AdvanceLyricsText] id {id} doesn't exist");
     }
 
     /// <summary>None before the text is first shown, and after its last piece.</summary>

@@ -175,7 +175,8 @@ public sealed partial class scrVfxControl : ZVBase
     [LevelCall]
     public void SetVignetteAlpha(float alpha, int roomIndex) => FindRoom(roomIndex)?.SetVignetteAlpha(alpha);
 
-    /// <summary>A level begins: rows look as they are drawn.</summary>
+    /// <summary>Rows look as they are drawn, as at the beginning of a level.</summary>
+    [LevelCall]
     public void ResetEffects() => globalShaderData = new();
 
     /// <summary>The last life: everything turns red.</summary>
@@ -227,7 +228,8 @@ public sealed partial class scrVfxControl : ZVBase
         camera.transform.y = CanvasHeight / 2f;
     }
 
-    // Effects are made when they are first wanted.
+    /// <summary>Some levels call this. Effects are made when they are first wanted.</summary>
+    [LevelCall]
     public void LoadGameEffects() { }
 
     /// <summary>Null for a number that no room has. That is logged, and the effect does nothing.</summary>

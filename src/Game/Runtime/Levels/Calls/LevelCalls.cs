@@ -21,8 +21,8 @@ public static class LevelCalls
             failedLevel loadingSuccessful missedAny runningFromTag floatingTextsCreatedCount loadedHeldBeatSounds
             """,
         [typeof(scrVfxControl)] = """
-            LoadGameEffects ResetEffects FlushCustomLevelData CheckKeyComboForResolutionChange CycleWindowResolutions SetFullscreen
-            SetDefaultFullscreenResolution CheckForWindowDanceChanges firstFrame
+            FlushCustomLevelData CheckKeyComboForResolutionChange CycleWindowResolutions SetFullscreen SetDefaultFullscreenResolution
+            CheckForWindowDanceChanges firstFrame
             """,
         [typeof(ZVRoom)] = "Setup index",
     };
