@@ -40,8 +40,8 @@ public abstract record BasePropertyInfo
         enabled = json.enabled;
         if (json.enableIfMethod is not null)
             enableIf = GetEnableIfMethod(json.enableIfMethod, property.DeclaringType);
-        if (json.saveIf is not null)
-            saveIf = GetEnableIfMethod(json.saveIf, property.DeclaringType);
+        if (json.saveIfMethod is not null)
+            saveIf = GetEnableIfMethod(json.saveIfMethod, property.DeclaringType);
         controlAttribute = Declarations.Of<ControlAttribute>(property) ?? GetDefaultControlAttribute(property);
         onlyUI = controlAttribute is DescriptionAttribute or ButtonAttribute;
     }

@@ -3,7 +3,7 @@ namespace ZVLevelEditor;
 /// <summary>Marks a property as saved: it is written, read, copied and shown in the order in which its class declares it.</summary>
 /// <param name="name">The key in the file; empty for the property's own name.</param>
 /// <param name="enableIfMethod">A method of the class without parameters: while it says false, the property is neither shown nor written.</param>
-/// <param name="saveIf">Likewise, but the property is still shown.</param>
+/// <param name="saveIfMethod">Likewise, but the property is still shown.</param>
 [AttributeUsage(AttributeTargets.Property)]
 public sealed class JsonPropertyAttribute(
     string name = "",
@@ -13,7 +13,7 @@ public sealed class JsonPropertyAttribute(
     bool required = false,
     bool enabled = true,
     string? enableIfMethod = null,
-    string? saveIf = null
+    string? saveIfMethod = null
 ) : Attribute
 {
     public readonly string name = name;
@@ -23,5 +23,5 @@ public sealed class JsonPropertyAttribute(
     public readonly bool required = required;
     public readonly bool enabled = enabled;
     public readonly string? enableIfMethod = enableIfMethod;
-    public readonly string? saveIf = saveIf;
+    public readonly string? saveIfMethod = saveIfMethod;
 }

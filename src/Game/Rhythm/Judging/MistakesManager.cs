@@ -134,9 +134,16 @@ public sealed class MistakesManager : ZVClass
     public static OffsetType GetOffsetTypeFromMistakeOffset(float offset, ZVPlayer player)
     {
         var window = HitWindow.Of(player);
-        if (window.Reaches(offset))
-            return window.Judge(offset);
-        return offset > 0 ? OffsetType.Missed : OffsetType.Null;
+        return offset switch
+        {
+            _ when offset >= window.Counted => OffsetType.Missed,
+            _ when offset > window.Barely => OffsetType.VeryLate,
+            _ when offset > window.Perfect => OffsetType.SlightlyLate,
+            _ when offset > -window.Perfect => OffsetType.Perfect,
+            _ when offset > -window.Barely => OffsetType.SlightlyEarly,
+            _ when offset > -window.Counted => OffsetType.VeryEarly,
+            _ => OffsetType.Null,
+        };
     }
 
     /// <summary>How much of a mistake each player gets. Two players share one that belongs to both.</summary>

@@ -257,6 +257,7 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
             case PauseModeName.AccessibilitySettings:
                 // Its row isn't offered, but older settings may have it.
                 Persistence.backgroundDimming.Reset();
+                Vfx.backgroundDimming = 1 - Persistence.GetBackgroundDimming() / 100f;
                 PauseSettings.KeepToShownDifficulties();
                 ZVC.windowMovement = PauseMenuContentData.WindowMovements[0];
                 break;

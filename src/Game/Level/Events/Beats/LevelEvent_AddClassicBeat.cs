@@ -30,7 +30,7 @@ public sealed class LevelEvent_AddClassicBeat : LevelEvent_Base
     [JsonProperty(enableIfMethod: nameof(EnableSetXsIf))]
     public SetXs setXs { get; set; }
 
-    [JsonProperty(saveIf: nameof(SaveLegacyIf)), DontShow]
+    [JsonProperty(saveIfMethod: nameof(SaveLegacyIf)), DontShow]
     public bool legacy { get; set; }
 
     [JsonProperty(enableIfMethod: nameof(EnableLengthIf)), IntInfo(1, FullLength), Off]

@@ -29,11 +29,11 @@ public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
     [JsonProperty, ToggleGroup(icons: true)]
     public OneshotPulseType pulseType { get; set; }
 
-    [JsonProperty(saveIf: nameof(SaveModeIf)), ToggleGroup(icons: true)]
+    [JsonProperty(saveIfMethod: nameof(SaveModeIf)), ToggleGroup(icons: true)]
     public FreezeBurnMode freezeBurnMode { get; set; }
 
     /// <summary>Between loops; for freeze, burn and hold shots from the cue to the end.</summary>
-    [JsonProperty(enableIfMethod: nameof(UsesInterval), saveIf: nameof(SaveIntervalIf)), InputField("beats")]
+    [JsonProperty(enableIfMethod: nameof(UsesInterval), saveIfMethod: nameof(SaveIntervalIf)), InputField("beats")]
     public float interval { get; set; } = 2;
 
     /// <summary>From the cue to the hit.</summary>
@@ -43,7 +43,7 @@ public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
     [JsonProperty(enableIfMethod: nameof(EnableDelayIf)), InputField("beats")]
     public float delay { get; set; }
 
-    [JsonProperty(saveIf: nameof(SaveLoopsIf)), IntInfo(0)]
+    [JsonProperty(saveIfMethod: nameof(SaveLoopsIf)), IntInfo(0)]
     public int loops { get; set; }
 
     [JsonProperty(enableIfMethod: nameof(EnableSubdivisionsIf)), IntInfo(1, MaxSubdivisions)]
@@ -52,17 +52,17 @@ public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
     [JsonProperty(enableIfMethod: nameof(EnableSubdivisionsIf)), Checkbox]
     public bool subdivSound { get; set; } = true;
 
-    [JsonProperty(saveIf: nameof(SaveSkipshotIf)), Checkbox]
+    [JsonProperty(saveIfMethod: nameof(SaveSkipshotIf)), Checkbox]
     public bool skipshot { get; set; }
 
-    [JsonProperty(saveIf: nameof(SaveHoldIf)), Checkbox]
+    [JsonProperty(saveIfMethod: nameof(SaveHoldIf)), Checkbox]
     public bool hold { get; set; }
 
     [JsonProperty(enableIfMethod: nameof(SaveHoldIf)), ToggleGroup]
     public HoldCueType holdCue { get; set; }
 
     /// <summary>How long the hits of a burn shot take together; 0 for the usual time.</summary>
-    [JsonProperty(enableIfMethod: nameof(EnableOverrideIf), saveIf: nameof(SaveOverrideIf)), InputField("beats")]
+    [JsonProperty(enableIfMethod: nameof(EnableOverrideIf), saveIfMethod: nameof(SaveOverrideIf)), InputField("beats")]
     public float subdivTickOverride { get; set; }
 
     [JsonProperty, Sound(optionsMethod: nameof(SoundOptions)), Off]

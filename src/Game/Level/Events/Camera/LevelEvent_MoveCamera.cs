@@ -32,7 +32,7 @@ public sealed class LevelEvent_MoveCamera : LevelEvent_Base, IDurationHaver
             "real",
             customLocalizationKey: "editor.MoveCamera.realMovement",
             enableIfMethod: nameof(EnableRealMovementIf),
-            saveIf: nameof(SaveRealMovementIf)
+            saveIfMethod: nameof(SaveRealMovementIf)
         ),
         Checkbox
     ]

@@ -44,7 +44,7 @@ public sealed class LevelEvent_SetBackgroundColor : LevelEvent_Base, IDurationHa
     public TilingType tilingType { get; set; }
 
     /// <summary>The position in pixels. In files its two numbers are separate values.</summary>
-    [JsonProperty(enableIfMethod: nameof(EnableIfTiled), saveIf: nameof(Never)), PositionPicker(switchUnits: false, units: "px")]
+    [JsonProperty(enableIfMethod: nameof(EnableIfTiled), saveIfMethod: nameof(Never)), PositionPicker(switchUnits: false, units: "px")]
     public Float2 speed { get; set; } = Float2.zero;
 
     [JsonProperty(enableIfMethod: nameof(EnableIfTiled)), DontShow]

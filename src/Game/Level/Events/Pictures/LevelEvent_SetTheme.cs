@@ -69,7 +69,7 @@ public sealed class LevelEvent_SetTheme : LevelEvent_Base
     [JsonProperty(customLocalizationKey: "editor.ease", enableIfMethod: nameof(EnablePositionIf))]
     public Ease positionEase { get; set; } = Ease.Linear;
 
-    [JsonProperty(saveIf: nameof(SaveFirstRowIf)), DontShow]
+    [JsonProperty(saveIfMethod: nameof(SaveFirstRowIf)), DontShow]
     public bool firstRowOnFloor { get; set; }
 
     [JsonProperty, Checkbox]

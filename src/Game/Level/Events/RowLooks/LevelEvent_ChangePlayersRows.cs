@@ -16,7 +16,7 @@ public sealed class LevelEvent_ChangePlayersRows : LevelEvent_Base
     [JsonProperty, FixedLength(GC.MaxRowCount)]
     public Character[] cpuMarkers { get; set; } = ForEachRow(Character.Zuda);
 
-    [JsonProperty(saveIf: nameof(SaveFlashingIf)), DontShow]
+    [JsonProperty(saveIfMethod: nameof(SaveFlashingIf)), DontShow]
     public bool flashingOnBeat { get; set; } = true;
 
     public bool SaveFlashingIf() => !flashingOnBeat;

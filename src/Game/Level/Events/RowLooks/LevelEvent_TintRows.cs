@@ -14,7 +14,7 @@ public sealed class LevelEvent_TintRows : LevelEvent_Base, IDurationHaver
     [JsonProperty(enableIfMethod: nameof(HasBorder))]
     public ColorOrPalette borderColor { get; set; } = Color.white;
 
-    [JsonProperty(enableIfMethod: nameof(HasBorder), saveIf: nameof(SaveBorderOpacityIf)), SliderAlpha]
+    [JsonProperty(enableIfMethod: nameof(HasBorder), saveIfMethod: nameof(SaveBorderOpacityIf)), SliderAlpha]
     public int borderOpacity { get; set; } = 100;
 
     [JsonProperty(enableIfMethod: nameof(HasBorder)), ToggleGroup, Off]
@@ -32,7 +32,7 @@ public sealed class LevelEvent_TintRows : LevelEvent_Base, IDurationHaver
     [JsonProperty(enableIfMethod: nameof(HasTint))]
     public ColorOrPalette tintColor { get; set; } = Color.white;
 
-    [JsonProperty(enableIfMethod: nameof(HasTint), saveIf: nameof(SaveTintOpacityIf)), SliderAlpha]
+    [JsonProperty(enableIfMethod: nameof(HasTint), saveIfMethod: nameof(SaveTintOpacityIf)), SliderAlpha]
     public int tintOpacity { get; set; } = 100;
 
     [JsonProperty, IntInfo(0, 100), SliderAlpha]

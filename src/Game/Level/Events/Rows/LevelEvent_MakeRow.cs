@@ -46,22 +46,22 @@ public sealed partial class LevelEvent_MakeRow : LevelEvent_Base
         }
     }
 
-    [JsonProperty(saveIf: nameof(SaveMarkerIf)), DontShow]
+    [JsonProperty(saveIfMethod: nameof(SaveMarkerIf)), DontShow]
     public Character cpuMarker { get; set; } = Character.Zuda;
 
-    [JsonProperty(saveIf: nameof(SaveHideIf)), Checkbox]
+    [JsonProperty(saveIfMethod: nameof(SaveHideIf)), Checkbox]
     public bool hideAtStart { get; set; }
 
-    [JsonProperty(saveIf: nameof(SaveMimicIf)), Row]
+    [JsonProperty(saveIfMethod: nameof(SaveMimicIf)), Row]
     public int rowToMimic { get; set; }
 
-    [JsonProperty(saveIf: nameof(SaveMuteIf)), Checkbox]
+    [JsonProperty(saveIfMethod: nameof(SaveMuteIf)), Checkbox]
     public bool muteBeats { get; set; }
 
-    [JsonProperty(saveIf: nameof(SaveMuteIn1PIf)), Checkbox]
+    [JsonProperty(saveIfMethod: nameof(SaveMuteIn1PIf)), Checkbox]
     public bool muteIn1P { get; set; }
 
-    [JsonProperty(saveIf: nameof(SaveLengthIf)), IntInfo(1, 7), Off]
+    [JsonProperty(saveIfMethod: nameof(SaveLengthIf)), IntInfo(1, 7), Off]
     public int? length { get; set; } = 7;
 
     public bool SaveMarkerIf() => cpuMarker != Character.Zuda;

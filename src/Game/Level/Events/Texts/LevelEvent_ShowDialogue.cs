@@ -31,7 +31,7 @@ public sealed class LevelEvent_ShowDialogue : LevelEvent_Base
     [JsonProperty, DontShow]
     public float speed { get; set; } = 1;
 
-    [JsonProperty(saveIf: nameof(SaveLocalizedIf)), DontShow]
+    [JsonProperty(saveIfMethod: nameof(SaveLocalizedIf)), DontShow]
     public bool localized { get; set; }
 
     [JsonProperty, ToggleGroup(icons: true)]
