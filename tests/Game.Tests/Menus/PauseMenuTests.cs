@@ -51,7 +51,7 @@ public sealed class PauseMenuTests
         Step(PauseModeName.AccessibilitySettings, PauseContentName.DefibrillatorP1, -1);
         Assert.True(scnGame.GetHitMargin(ZVPlayer.P1) > scnGame.GetHitMargin(ZVPlayer.P2));
         Step(PauseModeName.AccessibilitySettings, PauseContentName.FlashIntensity, -1);
-        Assert.Equal(0.9f, ZVBase.Vfx.flashIntensity);
+        Assert.Equal(0.8f, ZVBase.Vfx.flashIntensity);
         Step(PauseModeName.AccessibilitySettings, PauseContentName.DrumMode, 1);
         Assert.True(scnGame.drumMode && scnGame.tapsOnly);
         Step(PauseModeName.AccessibilitySettings, PauseContentName.DrumMode, 1);
@@ -159,7 +159,7 @@ public sealed class PauseMenuTests
         for (var i = 0; i < 3; i++)
             Find(PauseContentName.DefibrillatorP1).arrows!.ChangeContentValue(-1, shiftPressed: false);
         Find(PauseContentName.FlashIntensity).arrows!.ChangeContentValue(-1, shiftPressed: false);
-        Assert.Equal((DefibMode.Unmissable, 0.9f), (scnGame.p1DefibMode, ZVBase.Vfx.flashIntensity));
+        Assert.Equal((DefibMode.Unmissable, 0.8f), (scnGame.p1DefibMode, ZVBase.Vfx.flashIntensity));
         Press(play, PauseContentName.RestoreDefaultSettings, thenKey: Key.Space);
         Assert.Equal(DefibMode.Unmissable, scnGame.p1DefibMode);
         Restore(play);

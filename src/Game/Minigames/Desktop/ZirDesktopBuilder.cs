@@ -178,7 +178,8 @@ public static class ZirDesktopBuilder
     /// <summary>The titles of the windows, and the two signs beside them. Both close the window, which flies back into its icon.</summary>
     private static void BuildProgramBar(scnZirDesktop scene, Transform canvas)
     {
-        var bar = scene.programBar = RectTransform.Make("ProgramBar", canvas).Put(TextAnchor.UpperLeft, 0, 0, MenuStage.Width, 40);
+        // As large as the windows, so that it grows with them.
+        var bar = scene.programBar = MenuStage.Page(canvas, "ProgramBar");
         foreach (var program in scene.programs)
             if (program.window is not null)
                 program.title = MakeTitle(bar, program.key);

@@ -317,8 +317,8 @@ public class scnZirDesktop : scnBase
             other.title?.gameObject.SetActive(other.window == program);
         openWindow = program;
         program.gameObject.SetActive(true);
-        program.localPosition = ProgramButtonPlace;
-        program.localScale = new Vector3(0, 0, 1);
+        program.localPosition = programBar.localPosition = ProgramButtonPlace;
+        program.localScale = programBar.localScale = new Vector3(0, 0, 1);
         Grow(
             program,
             Vector3.Zero,
@@ -362,6 +362,8 @@ public class scnZirDesktop : scnBase
     {
         var options = new TweenOptions { ease = Ease.OutExpo, unscaled = true };
         program.TweenLocalMove(to, WindowSeconds, options);
+        programBar.TweenLocalMove(to, WindowSeconds, options);
+        programBar.TweenScale(new Vector3(scale, scale, 1), WindowSeconds, options);
         Tween.Replace(
             ref windowTween,
             program.TweenScale(new Vector3(scale, scale, 1), WindowSeconds, options with { onComplete = onComplete })

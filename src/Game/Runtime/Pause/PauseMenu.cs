@@ -102,6 +102,8 @@ public sealed partial class PauseMenu : ZVBase
         );
         DarkenPicture(0);
         toggleVisibility(false);
+        // The pages of the sound apply each step at once. A volume on another page is heard from now on.
+        scrGameManager.ApplyLoadedVolumes();
         PlaySound(CloseSnd);
         if (game is { } scene)
             LetGo(scene);

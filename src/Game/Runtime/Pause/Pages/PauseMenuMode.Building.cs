@@ -146,7 +146,8 @@ public sealed partial class PauseMenuMode
             if (row.arrows is not { } arrows)
                 continue;
             arrows.canChangeContentValue = !(
-                entry.name is PauseContentName.Fullscreen or PauseContentName.Resolution && game is { windowDancing: true }
+                entry.name is PauseContentName.Fullscreen or PauseContentName.Resolution
+                && game is { windowDancing: true, windowChoreographer: RealWindowChoreographer }
             );
             arrows.Initialize(this, entry);
         }
