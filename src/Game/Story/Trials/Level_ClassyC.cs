@@ -58,12 +58,9 @@ public sealed class Level_ClassyC : LevelBase
     {
         game.rooms[0].kaleidoscopeMode = true;
         Vfx.GetCamera(0).camera.clear = CameraClear.Color;
-        var second = Vfx.GetCamera(1).camera;
-        second.clear = CameraClear.DepthOnly;
-        var eye = game.rooms[0].kaleidoscope!.kaleidoCam;
-        eye.target = second.target;
         // The rows of the second room lie over it.
-        eye.depth = second.depth - 1;
+        Vfx.GetCamera(1).camera.clear = CameraClear.DepthOnly;
+        game.rooms[0].kaleidoscope!.GetComponent<BackdropCamera>()!.shownIn = game.rooms[1];
     }
 
     // The beats
@@ -142,7 +139,7 @@ public sealed class Level_ClassyC : LevelBase
 
     private void SpeedUp()
     {
-        game.rooms[0].kaleidoscope!.kaleidoCam.backgroundColor = Color.Rgb(0x1B3B52);
+        Vfx.BgColor(Color.Rgb(0x1B3B52), 1);
         SetSpeed(1);
         game.ChangeLoopOneshot(ShotLoop, 0, 1);
     }
