@@ -24,6 +24,7 @@ public static class VirtualPads
           play South          presses on each beat, and some time after each line; "play Space" does it with a key,
                               "play Mouse" with the left mouse button
           play                stops that
+          drop FILE           drops a file on the window
           quit                ends the game
         """;
 
@@ -141,6 +142,9 @@ public static class VirtualPads
                     break;
                 case ["play", var name] when Enum.TryParse<Key>(name, out var key):
                     LetPlay(isDown => Press(key, isDown));
+                    break;
+                case ["drop", ..]:
+                    InputFeed.DropFiles(order[(order.IndexOf("drop", StringComparison.Ordinal) + "drop ".Length)..]);
                     break;
                 case ["quit"]:
                     App.Quit();

@@ -6,6 +6,7 @@ public static class InterfaceSystem
     /// <summary>Brings the layout up to date, after all steps of the frame and before the cameras draw.</summary>
     internal static void Layout()
     {
+        GlyphAtlas.Shared.BeginFrame();
         DebugLabels.Update();
         UILayout.Update();
     }

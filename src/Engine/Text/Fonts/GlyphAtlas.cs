@@ -26,8 +26,6 @@ public sealed class GlyphAtlas
     private const int WorkForLetter = 20_000;
 
     private static int lastVersion;
-    private int version = ++lastVersion;
-    private int frame;
     private int workInFrame;
     private int shelfX;
     private int shelfY;
@@ -40,20 +38,7 @@ public sealed class GlyphAtlas
     public int Height => Texture.height;
 
     /// <summary>Changes when the texture has grown or was emptied, so that texture positions are no longer valid.</summary>
-    public int Version
-    {
-        get
-        {
-            if (frame == Time.frameCount)
-                return version;
-            frame = Time.frameCount;
-            // Some letters had to wait for this frame.
-            if (!takesNew)
-                version = ++lastVersion;
-            workInFrame = 0;
-            return version;
-        }
-    }
+    public int Version { get; private set; } = ++lastVersion;
 
     /// <summary>
     /// Changes when the atlas was emptied. No two atlases share a number, because fonts are used by several games in one process.
@@ -70,6 +55,14 @@ public sealed class GlyphAtlas
     /// <summary>Whether one more letter can be drawn in this frame. Otherwise the texts are built again in the next one.</summary>
     internal bool takesNew => workInFrame < MaxWorkInFrame;
 
+    /// <summary>Lets the letters follow that had to wait for this frame.</summary>
+    internal void BeginFrame()
+    {
+        if (!takesNew)
+            Version = ++lastVersion;
+        workInFrame = 0;
+    }
+
     /// <summary>Finds space for an image, and returns its upper left texel.</summary>
     public (int U, int V) Place(int width, int height)
     {
@@ -84,7 +77,7 @@ public sealed class GlyphAtlas
                 Grow();
                 continue;
             }
-            Emptied = version = ++lastVersion;
+            Emptied = Version = ++lastVersion;
             Clean();
         }
         workInFrame += WorkForLetter + width * height;
@@ -112,7 +105,7 @@ public sealed class GlyphAtlas
         Texture = new Texture2D(Width, Height * 2) { name = Texture.name };
         old.CopyTo(Pixels);
         Pixels[old.Length..].Fill(Clear);
-        version = ++lastVersion;
+        Version = ++lastVersion;
     }
 
     private void Clean()
