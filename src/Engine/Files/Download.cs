@@ -1,5 +1,8 @@
 namespace Zomvara.Engine;
 
+/// <summary>A server sends more than a download may have.</summary>
+public sealed class TooLongException(long maxBytes) : IOException($"The file is longer than {maxBytes >> 20} MB");
+
 /// <summary>
 /// Downloads an address into a file. A routine waits with <c>Wait.For(download.answer)</c>; if it holds the download by "using", the
 /// download ends with it.
@@ -57,7 +60,7 @@ public sealed class Download : IDisposable
                 for (int count; (count = await from.ReadAsync(buffer, end.Token)) > 0; )
                 {
                     if (Interlocked.Add(ref receivedBytes, count) > maxBytes)
-                        throw new IOException($"The file is longer than {maxBytes >> 20} MB");
+                        throw new TooLongException(maxBytes);
                     await to.WriteAsync(buffer.AsMemory(0, count), end.Token);
                 }
             }

@@ -55,7 +55,8 @@ public sealed class FileLock : IDisposable
         }
     }
 
-    private static bool IsHeld(IOException e)
+    /// <summary>True if the error says that another program uses the file.</summary>
+    public static bool IsHeld(IOException e)
     {
         const int LinuxWouldBlock = 11;
         const int MacWouldBlock = 35;

@@ -66,6 +66,29 @@ public class FileListTests : IDisposable
         dialog.isDone ? string.Join(" ", dialog.paths.Select(p => Path.GetRelativePath(folder, p))) : "open";
 
     [Fact]
+    public void A_pad_finds_a_file_and_closes_the_dialog()
+    {
+        var pad = InputFeed.ConnectPad("Pad");
+        game.Frame();
+        Assert.Equal("ward/day.zvlevel", Answer(Ask(PadButton.Down, PadButton.South, PadButton.Down, PadButton.South)));
+        Assert.Equal("", Answer(Ask(PadButton.Down, PadButton.East)));
+
+        FileDialog Ask(params PadButton[] buttons)
+        {
+            var dialog = FileDialog.OpenFile("Open", folder, many: true, levels);
+            game.Frames(5);
+            foreach (var button in buttons)
+            {
+                InputFeed.PadDown(pad, button);
+                game.Frame();
+                InputFeed.PadUp(pad, button);
+                game.Frames(30);
+            }
+            return dialog;
+        }
+    }
+
+    [Fact]
     public void Keys_find_a_file_and_nobody_below_hears_of_them()
     {
         var below = new GameObject("Below").AddComponent<Below>();

@@ -40,7 +40,7 @@ public sealed class UtilityTests : IDisposable
         using (var zip = System.IO.Compression.ZipFile.Open(archive, System.IO.Compression.ZipArchiveMode.Create))
         using (var entry = zip.CreateEntry("../outside.txt").Open())
             entry.WriteByte(1);
-        Assert.Throws<InvalidDataException>(() => ZipUtils.Unzip(archive, Path.Combine(folder.Path, "in")));
+        Assert.Throws<RefusedFileException>(() => ZipUtils.Unzip(archive, Path.Combine(folder.Path, "in")));
         Assert.DoesNotContain("outside.txt", folder.Files);
 
         folder.Write("a.txt", "one");

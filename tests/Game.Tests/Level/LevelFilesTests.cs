@@ -86,7 +86,7 @@ public sealed class LevelFilesTests : IDisposable
             for (var megabyte = 0; megabyte < 100; megabyte++)
                 entry.Write(new byte[1 << 20]);
 
-        Assert.Contains("too large", Assert.Throws<InvalidDataException>(() => ZipUtils.Unzip(package, folder)).Message);
+        Assert.Contains("Too large", Assert.Throws<RefusedFileException>(() => ZipUtils.Unzip(package, folder)).Message);
         Assert.Null(ZVPackageInstaller.UnzipAndFindLevel(package));
         Assert.Equal([package], Directory.EnumerateFileSystemEntries(folder));
     }
@@ -96,7 +96,7 @@ public sealed class LevelFilesTests : IDisposable
     {
         var package = Pack("deep.zvzip", "main.zvlevel", string.Concat(Enumerable.Repeat("a/", 1800)) + "b");
 
-        Assert.Contains("folders", Assert.Throws<InvalidDataException>(() => ZipUtils.Unzip(package, Path.Combine(folder, "new"))).Message);
+        Assert.Contains("folders", Assert.Throws<RefusedFileException>(() => ZipUtils.Unzip(package, Path.Combine(folder, "new"))).Message);
         Assert.Equal([package], Directory.EnumerateFileSystemEntries(folder));
     }
 

@@ -29,6 +29,7 @@ internal sealed class FileList : Component
 
     private readonly Scene scene = new("Files");
     private readonly FileWords words = FileDialog.Words();
+    private readonly PadKeys pads = new();
     private FileDialog dialog = null!;
     private string folder = "";
     private Routine? reading;
@@ -108,6 +109,7 @@ internal sealed class FileList : Component
             hasInput = true;
             nameField?.ActivateInputField();
         }
+        pads.Update();
         var (enter, escape) = (Input.GetKeyDown(Key.Return) || Input.GetKeyDown(Key.KeypadEnter), Input.GetKeyDown(Key.Escape));
         if (question.isOpen)
         {

@@ -5,6 +5,8 @@ namespace Zomvara;
 /// <summary>Packs and unpacks level packages.</summary>
 public static class ZipUtils
 {
+    private const string Texts = "zvPackageInstaller.";
+
     /// <summary>
     /// Pictures and sounds are compressed already, so a package can't grow much. One that does is made to fill the disk. Small ones may,
     /// because text grows most.
@@ -71,24 +73,22 @@ public static class ZipUtils
         var left = Math.Min(LevelBudget.MaxUnpackedBytes, AlwaysAllowedBytes + MaxGrowth * new FileInfo(archivePath).Length);
         var folders = archive.Entries.Select(static entry => entry.FullName[..^entry.Name.Length]).Distinct().Select(DepthOf).ToArray();
         if (Array.Exists(folders, static depth => depth > MaxDepth))
-            throw new InvalidDataException(
-                $"The package '{Path.GetFileName(archivePath)}' has more than {MaxDepth} folders in each other."
-            );
+            throw new RefusedFileException(ZVString.Get(Texts + "tooDeep"));
         if (archive.Entries.Count + folders.Sum() > MaxEntries || archive.Entries.Sum(static entry => (double)entry.Length) > left)
-            throw TooLarge(archivePath, left);
+            throw TooLarge(left);
         left = Math.Min(left, FreeBytes(folderPath) - SpareDiskBytes);
         if (archive.Entries.Sum(static entry => entry.Length) > left)
-            throw new IOException($"There is too little space on the disk for the package '{Path.GetFileName(archivePath)}'.");
+            throw new RefusedFileException(ZVString.Get("fileError.diskFull"));
         foreach (var entry in archive.Entries)
         {
             // Some programs also pack the folder itself.
             if (entry.FullName is "." or "./" or ".\\")
                 continue;
-            var target =
-                LevelFiles.PathInside(folderPath, entry.FullName)
-                ?? throw new InvalidDataException(
-                    $"The package '{Path.GetFileName(archivePath)}' would write outside its folder: '{entry.FullName}'."
-                );
+            if (LevelFiles.PathInside(folderPath, entry.FullName) is not { } target)
+            {
+                Log.Warning($"'{Path.GetFileName(archivePath)}' would write outside its folder: '{entry.FullName}'.");
+                throw new RefusedFileException(ZVString.Get(Texts + "leavesFolder"));
+            }
             if (entry.Name == "")
             {
                 Directory.CreateDirectory(target);
@@ -103,7 +103,7 @@ public static class ZipUtils
             {
                 left -= read;
                 if (left < 0)
-                    throw TooLarge(archivePath, LevelBudget.MaxUnpackedBytes);
+                    throw TooLarge(LevelBudget.MaxUnpackedBytes);
                 to.Write(buffer, 0, read);
             }
         }
@@ -124,6 +124,7 @@ public static class ZipUtils
         }
     }
 
-    private static InvalidDataException TooLarge(string archivePath, long most) =>
-        new($"The package '{Path.GetFileName(archivePath)}' is too large: unpacked, it may have {most >> 20} MB and {MaxEntries} files.");
+    /// <summary>Tells the player how much an unpacked package may have.</summary>
+    internal static RefusedFileException TooLarge(long most) =>
+        new(ZVString.Get(Texts + "tooLarge").Replace("[most]", $"{most >> 20}").Replace("[files]", $"{MaxEntries}"));
 }

@@ -381,7 +381,7 @@ public sealed class ZVPublishPopup : EditorPopup
         {
             Log.Error("error zipping level when exporting: " + e.Message);
             File.Delete(beside);
-            return $"{ZVString.Get(Texts + "errorExporting")} {e.Message}";
+            return $"{ZVString.Get(Texts + "errorExporting")} {FileErrors.Describe(e)}";
         }
     }
 

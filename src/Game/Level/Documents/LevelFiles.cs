@@ -31,8 +31,11 @@ public static class LevelFiles
         if (bytes == 0)
             return "";
         if (bytes > LevelBudget.MaxTextBytes)
-            throw new InvalidDataException(
-                $"The text {file.Name} has {bytes >> 20} MB, and {LevelBudget.MaxTextBytes >> 20} MB are allowed."
+            throw new RefusedFileException(
+                ZVString
+                    .Get("zvPackageInstaller.tooMuchText")
+                    .Replace("[size]", $"{bytes >> 20}")
+                    .Replace("[most]", $"{LevelBudget.MaxTextBytes >> 20}")
             );
         return ZVFile.ReadAllText(path, encoding);
     }

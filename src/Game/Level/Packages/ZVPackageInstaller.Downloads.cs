@@ -83,7 +83,18 @@ public static partial class ZVPackageInstaller
             yield return Wait.Frame;
         }
         if (download.answer.IsFaulted)
-            Fail(download.answer.Exception.InnerException!.Message);
+        {
+            var error = download.answer.Exception.InnerException!;
+            Log.Warning($"DownloadPackage {url}: {error.Message}");
+            Fail(
+                error switch
+                {
+                    TooLongException => ZipUtils.TooLarge(LevelBudget.MaxUnpackedBytes).Message,
+                    HttpRequestException => ZVString.Get("zvPackageInstaller.downloadError"),
+                    _ => FileErrors.Describe(error),
+                }
+            );
+        }
         else if (ZVPluginsUtils.AnyErrors(download.answer) || !File.Exists(resultPath))
             Fail(ZVString.Get("zvPackageInstaller.downloadError"));
         if (anyErrors)

@@ -27,7 +27,7 @@ public static partial class ZVPackageInstaller
         catch (Exception e)
         {
             Log.Error($"Error moving directory: {e.Message}. Tried moving folder from:  {sourceFolder}   to:  {targetFolder}");
-            Fail(e.Message);
+            Fail(FileErrors.Describe(e));
         }
         return destination;
     }

@@ -48,7 +48,7 @@ public static partial class ZVPackageInstaller
         }
         catch (Exception e)
         {
-            Fail(ZVString.Get("editor.openURL.genericError").Replace("[errorOpeningLevel]", e.Message));
+            Fail(ZVString.Get("editor.openURL.genericError").Replace("[errorOpeningLevel]", FileErrors.Describe(e)));
             return null;
         }
     }
@@ -84,7 +84,7 @@ public static partial class ZVPackageInstaller
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Fail(e.Message);
+            Fail(FileErrors.Describe(e));
             return null;
         }
     }

@@ -451,6 +451,12 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
             isOpen ? 0.56f : 0.8f,
             BrowserTween.With(isOpen ? Ease.InBack : Ease.OutBack, overshoot: 1.2f)
         );
+        // Keys and their meanings stay bright.
+        infoPanel.transform.SetParent(isOpen ? importer.transform.parent : raycastBlocker.transform.parent, keepWorldPlace: false);
+        if (isOpen)
+            infoPanel.transform.SetAsLastSibling();
+        else
+            infoPanel.transform.SetSiblingIndex(raycastBlocker.transform.siblingIndex);
         if (showingWard)
             ward.PlayPauseWardBackgroundMusic(!isOpen);
         if (isOpen)

@@ -117,6 +117,30 @@ public sealed class ImporterTests : IDisposable
     }
 
     [Fact]
+    public void Keys_take_packages_out_of_the_list_and_tell_what_is_wrong_with_them()
+    {
+        Drop(Package("One.zvzip", "One"), Package("Two.zvzip", ("readme.txt", "")), Package("Three.zvzip", ("readme.txt", "")));
+        Press(Key.Up);
+        Assert.True(Importer.removeButton.isSelected);
+        Press(Key.Return);
+        Assert.Equal(["One.zvzip", "Two.zvzip"], Importer.toInstallIS.levels.Select(static level => level.infoText.text));
+        // From the last line, the way down leads back to the buttons.
+        Press(Key.Down);
+        Assert.True(Importer.installButton.isSelected);
+        Install();
+
+        // The way up leads to the package that was chosen last.
+        Press(Key.Up);
+        Assert.True(Importer.checkIssuesButton.isSelected);
+        Press(Key.Return);
+        Assert.Equal(LevelImporter.ContentName.Issues, Importer.CurrentContentName);
+        Assert.Contains(ZVString.Get("zvPackageInstaller.zvLevelNotFound"), Importer.issuesErrorText.text);
+        Press(Key.Return);
+        Press(Key.Up);
+        Assert.True(Importer.checkIssuesButton.isSelected);
+    }
+
+    [Fact]
     public void An_installation_leaves_alone_what_another_copy_of_the_game_installs()
     {
         var temp = Directory.CreateDirectory(Path.GetDirectoryName(LevelValidation.TempLevelsFolder)!);

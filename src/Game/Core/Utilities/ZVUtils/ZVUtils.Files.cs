@@ -128,8 +128,8 @@ public static partial class ZVUtils
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
-                error = e.Message;
-                Log.Info($"Error try deleting: {folderPath}, {error}");
+                error = FileErrors.Describe(e);
+                Log.Info($"Error try deleting: {folderPath}, {e.Message}");
             }
             await Task.Delay(millisecondsDelay).ConfigureAwait(continueOnCapturedContext: false);
         }

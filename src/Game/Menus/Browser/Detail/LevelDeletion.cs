@@ -35,7 +35,7 @@ public sealed class LevelDeletion(scnCLS browser)
         }
         catch (Exception e)
         {
-            TellError(e.Message);
+            TellError(FileErrors.Describe(e));
             return false;
         }
     }

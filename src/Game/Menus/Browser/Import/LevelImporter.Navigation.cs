@@ -63,6 +63,7 @@ public sealed partial class LevelImporter
     /// <summary>Called when the panel is gone.</summary>
     public Action? onHidden;
 
+    private readonly ImportLineChoice lineChoice;
     private IReadOnlyList<Sprite> lightFrames = [];
     private bool showing;
     private int currentTopButtonIndex;
@@ -118,7 +119,12 @@ public sealed partial class LevelImporter
 
     public Button? CurrentTopButton => VisibleTopButtons().ElementAtOrDefault(currentTopButtonIndex);
 
+    /// <summary>The buttons of which a line or heading shows one.</summary>
+    internal Button[] lineButtons => [removeButton, checkIssuesButton, clearButton];
+
     private bool isTypingUrl => insertURlContainer.activeSelf;
+
+    public LevelImporter() => lineChoice = new ImportLineChoice(this);
 
     // The field for links
 
@@ -172,13 +178,30 @@ public sealed partial class LevelImporter
 
     public void HideToggleableButtons()
     {
-        foreach (var button in new[] { removeButton, checkIssuesButton, clearButton })
+        foreach (var button in lineButtons)
         {
             button.gameObject.SetActive(false);
             button.transform.SetParent(toggleButtonsDefaultParent, keepWorldPlace: false);
             button.onClick = null;
         }
         lastToggleableButtonContent = null;
+    }
+
+    /// <summary>Shows the button of a line or heading, and hides that of the last one.</summary>
+    internal void ShowButtonOf(GameObject? content)
+    {
+        HideToggleableButtons();
+        lastToggleableButtonContent = content;
+        if (content?.GetComponent<ImportLevel>() is { } level)
+            ShowLevelToggleableButtons(level);
+        else if (content?.GetComponent<LevelImporterInfoSection>() is { } section)
+            ShowSectionClearButton(section);
+    }
+
+    /// <summary>The keys belong to the row of buttons again.</summary>
+    internal void LeaveList()
+    {
+        MoveTopButton(0);
     }
 
     public void ShowLevelToggleableButtons(ImportLevel level)
@@ -405,6 +428,7 @@ public sealed partial class LevelImporter
         if (closeButton.gameObject.activeSelf)
             shortcuts.Add(Key.Escape);
         UpdateShortcuts();
+        lineChoice.Leave();
         HideToggleableButtons();
         if (VisibleTopButtons().Any())
             // What was chosen is there to be installed.
@@ -452,11 +476,13 @@ public sealed partial class LevelImporter
             Close();
         else if (CurrentContentName == ContentName.InstallLevelsDraggable)
             ReadKeysOfStart(enter);
+        else if (ZVInput.upPress && lineChoice.Move(-1) || ZVInput.downPress && lineChoice.Move(1))
+            return;
         else if (ZVInput.upPress || ZVInput.leftPress)
             MoveTopButton(-1);
         else if (ZVInput.downPress || ZVInput.rightPress)
             MoveTopButton(1);
-        else if (enter)
+        else if (enter && !lineChoice.Confirm())
             CurrentTopButton?.Click();
     }
 
@@ -496,6 +522,11 @@ public sealed partial class LevelImporter
 
     private void MoveTopButton(int way)
     {
+        if (lineChoice.any)
+        {
+            lineChoice.Leave();
+            HideToggleableButtons();
+        }
         didCurrentTopButtonIndexChangeByUserInput = true;
         CurrentTopButtonIndex += way;
     }
@@ -504,18 +535,16 @@ public sealed partial class LevelImporter
 
     private void UpdateToggleableButtons()
     {
+        if (lineChoice.pointerRests)
+            return;
+        if (lineChoice.any)
+            LeaveList();
         var pointed = EventSystem.pointed;
         var level = pointed?.GetComponentInParent<ImportLevel>();
         var section = pointed?.GetComponentInParent<LevelImporterInfoSection>();
         var content = level?.gameObject ?? section?.gameObject;
-        if (content == lastToggleableButtonContent)
-            return;
-        HideToggleableButtons();
-        lastToggleableButtonContent = content;
-        if (level is not null)
-            ShowLevelToggleableButtons(level);
-        else if (section is not null)
-            ShowSectionClearButton(section);
+        if (content != lastToggleableButtonContent)
+            ShowButtonOf(content);
     }
 
     private static void ShowIn(Component line, Button button, string sound, Action onClick)

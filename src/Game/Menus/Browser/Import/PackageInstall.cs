@@ -110,7 +110,7 @@ public sealed class PackageInstall(string path, bool isUrl, IEnumerable<CustomLe
         catch (Exception e)
         {
             Log.Error("[PackageInstall] " + e);
-            error = e.Message;
+            error = FileErrors.Describe(e);
         }
         finally
         {
@@ -130,7 +130,7 @@ public sealed class PackageInstall(string path, bool isUrl, IEnumerable<CustomLe
         catch (Exception e)
         {
             Log.Error("1: " + e.Message);
-            throw new Refusal(ZVString.Get(UnzippingError).Replace("[error]", e.Message));
+            throw new Refusal(ZVString.Get(UnzippingError).Replace("[error]", FileErrors.Describe(e)));
         }
         finally
         {
@@ -159,7 +159,10 @@ public sealed class PackageInstall(string path, bool isUrl, IEnumerable<CustomLe
         catch (Exception e) when (e is not Refusal)
         {
             Log.Error($"{(isLevelPackage ? 3 : 8)}: Error desearializing json: {mainFile}\nException: {e.Message}");
-            throw new Refusal($"{ZVString.Get(MainCorruptError)} {e.Message}");
+            // That its text makes no sense is no news.
+            throw new Refusal(
+                e is FormatException ? ZVString.Get(MainCorruptError) : $"{ZVString.Get(MainCorruptError)}: {FileErrors.Describe(e)}"
+            );
         }
     }
 
@@ -182,7 +185,7 @@ public sealed class PackageInstall(string path, bool isUrl, IEnumerable<CustomLe
         if (ZVPackageInstaller.anyErrors)
         {
             Log.Error($"5: from {source} to {LevelValidation.CustomLevelsPath}. {ZVPackageInstaller.errorMessage}");
-            throw new Refusal($"{ZVString.Get(MovingToCLSPathError)} {ZVPackageInstaller.errorMessage}");
+            throw new Refusal($"{ZVString.Get(MovingToCLSPathError)}: {ZVPackageInstaller.errorMessage}");
         }
         title = isLevelPackage ? settings.levelName : $"{Path.GetFileName(source)} - {Path.GetFileNameWithoutExtension(mainFile)}";
         var installed = new CustomLevelData { path = folder };

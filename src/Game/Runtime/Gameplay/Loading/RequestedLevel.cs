@@ -51,15 +51,15 @@ public readonly record struct RequestedLevel(string text, string identifier, boo
         try
         {
             if (file.EndsWith('.' + GC.ZVZipFileExtension, StringComparison.OrdinalIgnoreCase))
-                scnGame.currentLevelPath = Unpack(file) ?? throw new InvalidDataException("there is no level in the package");
+                scnGame.currentLevelPath = Unpack(file) ?? throw new RefusedFileException(ZVString.Get("zvPackageInstaller.zvLevelNotFound"));
             return new RequestedLevel(LevelFiles.ReadLevel(scnGame.currentLevelPath ?? ""), file);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException or ArgumentException)
         {
             Log.Error($"[scnGame] {Path.GetFileName(file)} cannot be opened: {e.Message}");
             // These messages are about the package itself, so the player can do something about it.
-            if (e is InvalidDataException)
-                scnBase.levelError = e.Message;
+            if (e is RefusedFileException or InvalidDataException)
+                scnBase.levelError = FileErrors.Describe(e);
             return new RequestedLevel("", file);
         }
     }

@@ -1,0 +1,22 @@
+namespace Zomvara;
+
+/// <summary>What is wrong with a file from outside, as a text for the player.</summary>
+public sealed class RefusedFileException(string message) : IOException(message);
+
+/// <summary>Says in the player's language why something could not be done with a file. The exceptions of the system speak English.</summary>
+public static class FileErrors
+{
+    private const int WindowsDiskFull = unchecked((int)0x80070070);
+    private const int UnixDiskFull = 28;
+
+    public static string Describe(Exception e) =>
+        e switch
+        {
+            RefusedFileException => e.Message,
+            InvalidDataException => ZVString.Get("fileError.damaged"),
+            UnauthorizedAccessException => ZVString.Get("fileError.denied"),
+            IOException when e.HResult is WindowsDiskFull or UnixDiskFull => ZVString.Get("fileError.diskFull"),
+            IOException io when FileLock.IsHeld(io) => ZVString.Get("fileError.inUse"),
+            _ => e.Message,
+        };
+}
