@@ -51,7 +51,8 @@ public readonly record struct RequestedLevel(string text, string identifier, boo
         try
         {
             if (file.EndsWith('.' + GC.ZVZipFileExtension, StringComparison.OrdinalIgnoreCase))
-                scnGame.currentLevelPath = Unpack(file) ?? throw new RefusedFileException(ZVString.Get("zvPackageInstaller.zvLevelNotFound"));
+                scnGame.currentLevelPath =
+                    Unpack(file) ?? throw new RefusedFileException(ZVString.Get("zvPackageInstaller.zvLevelNotFound"));
             return new RequestedLevel(LevelFiles.ReadLevel(scnGame.currentLevelPath ?? ""), file);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException or ArgumentException)
