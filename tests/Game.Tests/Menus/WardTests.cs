@@ -154,6 +154,11 @@ public sealed class WardTests : MenuPlay
         // The lift goes to the top floor now. Three things lie there, and then there is a bed.
         Press(Key.Space, 3);
         Assert.Equal("ExitVoid", Ward.selectedEntity.id);
+        // Who goes down again finds the lift as it was, and is back with one press.
+        Press(Key.Space, 3);
+        Assert.Equal("MainElevator", Ward.selectedEntity.id);
+        Press(Key.Space, 3);
+        Assert.Equal("ExitVoid", Ward.selectedEntity.id);
         for (var item = 1; item <= 3; item++)
         {
             Press(Key.Right, 1.2);

@@ -75,6 +75,9 @@ public sealed class DialoguePanel : Component
 
     public bool isNotification { get; set; }
 
+    /// <summary>The paper leaves this much of the picture's left edge free, also without a portrait.</summary>
+    public float leftRoom { get; set; }
+
     public RectTransform panelUI => isNotification ? notification_panelUI : dialogue_panelUI;
     public Image downArrow => isNotification ? notification_downArrow : dialogue_downArrow;
     public bool usingPixelText => dialogueTextLatinPixel.gameObject.activeSelf;
@@ -276,7 +279,7 @@ public sealed class DialoguePanel : Component
     {
         var isLeft = side == PortraitSide.Left;
         var taken = hasPortrait ? PortraitMargin + portrait.sizeDelta.X : Margin;
-        paper.rectTransform.Fill(left: isLeft ? taken : Margin, right: isLeft ? Margin : taken);
+        paper.rectTransform.Fill(left: Math.Max(isLeft ? taken : Margin, leftRoom), right: isLeft ? Margin : taken);
         var edge = isLeft ? 0 : 1;
         portrait.anchorMin = portrait.anchorMax = new Vector2(edge, 0);
         // Mirrored about its own middle

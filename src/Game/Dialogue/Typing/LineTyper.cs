@@ -118,6 +118,7 @@ public sealed class LineTyper(ZVInk ink)
     {
         EndLine();
         baseSpeedMultiplier = 1;
+        panel.leftRoom = ZVBase.game is { currentLevel: { } level } ? level.roomBesidePanel : 0;
         var colon = text.IndexOf(':');
         if (colon < 0 || !ParsePortrait(text[..colon].Trim(), out var isInternal, out var name, out var expression))
         {

@@ -163,6 +163,9 @@ public partial class LevelBase : ZVClass
     /// <summary>Who else is in the picture and speaks from there.</summary>
     public virtual IEnumerable<scrChar> speakersOnStage => [];
 
+    /// <summary>How much of the picture's left edge the dialogue panel leaves free, for somebody who stands there.</summary>
+    public virtual float roomBesidePanel => 0;
+
     /// <summary>
     /// Where on the screen, from 0 (left) to 1, a picture of the level shows somebody large. Then he has no portrait, and his name stands there.
     /// </summary>

@@ -8,6 +8,7 @@ public abstract class BirdChoir(ZVLevelData data) : LevelBase(data)
     private const float BirdVolume = 0.9f;
     private const float PanStep = 0.25f;
     private const float AnswerPan = -0.5f;
+    private const float SkyDrop = 20;
 
     /// <param name="solo">Only the first bird is heard.</param>
     [LevelCall]
@@ -20,6 +21,15 @@ public abstract class BirdChoir(ZVLevelData data) : LevelBase(data)
     /// <summary>Pip's row. It belonged to somebody else once, and charts know it by her name.</summary>
     [LevelCall]
     public void ToggleMrsRizodovozVolume(bool on) => SetSound(Answer, on ? 1 : 0, GC.twoPlayerMode ? GC.PanP2 : AnswerPan);
+
+    /// <summary>Pip's strip cuts off the upper edge of the birds' room, and would cut sun and moon in two.</summary>
+    [LevelCall]
+    public void LowerSky()
+    {
+        if (game.rooms[1].train is not { } desert)
+            return;
+        desert.daySky.transform.y = desert.nightSky.transform.y = -SkyDrop;
+    }
 
     private static void SetSound(int row, float volume, float pan)
     {

@@ -34,6 +34,9 @@ public sealed class Level_VododiDuet(ZVLevelData data) : BubbleLevel(data)
 
     public override bool patientsSpeakFromBed => true;
 
+    /// <summary>By day, Zureda stands there with her cups.</summary>
+    public override float roomBesidePanel => 70;
+
     public override IEnumerator<Wait> LoadBigAssets()
     {
         LoadBubbleMask();

@@ -38,7 +38,8 @@ public sealed class WardDoors(scnLevelSelect scene) : ZVClass
             return;
         }
         scene.previousWard = target;
-        scene.selectedVerticalIndex = door.id == "ExitRooftop" ? 1 : 0;
+        // The lift still offers the floor from which the player comes back.
+        scene.selectedVerticalIndex = door.id is "ExitRooftop" or "ExitVoid" ? 1 : 0;
         PlayDoor(door.id);
         if ((due & WithoutMusic) != 0 || target == "ExitVoid")
             scene.MusicFadeOut(wipeSeconds);
