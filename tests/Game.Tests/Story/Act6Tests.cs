@@ -14,7 +14,7 @@ public class Act6Tests
         level.MoveArmY(0, leftArm: true, 10, 0, "Linear");
         level.MoveArmY(0, leftArm: true, 110, 1, "Linear");
         play.RunTo(play.Now + 0.5);
-        level.MoveArmY(0, leftArm: true, 0, 1, "no ease");
+        level.MoveArmY(0, leftArm: true, 0, 1, "linear");
         Assert.InRange(arm.transform.y, 50, 70);
         level.MoveArmY(0, leftArm: true, 110, 0, "Linear");
         Assert.Equal(110, arm.transform.y);

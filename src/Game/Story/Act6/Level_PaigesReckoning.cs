@@ -95,10 +95,12 @@ public sealed class Level_PaigesReckoning(ZVLevelData data) : ArmLevel(data)
 
     // The ending
 
-    /// <summary>Keeps what the player has answered. Copies of the level, opened as files, change nothing in the story.</summary>
+    /// <summary>Keeps what the player has answered. In copies of the level, opened as files, the answer changes nothing.</summary>
     [LevelCall]
     public void SetEnding(bool vuzuzStays)
     {
+        if (game.levelSource != LevelSource.InternalPath)
+            return;
         skippableRankScreen = false;
         customGameoverDescription = ZVString.Get("PaigesReckoning.rankscreen." + (vuzuzStays ? "vuzuzStays" : "vuzuzLeaves"));
         if (game.changesStory)
@@ -124,8 +126,7 @@ public sealed class Level_PaigesReckoning(ZVLevelData data) : ArmLevel(data)
     [LevelCall]
     public void EyeAngle(float angle, float duration, string easeStr)
     {
-        var ease = ZVUtils.ParseEnum<Ease>(easeStr, out var isEase);
-        if (!isEase)
+        if (StoryStage.FindEase(easeStr) is not { } ease)
             return;
         eyesBig.SetScrollAngle(angle, duration, ease);
         eyesSmall.SetScrollAngle(angle, duration, ease);
@@ -134,8 +135,7 @@ public sealed class Level_PaigesReckoning(ZVLevelData data) : ArmLevel(data)
     [LevelCall]
     public void EyeScroll(float amount, float duration, string easeStr)
     {
-        var ease = ZVUtils.ParseEnum<Ease>(easeStr, out var isEase);
-        if (!isEase)
+        if (StoryStage.FindEase(easeStr) is not { } ease)
             return;
         eyesBig.SetScrollSpeed(amount, duration, ease);
         eyesSmall.SetScrollSpeed(amount * SmallEyesSpeed, duration, ease);

@@ -20,8 +20,7 @@ public sealed class Level_RivarRave(ZVLevelData data) : LevelBase(data)
     [LevelCall]
     public void TintRecordsRoomForeground(int room, string colorHex, float opacity, float beats, string easeStr)
     {
-        var ease = ZVUtils.ParseEnum<Ease>(easeStr, out var isEase);
-        if (!isEase)
+        if (StoryStage.FindEase(easeStr) is not { } ease)
             return;
         if (game.rooms.ElementAtOrDefault(room)?.recordsRoom?.foreground is not { } boxes)
         {

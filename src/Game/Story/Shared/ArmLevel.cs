@@ -54,8 +54,7 @@ public abstract class ArmLevel(ZVLevelData data) : LevelBase(data)
     /// <summary>Shows the arm, and stops whatever moves it or its button. Null if there is no such ease.</summary>
     protected static TweenOptions? Free(ZVArm arm, Transform moved, string easeString, bool complete = false)
     {
-        var ease = ZVUtils.ParseEnum<Ease>(easeString, out var isEase);
-        if (!isEase)
+        if (StoryStage.FindEase(easeString) is not { } ease)
             return null;
         arm.SetVisible(true, force: true);
         if (complete)

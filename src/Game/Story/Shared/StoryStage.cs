@@ -77,6 +77,9 @@ public static class StoryStage
         return found;
     }
 
+    /// <summary>An ease that the chart names. Null if no ease has exactly this name.</summary>
+    public static Ease? FindEase(string name) => Enum.TryParse<Ease>(name, out var ease) && ease.ToString() == name ? ease : null;
+
     public static void InfectAll()
     {
         foreach (var row in game.rows)
