@@ -120,12 +120,31 @@ public partial class LevelBase
     [LevelCall]
     public void GoToLevelWithWarning(string level, bool instantly)
     {
-        // The editor stays open, because unsaved changes would be lost.
-        if (editorMode || !IsLevelName(level))
+        if (!IsLevelName(level))
             return;
-        if (instantly)
-            scnGame.forceNextTimeStartImmediately = true;
-        scnBase.GoToLevel(level, loadGameScene: true, attemptToLoadTutorial: false);
+        if (!editorMode)
+            Go();
+        // The editor stays open. Only developers can leave it this way, after a question.
+        else if (ZVBase.isDev)
+            editor.dialog.Show(
+                "GoToLevel() has been called.\n<color=red>Unsaved changes will be lost!</color>",
+                ["Go to " + level, "Cancel"],
+                answer =>
+                    editor.dialog.Hide(() =>
+                    {
+                        if (answer == 0)
+                            editor.DoSceneChange(Go);
+                    }),
+                onEscape: 1,
+                first: 1
+            );
+
+        void Go()
+        {
+            if (instantly)
+                scnGame.forceNextTimeStartImmediately = true;
+            scnBase.GoToLevel(level, loadGameScene: true, attemptToLoadTutorial: false);
+        }
     }
 
     /// <summary>Levels can only go to levels of the game. A path to a file is refused.</summary>
