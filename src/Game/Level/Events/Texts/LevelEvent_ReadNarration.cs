@@ -41,7 +41,7 @@ public sealed class LevelEvent_ReadNarration : LevelEvent_Base
     {
         if (conductor.isScrubbing || !Narration.CheckCategoryEnabled(category))
             return;
-        var spoken = string.Join(' ', (text ?? "").Split('|').Select(static piece => LevelEvent_ShowStatusSign.Translated(piece)));
+        var spoken = string.Join(' ', (text ?? "").Split('|').Select(static piece => LevelEvent_ShowStatusSign.Translated(piece.Trim())));
         spoken = game.currentLevel.WithValues(spoken.RemoveRichTextColorTags());
         RunOnBeat(() => Narration.Say(spoken, category));
     }
