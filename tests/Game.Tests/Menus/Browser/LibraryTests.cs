@@ -134,9 +134,9 @@ public sealed class LibraryTests : IDisposable
     }
 
     [Fact]
-    public void A_long_description_runs_on_after_it_was_read()
+    public void A_long_description_keeps_its_colour_on_all_pages_and_runs_on_after_it_was_read()
     {
-        var description = string.Concat(Enumerable.Repeat("More to read. ", 30));
+        var description = $"<color=red>{string.Concat(Enumerable.Repeat("More to read. ", 30))}</color> End";
         var text = LevelFolders.Text("A", more: $"\"previewImage\": \"cover.png\", \"description\": \"{description}\",");
         LevelFolders.Write(Path.Combine(LevelValidation.CustomLevelsPath, "A"), text);
         Press(Key.Space, Key.Space);
@@ -145,6 +145,7 @@ public sealed class LibraryTests : IDisposable
         Assert.True(Browser.SelectedLevel);
         Assert.True(Runs());
         Press(Key.Up, Key.Space);
+        Assert.All(Browser.detail.description.descriptionPagesForNarration, static page => Assert.StartsWith("<color=red>", page));
         Assert.False(Runs());
         Press(Key.Escape);
         Assert.True(Runs());

@@ -138,11 +138,16 @@ public sealed class LevelDescription : ZVBase
         MenuWords.SetInFont(text, description);
         var lines = text.layout.lines;
         var perPage = text.font == Fonts.Plain ? LinesPerPage : LinesPerPageInVectorFont;
+        var openTags = new List<string>();
         for (var first = 0; first < lines.Count; first += perPage)
         {
             var start = lines[first].startCharIndex;
             var end = first + perPage < lines.Count ? lines[first + perPage].startCharIndex : description.Length;
-            var page = description[start..end];
+            // A tag that is open at the end of a page begins again on the next one.
+            var page = string.Concat(openTags) + description[start..end];
+            for (var i = start; i < end; i++)
+                if (text.layout.IsTagLetter(i) && description[i] == '<')
+                    FollowTag(openTags, description[i..(description.IndexOf('>', i) + 1)]);
             descriptionPagesForNarration.Add(page);
             if (first == 0)
             {
@@ -154,6 +159,16 @@ public sealed class LevelDescription : ZVBase
             MenuWords.SetInFont(row.mainLabel, page);
             descriptionOptions.Add(row);
         }
+    }
+
+    private static void FollowTag(List<string> open, string tag)
+    {
+        if (!tag.StartsWith("</", StringComparison.Ordinal))
+            open.Add(tag);
+        else if (open.FindLastIndex(other => NameOf(other) == NameOf(tag)) is >= 0 and var at)
+            open.RemoveRange(at, open.Count - at);
+
+        static string NameOf(string tag) => tag.Trim('<', '/', '>').Split('=', ' ')[0];
     }
 
     private LevelDetailOption MakeLink(in MediaLink link, int index)
