@@ -174,7 +174,11 @@ public sealed class Level_Bitterness(ZVLevelData data) : LevelBase(data)
     }
 
     [LevelCall]
-    public void StopBrokenLights() => brokenLights?.Stop();
+    public void StopBrokenLights()
+    {
+        brokenLights?.Stop();
+        ToggleZadiLights(false);
+    }
 
     // The café
 
