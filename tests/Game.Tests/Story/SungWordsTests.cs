@@ -23,8 +23,9 @@ public class SungWordsTests
             {
                 ZVString.ChangeLanguage(language, setLanguageForVoice: false);
                 shown.font = ZVString.currentFontPack.font;
+                foreach (var voices in (string[])["Diduza", "ZomvaDog"])
                 foreach (var singer in (string[])["vuzuz", "mrRizodovoz", "mrsRizodovoz", "politician"])
-                foreach (var line in ZVString.Get("level.Diduza." + singer).Split('\n'))
+                foreach (var line in ZVString.Get($"level.{voices}.{singer}").Split('\n'))
                 {
                     shown.text = string.Concat(LyricsGame.SplitLyricsLines(line, useLinebreak: false)).Trim();
                     if (Width(16) > (singer == "vuzuz" ? BesideCap : BesideFace) || Width(StripWords.smallSize) > BetweenFaceAndBurst)

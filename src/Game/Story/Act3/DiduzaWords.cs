@@ -34,6 +34,10 @@ public sealed class DiduzaWords : ZVClass
     /// <summary>She stands at the edge of the picture. Her longest line must fit beside it.</summary>
     private const float FromEdge = 33;
 
+    // What she says when she is no longer in the picture, from its middle
+    private const float FromOutside = 80;
+    private const float AboveBed = 100;
+
     /// <summary>When the Minister comes to each word, in seconds.</summary>
     private static readonly double[][] politicianTimings =
     [
@@ -110,6 +114,10 @@ public sealed class DiduzaWords : ZVClass
         foreach (var sung in madeLyrics)
             sung.gameObject.SetActive(sung == lyricsOutroDoctor1 || sung == lyricsOutroDoctor2);
         Mirror(lyricsOutroDoctor2!);
+        // By then the picture has left her behind. Her voice comes from that side.
+        lyricsOutroDoctor1!.SetupFollowCam(0);
+        lyricsOutroDoctor1.transform.localPosition = new Vector3(FromOutside, AboveBed, 1);
+        lyricsOutroDoctor1.transform.localScale = Vector3.One;
     }
 
     /// <summary>Shows the last word letter by letter.</summary>

@@ -87,6 +87,8 @@ public sealed partial class Level_Diduza
         On(1, vuzuzRow.heart.Explode);
         On(2, () => NarrateDescription("Diduza.d9"));
         On(2.666f, static () => Vfx.FadeOut(1, scrVfxControl.AllRooms));
+        // The Minister may just have come in.
+        On(2.666f, static () => Vfx.ShowRooms("0,3d"));
         On(
             3,
             static () =>

@@ -79,7 +79,7 @@ public sealed partial class Level_Diduza
         cameraContainer0 = game.rooms[0].cameraContainer;
         doctor1RowContainer = game.rooms[0].rowContainer;
         mrRizodovozDummy = scrChar.Create(dogMode ? Character.MrStevendog : Character.MrRizodovoz);
-        mrRizodovozDummy.transform.localPosition = new Vector3(637, dogMode ? 67 : BehindBed, 0);
+        mrRizodovozDummy.transform.localPosition = new Vector3(637, BehindBed, 0);
         ShowDummy(0, 0);
         zirDummy = scrChar.Create(Character.Zir, "explaining");
         zirDummy.transform.localPosition = new Vector3(950, BehindBed, 0);
@@ -300,7 +300,7 @@ public sealed partial class Level_Diduza
         words.lyrics1.Fade(0, 0.3f);
         vuzuz.PlayExpression(Conversing);
         ShowDummy(1, 0.5f);
-        longBed.SetActive(!dogMode);
+        longBed.SetActive(true);
         vuzuzRow.FadeOutRowExceptChar(1, 0.5f);
         game.rooms[0].backgroundOverlay.SetColor(Theme.Night.WithAlpha(0));
         Vfx.DarkenBackgrounds(0, 2, Dusk);
