@@ -40,6 +40,7 @@ public class Act2Tests
         DebugSettings.instance.Auto = true;
         Assert.True(play.Until(static () => SpeedrunValues.currentGameState == GameState.RankShown));
         Assert.Equal(0, play.Scene.hpController.bossHP.Health);
+        Assert.False(Level_Boss2.passedCheckpoint, "the next fight begins with cracked hearts");
     }
 
     private static int CupsOnCounter() =>
