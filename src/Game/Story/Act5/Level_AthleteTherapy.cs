@@ -30,8 +30,10 @@ public sealed class Level_AthleteTherapy(ZVLevelData data) : LevelBase(data)
 
     public override void preactions()
     {
-        if (conductor.barNumber == 1)
-            game.rows[0].ent?.playerParticle.transform.localScale = Vector3.Zero;
+        if (conductor.barNumber != 1)
+            return;
+        foreach (var row in game.rows)
+            row.ent?.playerParticle.transform.localScale = Vector3.Zero;
     }
 
     /// <summary>What was held bursts when it should be let go.</summary>
