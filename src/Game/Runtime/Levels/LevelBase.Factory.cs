@@ -15,7 +15,7 @@ public partial class LevelBase
         var type = LevelSelector.GetLevelTypeFromEnum(level);
         if (type?.GetConstructor([typeof(ZVLevelData)]) is { } build)
             return (LevelBase)build.Invoke([data]);
-        Log.Warning($"[LevelBase] The level class \"{level}\" cannot play a level file; it plays as a plain level.");
+        Log.Warning($"[LevelBase] No level class for {level}; using base LevelBase.");
         return new LevelBase(data);
     }
 
