@@ -16,6 +16,10 @@ public sealed class DiduzaWords : ZVClass
     private const float CodaFadeSeconds = 3600;
     private const float HurryUpSeconds = 3;
 
+    /// <summary>Letters are pale on the ward's light floor as soon as their outline fades. Some syllables are two seconds long.</summary>
+    private const float UnfinishedFadeSeconds = 12;
+    private const float SungFadeSeconds = 4;
+
     private const float BesideFace = 25;
 
     /// <summary>Her cap is broader than other hats.</summary>
@@ -28,8 +32,8 @@ public sealed class DiduzaWords : ZVClass
     /// <summary>What they say to each other stands above hat and hair.</summary>
     private const float AboveHead = 11;
 
-    /// <summary>Nothing else happens while they talk, so there is time to read.</summary>
-    private const float TalkFadeSeconds = 3;
+    /// <summary>They take their time to answer, and a line stays until then.</summary>
+    private const float TalkFadeSeconds = 7;
 
     /// <summary>She stands at the edge of the picture. Her longest line must fit beside it.</summary>
     private const float FromEdge = 33;
@@ -81,6 +85,7 @@ public sealed class DiduzaWords : ZVClass
         KeepClear(lyrics2, 1, BesideFace, -BesideBurst);
         KeepClear(lyrics3, 2, BesideFace, -BesideBurst);
         politicianStrip = KeepClear(lyrics4, 3, BesideFace, -BesideBurst);
+        (lyrics1convo.answers, lyrics2convo.answers) = (lyrics2convo, lyrics1convo);
         // Thin letters are too pale for a talk in the half-light.
         lyrics1convo.textDisplay.font = lyrics2convo.textDisplay.font = ZVString.currentFontPack.flashFont.font;
         // Her row runs from right to left.
@@ -187,6 +192,7 @@ public sealed class DiduzaWords : ZVClass
     {
         // Otherwise, the room itself would move them.
         game.rooms[roomIndex].lyrics = null;
+        (sung.fadeTime, sung.unfinishedFadeTime) = (SungFadeSeconds, UnfinishedFadeSeconds);
         return sung.gameObject.AddComponent<StripWords>(s =>
         {
             (s.words, s.room) = (sung, game.rooms[roomIndex]);

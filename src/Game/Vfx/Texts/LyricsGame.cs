@@ -24,6 +24,7 @@ public sealed class LyricsGame : ZVBase
 
     /// <summary>A line that should have begun longer ago isn't spoken any more.</summary>
     private const double SkipLeniencySeconds = 0.5;
+    private const float AnsweredFadeSeconds = 0.3f;
 
     public Text textDisplay = null!;
     public FourSidedOutline outline = null!;
@@ -35,6 +36,9 @@ public sealed class LyricsGame : ZVBase
     /// <summary>The pieces don't come with the song.</summary>
     public bool manualAdvance;
     public float fadeTime;
+
+    /// <summary>If it is longer, a line fades in this time while pieces of it are still to come.</summary>
+    public float unfinishedFadeTime;
 
     /// <summary>A piece stays for the fade time and is gone at once.</summary>
     public bool suddenDisappearance;
@@ -49,6 +53,9 @@ public sealed class LyricsGame : ZVBase
 
     /// <summary>From this one's first piece on, only its lines are spoken: one voice can't read for several who sing at once.</summary>
     public LyricsGame? leadingVoice;
+
+    /// <summary>The other one in a talk: what was said there fades as soon as this one says something.</summary>
+    public LyricsGame? answers;
 
     /// <summary>Lyrics that are sung at the same time.</summary>
     public List<LyricsGame> syncedLyrics = [];
@@ -148,6 +155,9 @@ public sealed class LyricsGame : ZVBase
             return;
         KillTweens();
         var (line, end) = textSnapshots[snapshotIndex];
+        var isNewLine = snapshotIndex == 0 || textSnapshots[snapshotIndex - 1].Line != line;
+        if (isNewLine && answers is { snapshotIndex: >= 0 } other)
+            other.Fade(0, AnsweredFadeSeconds);
         var shown = line[..end];
         if (ZVString.samuraiMode && !string.IsNullOrWhiteSpace(shown))
             shown = ZVString.SamuraiModeText;
@@ -160,7 +170,7 @@ public sealed class LyricsGame : ZVBase
         }
         // The outline lies behind the letters and would shine through pale ones.
         Show(1, outlineColor.a * baseColor.a * baseColor.a);
-        var seconds = customFadeTime ?? fadeTime;
+        var seconds = customFadeTime ?? (end < line.Length ? Math.Max(fadeTime, unfinishedFadeTime) : fadeTime);
         if (suddenDisappearance)
             delayedInstantFade = Tween.Call(seconds, Vanish, new() { target = this });
         else
