@@ -12,7 +12,7 @@ public sealed class LevelDescription : ZVBase
     private const int LinesPerPageInVectorFont = 7;
     private const int LinesInMenu = 2;
     private const float PageDistance = 86;
-    private const float ScrollDistance = 85;
+    private const float LinksDistance = 88;
     private const int LinksPerScroll = 4;
     private const float LinkDistance = 20;
     private const float ScrollSeconds = 0.6f;
@@ -96,7 +96,7 @@ public sealed class LevelDescription : ZVBase
     public void ScrollTo(int index)
     {
         var links = Math.Max(0, index - descriptionPageCount);
-        Detail.ScrollOptions((Math.Min(index, descriptionPageCount) + links / LinksPerScroll) * ScrollDistance, ScrollSeconds);
+        Detail.ScrollOptions(Math.Min(index, descriptionPageCount) * PageDistance + links / LinksPerScroll * LinksDistance, ScrollSeconds);
     }
 
     public void OpenLink(int index) => artistLinks[index - descriptionPageCount].Open();
@@ -173,7 +173,8 @@ public sealed class LevelDescription : ZVBase
 
     private LevelDetailOption MakeLink(in MediaLink link, int index)
     {
-        var y = -PageDistance * descriptionPageCount - 5 * (index / LinksPerScroll) - LinkDistance * index;
+        var (screen, place) = Math.DivRem(index, LinksPerScroll);
+        var y = -PageDistance * descriptionPageCount - LinksDistance * screen - LinkDistance * place;
         var label = link.type == MediaLinkType.Other ? ZVString.Get("customLevelSelect.linkOther") : link.type.ToString();
         var row = LevelDetailBuilder.MakeRow(
             expandedDescriptionContainer,

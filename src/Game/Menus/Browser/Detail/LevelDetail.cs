@@ -139,6 +139,8 @@ public sealed class LevelDetail : ZVBase
             CurrentOption.Select();
             for (var i = 0; i < squares.Count; i++)
                 squares[i].color = i + firstOptionIndex == value ? DetailOptionSquareColorSelected : DetailOptionSquareColorUnselected;
+            // Where many stand close together, the others would cover it.
+            squares.ElementAtOrDefault(value - firstOptionIndex)?.transform.SetAsLastSibling();
         }
     }
 

@@ -111,8 +111,11 @@ public static class LevelDetailBuilder
 
     public static Image MakeSquare(Transform parent, int index, int count)
     {
-        const float Distance = 8;
-        return MenuStage.Picture(parent, "Square" + index, Picture("square"), 0, (index - (count - 1) / 2f) * Distance);
+        const float UsualDistance = 8;
+        const float Height = 88;
+        // Many pages and links stand closer, so that all of them are on the screen.
+        var distance = Math.Min(UsualDistance, Height / count);
+        return MenuStage.Picture(parent, "Square" + index, Picture("square"), 0, MathF.Round((index - (count - 1) / 2f) * distance));
     }
 
     private static Sprite Picture(string name) => Resources.LoadSprite($"{Pictures}{name}/0");
