@@ -250,7 +250,7 @@ public partial class LevelBase
 
     /// <summary>The speed of everything on the screen after a fake pause.</summary>
     [LevelCall]
-    public float specialSpeedHack;
+    public float specialSpeedHack = 1;
 
     // Dialogue and cutscenes
 
