@@ -264,6 +264,8 @@ public class DialogueTests
             ZVString.ChangeLanguage(SystemLanguage.French, setLanguageForVoice: false);
             Ink.Run("greet");
             Assert.Equal("Salut.", Shown);
+            Ink.Load($"../{Path.GetFileName(folder)}/diaOwn");
+            Assert.Null(Ink.story);
         }
         finally
         {

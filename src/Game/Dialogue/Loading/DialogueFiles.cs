@@ -14,6 +14,12 @@ public static class DialogueFiles
     /// <summary>The story, or null with a line in the log. A language without the story falls back to English.</summary>
     public static Story? Load(string file)
     {
+        // Levels of other players name stories too, and a path would lead out of the writers' folders.
+        if (file.AsSpan().IndexOfAny('/', '\\', ':') >= 0)
+        {
+            Log.Error("A story has a name and no path: " + file);
+            return null;
+        }
         var key = KeyOf(file, ZVString.language);
         if (Persistence.GetCustomDialogueFolder() is { Length: > 0 } own)
             return LoadFromExternalFile(Path.Combine(own, key + SourceExtension));
