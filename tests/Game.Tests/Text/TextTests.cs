@@ -26,6 +26,19 @@ public sealed partial class TextTests : IDisposable
         Assert.Equal("Samurai.", ZVString.Get("nothing.here"));
     }
 
+    [Fact]
+    public void The_rank_screen_has_its_words_for_the_boss_of_each_act()
+    {
+        using var game = folder.Play();
+        for (var act = 1; act <= 7; act++)
+            foreach (var result in (string[])["Complete", "CompletePlus", "Perfect", "Says"])
+            {
+                var key = $"rankscreen.act{act}{result}";
+                ZVString.GetWithCheck(key, out var exists);
+                Assert.True(exists, key);
+            }
+    }
+
     /// <summary>Fetched texts replace the built-in ones for each section, but only if their timestamp is newer.</summary>
     [Theory]
     [InlineData("2099/01/01, (10:00)\n", "Plain", "On a pad")]
