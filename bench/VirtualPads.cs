@@ -22,7 +22,7 @@ public static class VirtualPads
           LeftX -1 500        pushes a stick or a trigger so far, for so many milliseconds
           plug, unplug        connects this pad, or lets it drop out
           play South          presses on each beat, and some time after each line; "play Space" does it with a key,
-                              "play Mouse" with the left mouse button
+                              "play Mouse" with the left mouse button. In levels for two, each number plays its own beats
           play                stops that
           drop FILE           drops a file on the window
           quit                ends the game
@@ -61,8 +61,9 @@ public static class VirtualPads
         private readonly ConcurrentQueue<string> orders = new();
         private readonly Dictionary<int, (SDL_JoystickID Id, nint Handle)> pads = [];
         private readonly List<(double Time, Action Release)> releases = [];
-        private SimulatedPlayer? player;
-        private Action<bool>? playerButton;
+        private readonly Dictionary<int, Action<bool>> playerButtons = [];
+        private readonly List<SimulatedPlayer> players = [];
+        private scnGame? playedScene;
         private double askedSince;
 
         protected override void OnCreate()
@@ -86,29 +87,45 @@ public static class VirtualPads
             releases.RemoveAll(static r => r.Time <= Time.realtimeSinceStartup);
             while (orders.TryDequeue(out var order))
                 Obey(order);
-            if (player is not null && scnGame.instance.Exists())
-                PlayLevel(player, scnGame.instance);
+            if (playerButtons.Count > 0 && scnGame.instance.Exists())
+                PlayLevel(scnGame.instance);
         }
 
-        private void PlayLevel(SimulatedPlayer player, scnGame scene)
+        private void PlayLevel(scnGame scene)
         {
+            if (scene != playedScene)
+            {
+                playedScene = scene;
+                players.Clear();
+                foreach (var (number, button) in playerButtons)
+                    players.Add(new SimulatedPlayer(PlayerOf(number), button));
+            }
             if (!Play.IsAsked)
             {
-                player.Play(scene, Time.unscaledDeltaTime);
+                foreach (var player in players)
+                    player.Play(scene, Time.unscaledDeltaTime);
                 askedSince = Time.realtimeSinceStartup;
             }
             else if (Time.realtimeSinceStartup > askedSince + SecondsToRead)
             {
-                playerButton!(true);
-                Later(null, () => playerButton(false));
+                var button = playerButtons.First().Value;
+                button(true);
+                Later(null, () => button(false));
                 askedSince = Time.realtimeSinceStartup;
             }
         }
 
-        private void LetPlay(Action<bool> button)
+        private static ZVPlayer? PlayerOf(int number)
         {
-            playerButton = button;
-            player = new SimulatedPlayer(null, button);
+            if (!GC.twoPlayerMode)
+                return null;
+            return number == 1 != ZVInput.actuallySwapped ? ZVPlayer.P1 : ZVPlayer.P2;
+        }
+
+        private void LetPlay(int number, Action<bool> button)
+        {
+            playerButtons[number] = button;
+            playedScene = null;
         }
 
         private void Obey(string order)
@@ -132,16 +149,16 @@ public static class VirtualPads
                     }
                     break;
                 case ["play"]:
-                    player = null;
+                    playerButtons.Clear();
                     break;
                 case ["play", var name] when Enum.TryParse<PadButton>(name, out var button):
-                    LetPlay(isDown => Press(pad, button, isDown));
+                    LetPlay(pad, isDown => Press(pad, button, isDown));
                     break;
                 case ["play", "Mouse"]:
-                    LetPlay(Click);
+                    LetPlay(pad, Click);
                     break;
                 case ["play", var name] when Enum.TryParse<Key>(name, out var key):
-                    LetPlay(isDown => Press(key, isDown));
+                    LetPlay(pad, isDown => Press(key, isDown));
                     break;
                 case ["drop", ..]:
                     InputFeed.DropFiles(order[(order.IndexOf("drop", StringComparison.Ordinal) + "drop ".Length)..]);

@@ -216,6 +216,8 @@ public sealed partial class PauseMenuMode : ZVBase
         var key = entry.name switch
         {
             PauseContentName.CategorySelector => CurrentCategory.modeName.ToString(),
+            PauseContentName.Back when parentPauseMenu.instantiatedModes.GetValueOrDefault(lastModeName) is { usesLevelDetail: true } =>
+                "backSettings",
             PauseContentName.Back => parentPauseMenu.firstModeName == PauseModeName.MainMenuSettings ? "backMainMenu" : "backPauseMenu",
             PauseContentName.RestoreDefaultSettings when CurrentCategory.modeName == PauseModeName.AccessibilitySettings =>
                 "restoreComfort",
