@@ -22,7 +22,7 @@ public class DisplayTests
     }
 
     [Fact]
-    public void The_bar_of_a_patient_follows_the_cracks_of_the_rows()
+    public void The_bar_of_a_patient_shows_the_heart_that_breaks_first_unless_the_level_counts_all()
     {
         using var played = new PlayedRows(
             rows: 2,
@@ -39,9 +39,12 @@ public class DisplayTests
         played.Game.rows[1].ent!.rowMisses = 4;
         bars.RefreshBars(playRecoverySound: false);
         played.RunTo(played.Now + 1);
-        Assert.Equal(0.25f, bars.player1HP.shownHealth, 4);
+        Assert.Equal(0.5f, bars.player1HP.shownHealth, 4);
         Assert.Equal(1, bars.canvasGroup.alpha);
         Assert.Equal(0, bars.rectTransform.anchoredY);
+        played.Game.currentLevel.noBossFail = true;
+        bars.RefreshBars(playRecoverySound: false);
+        Assert.Equal(0.25f, bars.player1HP.Health, 4);
     }
 
     [Theory]

@@ -126,8 +126,13 @@ public sealed class HPBarController : ZVBase
         NarrateHealth(bar);
     }
 
-    private static float Cracks(ZVPlayer owner, bool twoPlayers) =>
-        scnGame
-            .instance!.rows.Where(r => r.ent is not null && (twoPlayers ? r.multiplayer : r.singleplayer) == owner)
-            .Sum(static r => r.ent!.rowMisses);
+    /// <summary>The first heart that breaks ends the fight, so the weakest one counts. Levels that decide the end themselves count all.</summary>
+    private static float Cracks(ZVPlayer owner, bool twoPlayers)
+    {
+        var misses = game
+            .rows.Where(r => r.ent is not null && (twoPlayers ? r.multiplayer : r.singleplayer) == owner)
+            .Select(static r => r.ent!.rowMisses)
+            .DefaultIfEmpty();
+        return game.currentLevel.noBossFail ? misses.Sum() : misses.Max();
+    }
 }

@@ -59,8 +59,10 @@ public partial class LevelBase
     /// <summary>A heart that cracked less than this many seconds ago doesn't crack again. 0 lets every mistake count.</summary>
     public virtual double minSecondsBetweenCracks => 0;
 
-    /// <summary>In a boss level: one more miss breaks the heart.</summary>
-    public bool Is1HP => game.rows[1].ent is { } drawn && missesToCrackHeart == drawn.rowMisses + 1;
+    /// <summary>In a boss level: one more miss breaks a heart, and the level is lost.</summary>
+    public bool Is1HP =>
+        !noBossFail
+        && Array.Exists(game.rows, row => row.ent is { heartHasCracked: false } drawn && missesToCrackHeart <= drawn.rowMisses + 1);
 
     /// <summary>Setting this lets a level with a single row allow one more mistake than rank B does.</summary>
     public bool isOneRowButNotBoss

@@ -138,7 +138,7 @@ public sealed class LevelEventRunner(LevelBase level) : ZVClass
     public void StartPrebar()
     {
         var bar = conductor.barNumber;
-        if (level.levelType == LevelType.Boss && game.rows[1].ent.Exists() && level.Is1HP)
+        if (level.levelType == LevelType.Boss && level.Is1HP)
             level.OnLowHealthEveryPrebar();
         if (bar == 0 || level.data is null)
             return;
