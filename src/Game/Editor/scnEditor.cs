@@ -96,6 +96,9 @@ public sealed partial class scnEditor : ZVEditorBase
     private Tab shownTab = Tab.None;
     private bool unsavedIndicatorCheck = true;
 
+    /// <summary>Nobody has used a keyboard or a mouse here yet. The editor needs them, so whoever has only a pad just wants to leave.</summary>
+    private bool hasOnlyPad = true;
+
     protected override int FrameOrder => -100;
     protected override int FrameEndOrder => 60;
 
@@ -440,6 +443,10 @@ public sealed partial class scnEditor : ZVEditorBase
         files.UpdateBackup();
         // The scene of the preview reads the devices too, but only after the keys of the editor were handled.
         ZVInput.Update();
+        hasOnlyPad &= !Input.anyKeyDown;
+        // In the preview's scene, this button presses and doesn't cancel.
+        if (hasOnlyPad && Input.pads.Any(static pad => pad.GetDown(PadButton.East)) && canReceiveInput && !dialog.gameObject.activeSelf)
+            Quit(quittingFromWantsToQuit: false);
         if (takesKeys)
             commands.RunKeys();
     }

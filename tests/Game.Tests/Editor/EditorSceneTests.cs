@@ -55,6 +55,22 @@ public class EditorSceneTests : MenuPlay
     }
 
     [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_pad_leaves_the_editor_only_if_nobody_works_there(bool works)
+    {
+        Start(Scene);
+        Game.Frames(90);
+        if (works)
+            Press(Key.Space);
+        var pad = InputFeed.ConnectPad("Pad");
+        Game.Frame();
+        InputFeed.PadDown(pad, PadButton.East);
+        Game.Frames(2);
+        Assert.Equal(!works, Editor.isLeaving);
+    }
+
+    [Theory]
     [InlineData("", "ward.zvlevel")]
     [InlineData("<color=red>Drip</color>", "Drip")]
     public void The_status_for_friends_names_the_song_or_the_file(string song, string shown)

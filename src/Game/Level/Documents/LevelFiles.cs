@@ -34,7 +34,7 @@ public static class LevelFiles
             throw new RefusedFileException(
                 ZVString
                     .Get("zvPackageInstaller.tooMuchText")
-                    .Replace("[size]", $"{bytes >> 20}")
+                    .Replace("[size]", $"{(bytes >> 20) + 1}")
                     .Replace("[most]", $"{LevelBudget.MaxTextBytes >> 20}")
             );
         return ZVFile.ReadAllText(path, encoding);

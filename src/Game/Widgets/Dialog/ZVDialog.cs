@@ -217,7 +217,7 @@ public sealed class ZVDialog : ZVBase
         if (isDone || !delay.isOverForKeys)
             return;
         var enter = Engine.Input.GetKeyDown(Key.Return);
-        var escape = Engine.Input.GetKeyDown(Key.Escape);
+        var escape = Engine.Input.GetKeyDown(Key.Escape) || ZVInput.cancelPress;
         if (hideOnEnterPressed && (escape || enter && !hasChosenByKeys))
             Hide(null);
         else if (escape && escapeAnswer is { } answer)
@@ -229,7 +229,10 @@ public sealed class ZVDialog : ZVBase
     }
 
     /// <summary>In the editor, authors type and use shortcuts, so of the keys with which players press, only the space bar answers there.</summary>
-    private static bool IsConfirmed() => editorMode ? Engine.Input.GetKeyDown(Key.Space) : ZVInput.selectPress || ZVInput.anyPlayerPress;
+    private static bool IsConfirmed() =>
+        editorMode
+            ? Engine.Input.GetKeyDown(Key.Space) || PadPlayers.AnyPadButtonDown && ZVInput.anyPlayerPress
+            : ZVInput.selectPress || ZVInput.anyPlayerPress;
 
     private void Answer(int index)
     {

@@ -56,7 +56,11 @@ public sealed class LevelDetail : ZVBase
     private const float OptionsHeight = 64;
     private const int LastOptionBeforeScroll = 2;
     private const float ArrowX = 36;
-    private const float LevelDetailAuthorMaxWidth = 83;
+    private const float LevelDetailAuthorMaxWidth = 81;
+
+    /// <summary>The slot below the television. Longer words scroll through it.</summary>
+    internal const float DifficultyWidth = 40;
+
     private const string Texts = "customLevelSelect.";
 
     private static readonly Color DetailOptionSquareColorSelected = Theme.Yellow;
@@ -528,6 +532,12 @@ public sealed class LevelDetail : ZVBase
         // The small letters have no accents, but they are the only ones that fit into the slot.
         difficultyText.text = words.ToUpperInvariant();
         difficultyText.font = Fonts.Small.Supports(difficultyText.text) ? Fonts.Small : ZVString.GetAppropiateFontForString(words);
+        var place = difficultyText.rectTransform;
+        Tweens.Kill(place);
+        place.anchoredX = 0;
+        place.SetSize(width: DifficultyWidth);
+        difficultyText.alignment = difficultyText.preferredWidth > DifficultyWidth ? TextAnchor.MiddleLeft : TextAnchor.MiddleCenter;
+        TextScrolling.CheckTextScrolling(place, difficultyText, difficultyText.text, DifficultyWidth);
     }
 
     private void CrossfadeAuthorAndSeizureWarning(bool showSeizureWarning)

@@ -24,6 +24,8 @@ public static class LevelDetailBuilder
     private const float OptionsX = 6;
     private const float OptionsWidth = 112;
     private const float RowX = 3;
+    private const float StartWordsX = 25;
+    private const float StartWordsWidth = 62;
     private const float RowWidth = 102;
     private const float RowHeight = 18;
     private const float SelectorMargin = 2;
@@ -219,8 +221,8 @@ public static class LevelDetailBuilder
             MenuWords.Make(warning, "Words", 14, 3, 100, Theme.Yellow, TextAnchor.MiddleLeft),
             ZVString.Get(Texts + "seizureWarning")
         );
-        detail.onePlayerSign = MenuStage.Picture(detail.authorContainer.transform, "OnePlayer", Tool("players1"), 87, 1);
-        detail.twoPlayersSign = MenuStage.Picture(detail.authorContainer.transform, "TwoPlayers", Tool("players2"), 97, 1);
+        detail.onePlayerSign = MenuStage.Picture(detail.authorContainer.transform, "OnePlayer", Tool("players1"), 83, 1);
+        detail.twoPlayersSign = MenuStage.Picture(detail.authorContainer.transform, "TwoPlayers", Tool("players2"), 94, 1);
         detail.levelSource = MenuStage.Picture(detail.authorContainer.transform, "Source", Tool("folder"), 107, 1);
 
         var options = Area(level, "Options", OptionsX, OptionsY, OptionsWidth, OptionsHeight);
@@ -237,9 +239,9 @@ public static class LevelDetailBuilder
     private static CanvasGroup MakeAuthor(Transform level, out Text name)
     {
         var author = Area(level, "Author", 7, 76, 118, 14);
-        var room = Area(author, "Name", 0, 0, 83, 14);
+        var room = Area(author, "Name", 0, 0, 81, 14);
         room.gameObject.AddComponent<ClipRect>();
-        name = MenuWords.Make(room, "Words", 0, 3, 83, Theme.Paper, TextAnchor.MiddleLeft);
+        name = MenuWords.Make(room, "Words", 0, 3, 81, Theme.Paper, TextAnchor.MiddleLeft);
         name.wrap = false;
         return author.gameObject.AddComponent<CanvasGroup>();
     }
@@ -275,7 +277,10 @@ public static class LevelDetailBuilder
     private static void MakeOptions(LevelDetail detail, Image cover, RectTransform preview)
     {
         var below = detail.description.optionsBelowDescriptionRect;
-        var start = Row(LevelDetail.DetailOptionName.StartLevel, 1, ZVString.Get("common.startLevelButton"));
+        var start = Row(LevelDetail.DetailOptionName.StartLevel, 1, "");
+        // The words stand between the sign for the players and the right arrow.
+        MenuWords.Put(start.mainLabel, StartWordsX, 5, StartWordsWidth);
+        MenuWords.Set(start.mainLabel, ZVString.Get("common.startLevelButton"), bold: false);
         var speed = Row(LevelDetail.DetailOptionName.LevelSpeed, 2, "");
         MakeSpeed(detail.speed, speed);
         var edit = Row(LevelDetail.DetailOptionName.EditLevel, 3, ZVString.Get(Texts + "editLevel"));
@@ -461,9 +466,11 @@ public static class LevelDetailBuilder
     {
         var line = MenuStage.Block(screen, "Scanline", Color.white.WithAlpha(0.25f), 0, -3, ScreenWidth, 3);
         MenuStage.Picture(tablet, "Set", Picture("detailTablet"), 0, 0);
-        detail.difficultyText = Text.Make(tablet, "DifficultyText", "", TextAnchor.MiddleCenter, Theme.Yellow);
+        var slot = Area(tablet, "Difficulty", 52, 130, LevelDetail.DifficultyWidth, 9);
+        slot.gameObject.AddComponent<ClipRect>();
+        detail.difficultyText = Text.Make(slot, "DifficultyText", "", TextAnchor.MiddleCenter, Theme.Yellow);
         detail.difficultyText.wrap = false;
-        detail.difficultyText.rectTransform.Put(TextAnchor.UpperLeft, 52, -130, 40, 9);
+        detail.difficultyText.rectTransform.Put(TextAnchor.UpperLeft, 0, 0, LevelDetail.DifficultyWidth, 9);
         var basket = Area(pane, "CatPlace", -8, -34, 1, 1);
         var cat = MenuStage.Picture(basket, "Chicken", Picture("Idle"), 0, 0);
         detail.mascot = detail.gameObject.AddComponent<DetailMascot>(mascot =>
