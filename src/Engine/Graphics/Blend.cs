@@ -23,6 +23,9 @@ public enum BlendFactor
 public readonly record struct Blend(BlendFactor first, BlendFactor second)
 {
     public static readonly Blend Normal = new(BlendFactor.One, BlendFactor.OneMinusSrcAlpha);
+
+    /// <summary>Nothing of what lies beneath stays. This is faster where nothing is transparent.</summary>
+    public static readonly Blend Replace = new(BlendFactor.One, BlendFactor.Zero);
     public static readonly Blend Additive = new(BlendFactor.One, BlendFactor.One);
     public static readonly Blend Multiply = new(BlendFactor.DstColor, BlendFactor.OneMinusSrcAlpha);
     public static readonly Blend Invert = new(BlendFactor.OneMinusDstColor, BlendFactor.OneMinusSrcAlpha);

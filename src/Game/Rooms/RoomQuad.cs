@@ -15,6 +15,12 @@ public sealed class RoomQuad(ZVRoom room) : ZVClass
     private const float QuadDistance = 20;
     private const int PixelsOnSlowMachines = 2;
 
+    /// <summary>An image that is enlarged at least so far is cheaper to light before it is shown.</summary>
+    private const float MuchEnlarged = 1.5f;
+
+    /// <summary>Gaps that are smaller than this share of the screen show nothing.</summary>
+    private const float SmallestGap = 0.0001f;
+
     /// <summary>Where the words of a song stand in a short room, from their usual height.</summary>
     private const float LyricsLower = -10;
 
@@ -28,6 +34,7 @@ public sealed class RoomQuad(ZVRoom room) : ZVClass
     private static readonly Mesh straightMesh = MakeGrid(1);
 
     private static readonly Rect whole = new(0, 0, 1, 1);
+    private static readonly Rect nothing = new(0.5f, 0.5f, 0, 0);
 
     /// <summary>The zoom and the place of the image inside its quad, at rest.</summary>
     private static readonly (string Name, float AtRest)[] imageMoves =
@@ -98,6 +105,15 @@ public sealed class RoomQuad(ZVRoom room) : ZVClass
 
     /// <summary>In the order and the units of <see cref="currentVertexPositions"/>.</summary>
     public readonly Vector3[] perspectiveRoomCorners = [.. squareCorners];
+
+    /// <summary>The part of the image that the room shows, whatever lies over it.</summary>
+    private Rect shownPart = whole;
+
+    /// <summary>Nobody but the screen needs the image, and only as it is now.</summary>
+    private bool canBeLeftOut;
+
+    /// <summary>The part of the screen that the room covers, so that nothing beneath is seen.</summary>
+    private Rect? covered;
 
     private Tween? rotation;
 
@@ -342,6 +358,7 @@ public sealed class RoomQuad(ZVRoom room) : ZVClass
         }
         EnableRenderingDependingOnRoomSize();
         DrawOnlyWhatIsSeen(wide, high);
+        LeaveOutCoveredRooms();
     }
 
     private void SetRenderingEnabled(bool enabled, bool leaveCameraOn = false)
@@ -362,28 +379,87 @@ public sealed class RoomQuad(ZVRoom room) : ZVClass
             || room.camera.target != renderTexture
             || game.maskFlash.activeSelf && game.textMaskTexture.picture == renderTexture;
         isShownElsewhere = false;
-        quadMaterial!.SetInt("_Plain", !isMoved && IsPlain() ? 1 : 0);
+        var isPlain = !isMoved && IsPlain();
+        quadMaterial!.SetInt("_Plain", isPlain ? 1 : 0);
+        quadMaterial.SetInt("_Shaded", quadRenderer!.color == Color.white && quadMaterial.GetFloat("_Opacity") == 1 ? 0 : 1);
         foreach (var other in game.rooms)
             isElsewhere |= other.roomMask is { } mask && mask == renderTexture;
-        room.zvCamera.LetGlowBeAddedBy(quadMaterial!, isAlone: !isElsewhere);
-        var isFree = isElsewhere || quadMaterial!.GetFloat("_Angle") != 0;
-        SetPixels(isFree ? float.PositiveInfinity : MathF.Max(MathF.Max(wide, high), 1) * MathF.Abs(quadMaterial!.GetFloat("_Scale")));
+        var isFree = isElsewhere || quadMaterial.GetFloat("_Angle") != 0;
+        var enlarged = MathF.Max(MathF.Max(wide, high), 1) * MathF.Abs(quadMaterial.GetFloat("_Scale"));
+        SetPixels(isFree ? float.PositiveInfinity : enlarged);
+        room.zvCamera.LetGlowBeAddedBy(
+            quadMaterial,
+            isAlone: !isElsewhere,
+            isCheaper: Screen.height * enlarged < MuchEnlarged * renderTexture!.height
+        );
         // Without clearing, the last image stays, and any part of it can be seen later. Pieces of glass show all parts of it, too.
         var isKept = room.camera.clear != CameraClear.Color || room.glass is not null;
-        room.camera.seenPart = isMoved || isElsewhere || isKept || room.contentMode != ContentMode.Center ? whole : Middle(wide, high);
+        canBeLeftOut = !isElsewhere && !isKept;
+        shownPart = isMoved || !canBeLeftOut || room.contentMode != ContentMode.Center ? whole : Middle(wide, high);
+        var isSolid = isPlain && IsSolid();
+        quadMaterial.blend = isSolid ? Blend.Replace : Blend.Normal;
+        covered = isSolid && quadRenderer.visible && IsUpright() ? NormalizedRect() : null;
     }
 
-    /// <summary>Whether the quad shows nothing beside the image, and leaves its colours alone.</summary>
+    /// <summary>The order in which rooms are placed isn't fixed, so each looks at all of them.</summary>
+    private static void LeaveOutCoveredRooms()
+    {
+        foreach (var other in game.rooms)
+            if (other.quad is { quadMaterial: not null } quad)
+                other.camera.seenPart =
+                    quad.canBeLeftOut && quad.IsUpright() && quad.IsCovered(quad.NormalizedRect(), 0) ? nothing : quad.shownPart;
+    }
+
+    /// <summary>Whether the rooms over this one, from a certain one on, leave nothing free of an area of the screen.</summary>
+    private bool IsCovered(Rect area, int from)
+    {
+        if (area.width < SmallestGap || area.height < SmallestGap)
+            return true;
+        for (var i = from; i < game.rooms.Length; i++)
+        {
+            var over = game.rooms[i].quad;
+            if (over?.covered is not { } c || over.quadRenderer!.sortingOrder <= quadRenderer!.sortingOrder || !c.Overlaps(area))
+                continue;
+            // What sticks out on each side must lie under the others.
+            var (bottom, top) = (MathF.Max(area.yMin, c.yMin), MathF.Min(area.yMax, c.yMax));
+            return IsCovered(Rect.MinMax(area.xMin, area.yMin, area.xMax, bottom), i + 1)
+                && IsCovered(Rect.MinMax(area.xMin, top, area.xMax, area.yMax), i + 1)
+                && IsCovered(Rect.MinMax(area.xMin, bottom, c.xMin, top), i + 1)
+                && IsCovered(Rect.MinMax(c.xMax, bottom, area.xMax, top), i + 1);
+        }
+        return false;
+    }
+
+    /// <summary>Neither turned nor in perspective, and no part of it is beside its place.</summary>
+    private bool IsUpright()
+    {
+        if (renderQuadPivot.angle != 0 || renderQuad!.transform.localPosition != Vector3.Zero)
+            return false;
+        for (var i = 0; i < squareCorners.Length; i++)
+            if (currentVertexPositions[i] != squareCorners[i])
+                return false;
+        return true;
+    }
+
+    /// <summary>Whether nothing can be seen through the image.</summary>
+    private bool IsSolid()
+    {
+        foreach (var effect in room.camera.Effects)
+            if (effect is { enabled: true, changesNothing: false } and not VideoBloom)
+                return false;
+        return room.camera.clear == CameraClear.Color
+            && room.camera.backgroundColor.a >= 1
+            && quadRenderer!.color.a >= 1
+            && quadMaterial!.GetFloat("_Opacity") >= 1
+            && quadMaterial.GetFloat("_UsingMask") == 0
+            && quadMaterial.GetFloat("_UsingChromaKey") == 0;
+    }
+
+    /// <summary>Whether the quad shows nothing beside the image.</summary>
     private bool IsPlain()
     {
         var part = quadMaterial!.GetVector("_MainTex_ST");
-        return part.Z >= 0
-            && part.W >= 0
-            && part.X + part.Z <= 1
-            && part.Y + part.W <= 1
-            && quadRenderer!.color == Color.white
-            && quadMaterial.GetFloat("_Opacity") == 1
-            && quadMaterial.GetFloat("_Premultiply") != 0;
+        return part.Z >= 0 && part.W >= 0 && part.X + part.Z <= 1 && part.Y + part.W <= 1 && quadMaterial.GetFloat("_Premultiply") != 0;
     }
 
     /// <summary>Draws no more pixels than the window shows of an image that is enlarged so far, or than the windows that dance.</summary>

@@ -15,6 +15,9 @@ internal sealed class GpuTexture(uint id, int run)
     public TextureFilter Filter { get; set; }
     public TextureWrap Wrap { get; set; }
 
+    /// <summary>No pixel is transparent.</summary>
+    public bool IsSolid { get; set; }
+
     /// <summary>How often memory had been freed when the texture was last drawn.</summary>
     public int LastDrawn { get; set; }
 

@@ -5,6 +5,8 @@ namespace Zomvara.Engine;
 // Sends a finished draw list to the graphics card: one upload, then a draw call for each command
 public static unsafe partial class GraphicsDevice
 {
+    private const int MostCornersSearched = 1024;
+
     private static readonly Action<int, Texture?> bind = Bind;
 
     private static DrawListBuffers buffers = null!;
@@ -91,15 +93,23 @@ public static unsafe partial class GraphicsDevice
                 DrawMasks(c, pass);
                 continue;
             }
-            var kind = KindOf(c.use) | (c.kind == DrawList.CommandKind.Mesh ? ShaderKind.Mesh : 0);
             var material = c.state.material;
-            var next = ShaderProgram.Get(gl, material?.shader ?? "Sprite", kind, material);
+            var shader = material?.shader ?? "Sprite";
+            var kind = KindOf(c.use) | (c.kind == DrawList.CommandKind.Mesh ? ShaderKind.Mesh : 0);
+            // Every corner's colour: white stays white, and a solid one keeps its alpha.
+            var tint = 0u;
+            if (kind is ShaderKind.Quads or ShaderKind.Mesh && shader == "Sprite" && c.state.blend.first == BlendFactor.One)
+            {
+                tint = CommonTint(list, c);
+                kind |= ShaderKind.Plain | (tint == uint.MaxValue ? ShaderKind.White : 0);
+            }
+            var next = ShaderProgram.Get(gl, shader, kind, material);
             UseProgram(next, pass, target);
             if (next.ReadsBackdrop)
                 backdrop ??= CopyBackdrop(target);
             if (material is not null || next.HasValues)
                 next.Apply(material, bind);
-            SetStates(c, next);
+            SetStates(c, next, tint);
             if (backdrop is not null && next.ReadsBackdrop)
                 Bind(ShaderProgram.GrabUnit, backdrop);
             if (c.kind == DrawList.CommandKind.Mesh)
@@ -113,7 +123,7 @@ public static unsafe partial class GraphicsDevice
                 DrawTriangles(c);
             else
                 DrawQuads(c);
-            CountCost(began, pass.camera, material?.shader ?? "Sprite");
+            CountCost(began, pass.camera, shader, c.state.texture);
         }
         if (backdrop is not null)
             ReleaseTemporary(backdrop);
@@ -145,7 +155,7 @@ public static unsafe partial class GraphicsDevice
                 gl.Uniform4(next.DarkTones, (uint)SpriteLook.darkTones.Length, (float*)tones);
     }
 
-    private static void SetStates(in DrawList.Command c, ShaderProgram p)
+    private static void SetStates(in DrawList.Command c, ShaderProgram p, uint tint)
     {
         var main = c.state.texture ?? c.state.material?.GetTexture("_MainTex");
         Bind(ShaderProgram.MainUnit, main);
@@ -158,7 +168,11 @@ public static unsafe partial class GraphicsDevice
             Bind(ShaderProgram.BorderUnit, c.state.border);
         }
         // Such a shader has already mixed the backdrop into its result.
-        SetBlend(p.ReadsBackdrop ? null : c.state.blend);
+        SetBlend(
+            p.ReadsBackdrop ? null
+            : p.IsPlain ? PlainBlend(c.state.blend, main, tint)
+            : c.state.blend
+        );
         SetDepth(c.state.material?.depthTest ?? false, c.state.material?.depthWrite ?? false);
         if (c.state.mask == MaskInteraction.None)
         {
@@ -166,6 +180,27 @@ public static unsafe partial class GraphicsDevice
             return;
         }
         SetStencil(c.state.mask == MaskInteraction.VisibleInside ? StencilFunction.Equal : StencilFunction.Notequal, 1, StencilOp.Keep);
+    }
+
+    /// <summary>The bits that the colours of all corners share, so that it is white only if all are. Long lists aren't searched.</summary>
+    private static uint CommonTint(DrawList list, in DrawList.Command c)
+    {
+        var corners = c.kind == DrawList.CommandKind.Triangles ? c.corners : c.quadCount * 4;
+        if (c.kind == DrawList.CommandKind.Mesh || corners > MostCornersSearched)
+            return 0;
+        var common = uint.MaxValue;
+        foreach (ref readonly var corner in new ReadOnlySpan<Vertex>(list.vertices + c.firstQuad * 4, corners))
+            common &= corner.color;
+        return common;
+    }
+
+    /// <summary>A picture without a transparent pixel isn't blended, which leaves out all that it covers.</summary>
+    private static Blend PlainBlend(Blend blend, Texture? texture, uint tint)
+    {
+        if (texture is { isPremultiplied: true })
+            return blend;
+        var isSolid = tint >> 24 == byte.MaxValue && (texture ?? white).Gpu!.IsSolid && blend == Blend.Normal;
+        return isSolid ? Blend.Replace : blend with { first = BlendFactor.SrcAlpha };
     }
 
     private static void SetStencil(StencilFunction test, int value, StencilOp then)
@@ -309,16 +344,19 @@ public static unsafe partial class GraphicsDevice
     }
 
     /// <summary>While somebody measures, each draw call is waited for, so that it is known what it costs.</summary>
-    private static void CountCost(long began, Camera? camera, string what)
+    private static void CountCost(long began, Camera? camera, string shader, Texture? texture = null)
     {
         if (!StepCosts.areCounted)
             return;
         gl.Finish();
-        StepCosts.Add($"to draw with {what} in {camera?.gameObject.name ?? "the interface"}", began);
+        var what = texture is null ? shader : $"{texture.name} with {shader}";
+        StepCosts.Add($"to draw {what} in {camera?.gameObject.name ?? "the interface"}", began);
     }
 
     private static void SetBlend(Blend? wanted)
     {
+        if (wanted == Blend.Replace)
+            wanted = null;
         if (blending.on != wanted.HasValue)
         {
             if (wanted.HasValue)

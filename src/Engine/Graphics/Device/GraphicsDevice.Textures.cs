@@ -140,22 +140,23 @@ public static unsafe partial class GraphicsDevice
         BindForChange(gpu);
         var drawn = t.width <= maxTextureSize && t.height <= maxTextureSize ? t : TooLarge(t);
         var (width, height) = ((uint)drawn.width, (uint)drawn.height);
-        fixed (byte* p = PictureRows.ForUpload(drawn.PixelsOnce, drawn.width, drawn.height, smooth))
+        var pixels = PictureRows.ForUpload(drawn.PixelsOnce, drawn.width, drawn.height, smooth);
+        gpu.IsSolid = PictureRows.AreSolid(pixels);
+        fixed (byte* p = pixels)
         {
             if (known is null)
                 gl.TexImage2D(
                     TextureTarget.Texture2D,
                     0,
-                    InternalFormat.Rgba8,
+                    InternalFormat.Rgba,
                     width,
                     height,
                     0,
-                    PixelFormat.Rgba,
+                    PixelFormat.Bgra,
                     PixelType.UnsignedByte,
-                    p
+                    null
                 );
-            else
-                gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, 0, width, height, PixelFormat.Rgba, PixelType.UnsignedByte, p);
+            gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, 0, width, height, PixelFormat.Rgba, PixelType.UnsignedByte, p);
         }
         gpu.Version = t.version;
         gpu.Smoothed = smooth;

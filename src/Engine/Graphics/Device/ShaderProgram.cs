@@ -23,6 +23,15 @@ internal enum ShaderKind
 
     /// <summary>Borders without their sprites. The shader leaves out everything that only colours a sprite.</summary>
     Border = 16,
+
+    /// <summary>
+    /// Pictures that are drawn as they are, or with a tint. Blending multiplies them by their alpha. Mesa without a graphics card draws them
+    /// twice as fast, as long as the shader does nothing but read one texture and multiply.
+    /// </summary>
+    Plain = 32,
+
+    /// <summary>Plain pictures whose tint is white.</summary>
+    White = 64,
 }
 
 /// <summary>A GLSL file compiled for one kind of drawing, with the current values of its uniforms.</summary>
@@ -76,6 +85,9 @@ internal sealed unsafe class ShaderProgram
     public readonly int Target;
     public readonly int Source;
     public readonly int DarkTones;
+
+    /// <summary>See <see cref="ShaderKind.Plain"/>.</summary>
+    public bool IsPlain { get; }
 
     public bool ReadsBackdrop { get; }
     public bool HasValues => values.Length > 0;
@@ -158,6 +170,7 @@ internal sealed unsafe class ShaderProgram
     private ShaderProgram(GL gl, string name, ShaderKind kind, int switchedOn)
     {
         this.gl = gl;
+        IsPlain = (kind & ShaderKind.Plain) != 0;
         var text = ShaderSource.Read(name, (kind & ShaderKind.Copy) != 0 ? "CopyStage" : "SceneStage");
         var defines = new StringBuilder("#version 330 core\n");
         foreach (var k in Enum.GetValues<ShaderKind>())

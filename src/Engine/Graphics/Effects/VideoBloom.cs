@@ -63,7 +63,10 @@ public sealed class VideoBloom : ImageEffect
 
     public override bool keepsImage => shownBy is not null && LargeAmount == 0 && BlendMode == BlendingMode.Add;
 
-    public override bool canWait => keepsImage;
+    /// <summary>Only the screen shows the image, and no other effect follows.</summary>
+    public bool isLast;
+
+    public override bool canWait => isLast;
 
     /// <summary>What still has to be done to the image, if <see cref="shownBy"/> does it.</summary>
     public Material? stillToDo => enabled && !changesNothing && keepsImage && shown is not null ? join : null;

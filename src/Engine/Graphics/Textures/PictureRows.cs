@@ -21,6 +21,15 @@ internal static class PictureRows
         return rows;
     }
 
+    /// <summary>True if no pixel is transparent.</summary>
+    public static bool AreSolid(ReadOnlySpan<byte> pixels)
+    {
+        foreach (var pixel in MemoryMarshal.Cast<byte, uint>(pixels))
+            if (pixel >> 24 != byte.MaxValue)
+                return false;
+        return true;
+    }
+
     public static void ReverseRows(Span<byte> pixels, int width, int height)
     {
         var row = new byte[width * 4];

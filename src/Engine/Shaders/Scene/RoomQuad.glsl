@@ -7,6 +7,7 @@
 #switch _Glow
 #switch _Hue
 #switch _Plain
+#switch _Shaded
 
 // The place in the room's image
 varying vec2 inImage;
@@ -23,6 +24,7 @@ uniform float _PosX;
 uniform float _PosY;
 uniform float _Angle;
 uniform float _Scale = 1.0;
+uniform float _Opacity = 1.0;
 
 float cross2(vec2 a, vec2 b) { return a.x * b.y - a.y * b.x; }
 
@@ -47,6 +49,9 @@ void main()
     vec3 p = inPosition;
     if (_UsingPerspective != 0) p = vec3(onWall(p.xy / float(_SegmentCount)), 0.0);
     place(p, inUv);
+#ifdef WITH_Plain
+    tint = vec4(tint.rgb * tint.a, tint.a) * _Opacity;
+#endif
 
     // The image can be moved, rotated and zoomed within its rectangle.
     vec2 way = (inUv - 0.5) * vec2(16.0 / 9.0, 1.0) / max(abs(_Scale), 0.0001);
@@ -84,7 +89,7 @@ void main()
     t = shining(t, at, vec2(352.0, 198.0));
 #endif
 #ifdef WITH_Plain
-    // Nothing beside the image is seen, and it is shown as it is. Mesa without a graphics card draws that much faster.
+    // Nothing beside the image is seen. Mesa without a graphics card draws that much faster.
     vec4 c = t;
 #else
     // Old levels multiplied the colours by alpha twice, and some rely on that darker look.
@@ -102,7 +107,9 @@ void main()
 #ifdef WITH_ColorOverlay
     c.rgb = mix(c.rgb, _ColorOverlay.rgb * c.a, _ColorOverlay.a);
 #endif
-#ifdef WITH_Plain
+#if defined(WITH_Plain) && defined(WITH_Shaded)
+    result = c * tint;
+#elif defined(WITH_Plain)
     result = c;
 #else
     result = c * vec4(tint.rgb, 1.0) * tint.a * _Opacity;

@@ -1,7 +1,16 @@
 // The default shader, for sprites, lines, letters and plain meshes.
 
 #ifdef VERTEX
-void main() { place(inPosition, inUv); }
+#ifdef PLAIN
+uniform float _Premultiplied;
+#endif
+void main()
+{
+    place(inPosition, inUv);
+#ifdef PLAIN
+    tint.rgb *= mix(1.0, tint.a, _Premultiplied);
+#endif
+}
 #endif
 
 #ifdef FRAGMENT
@@ -11,8 +20,11 @@ void main()
     result = borderAlone(uv);
 #elif defined(LOOKED)
     result = printed(sprite(uv), uv);
+#elif defined(WHITE)
+    result = texture(_MainTex, uv);
+#elif defined(PLAIN)
+    result = texture(_MainTex, uv) * tint;
 #else
-    // The most common case, with as few steps as possible.
     vec4 t = texture(_MainTex, uv);
     result = vec4(t.rgb * max(t.a, _Premultiplied) * tint.rgb, t.a) * tint.a;
 #endif

@@ -14,16 +14,17 @@ uniform vec4 _Color;
 uniform int _Look;
 #endif
 
+// The tint comes first, here and below: where Mesa draws without a graphics card, its fastest way takes the first one for the tint.
+out vec4 tint;
 out vec2 uv;
 out vec2 uv2;
-out vec4 tint;
 #define varying out
 #endif
 
 #ifdef FRAGMENT
+in vec4 tint;
 in vec2 uv;
 in vec2 uv2;
-in vec4 tint;
 out vec4 result;
 uniform sampler2D _MainTex;
 

@@ -136,8 +136,10 @@ public class ZVCamera : ZVBase
         return filter;
     }
 
-    /// <summary>Leaves the glow to the material that shows the picture, unless a later effect needs the whole picture.</summary>
-    public void LetGlowBeAddedBy(Material quad, bool isAlone)
+    /// <summary>
+    /// Leaves the glow to the material that shows the picture where that is cheaper, unless a later effect needs the whole picture.
+    /// </summary>
+    public void LetGlowBeAddedBy(Material quad, bool isAlone, bool isCheaper)
     {
         if (_bloom is null)
             return;
@@ -148,6 +150,7 @@ public class ZVCamera : ZVBase
         for (var i = 0; i < camera.Effects.Count; i++)
             if (camera.Effects[i] is { enabled: true, changesNothing: false } runs)
                 last = runs;
-        _bloom.shownBy = isAlone && last == _bloom ? quad : null;
+        _bloom.isLast = isAlone && last == _bloom;
+        _bloom.shownBy = _bloom.isLast && isCheaper ? quad : null;
     }
 }
