@@ -107,6 +107,13 @@ public sealed class DiduzaWords : ZVClass
     /// <summary>The words of the race come with the song itself.</summary>
     public void FollowSong() => lyrics1.offset = lyrics2.offset = lyrics3.offset = lyrics4.offset = 0;
 
+    /// <summary>Whoever skips the talk doesn't see its last words either.</summary>
+    public void EndTalk()
+    {
+        lyrics1convo.gameObject.SetActive(false);
+        lyrics2convo.gameObject.SetActive(false);
+    }
+
     /// <summary>She alone is left.</summary>
     public void LeaveSolo()
     {

@@ -314,6 +314,7 @@ public sealed partial class Level_Diduza
     {
         Vfx.SetHorizontalStripsVisible(true);
         vuzuz.PlayExpression(GC.NeutralExpression, disableOverride: true);
+        words.EndTalk();
         ShowDummy(0, 0.5f);
         longBed.SetActive(false);
         game.gameState = GameState.Handmode;
