@@ -17,6 +17,9 @@ public sealed partial class Level_AthleteFinale(ZVLevelData data) : RooftopLevel
     private const int ZuredaRow = 10;
     private const int OrderPerLayer = 10;
 
+    /// <summary>The last press falls on the end of this bar, when the chart's lucky ball arrives. No other ball comes for it.</summary>
+    private const int LastBarWithPresses = 197;
+
     /// <summary>The digit of the scoreboard beside which the chart's clover hangs.</summary>
     private const int LuckDigit = 9;
 
@@ -293,7 +296,10 @@ public sealed partial class Level_AthleteFinale(ZVLevelData data) : RooftopLevel
 
     private bool GetsCup(Beat beat) => !hittingBaseballs || beat.rowID is SamuraiRow or SecondSamuraiRow;
 
-    private bool GetsBall(Beat beat) => !samuraiHittingCups || !GetsCup(beat);
+    private bool GetsBall(Beat beat) => !IsLastPress(beat) && (!samuraiHittingCups || !GetsCup(beat));
+
+    private static bool IsLastPress(Beat beat) =>
+        beat.bar == LastBarWithPresses && beat.inputTimeSansCalibration > conductor.startOfNextBar + 1.5 * conductor.crotchet;
 
     /// <summary>Whom a cup for this row flies to: each player has a samurai, and a single player's takes all cups.</summary>
     private static RowEntity? PatientOf(int row)
