@@ -53,6 +53,18 @@ public sealed class StrangersLevelTests
     }
 
     [Fact]
+    public void Whoever_quits_while_the_level_leads_to_another_one_has_left()
+    {
+        using var play = Start("");
+        var first = play.Scene;
+        Call(["GoToLevel(str:Garden)"]);
+        play.Until(static () => false, 0.5);
+        first.Quit();
+        Assert.True(play.Until(() => scnBase.instance is { } scene && scene != first, 20));
+        Assert.Null(scnGame.instance);
+    }
+
+    [Fact]
     public void A_level_can_calm_flashes_and_backgrounds_but_not_strengthen_them()
     {
         using var play = Start("");

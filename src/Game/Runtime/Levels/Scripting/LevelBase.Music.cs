@@ -120,7 +120,8 @@ public partial class LevelBase
     [LevelCall]
     public void GoToLevelWithWarning(string level, bool instantly)
     {
-        if (!IsLevelName(level))
+        // Whoever leaves the level or begins it again in its last moment doesn't want the next one.
+        if (!IsLevelName(level) || !game.enabled)
             return;
         if (!editorMode)
             Go();
