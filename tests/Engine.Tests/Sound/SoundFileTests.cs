@@ -155,6 +155,19 @@ public sealed class SoundFileTests : IDisposable
     }
 
     [Fact]
+    public void Tags_and_damage_in_an_mp3_file_are_left_out()
+    {
+        var sound = File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "Sound", "Fixtures", "tone.mp3"));
+        var whole = Samples(AudioClip.FromFile(Write("whole.mp3", sound)));
+        // Some bytes of a picture look like the header of a frame.
+        var picture = new byte[100_000];
+        new Random(1).NextBytes(picture);
+        byte[] tag = [.. "ID3"u8, 3, 0, 0, 0, 6, 13, 32, .. picture];
+        var clip = AudioClip.FromFile(Write("tagged.mp3", [.. tag, .. tag, .. picture, .. sound, .. picture]));
+        Assert.Equal(whole, Samples(clip));
+    }
+
+    [Fact]
     public void A_truncated_file_plays_as_far_as_it_goes()
     {
         var clip = AudioClip.FromFile(Write("broken off.wav", Wav(1, 16, 2, new byte[4000], claimed: 4_000_000)));

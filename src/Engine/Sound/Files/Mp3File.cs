@@ -13,9 +13,9 @@ public sealed class Mp3File : SoundFile
     public Mp3File(Stream stream)
     {
         this.stream = stream;
-        var length = Mp3Length.Find(stream, FindStart(stream));
-        stream.Position = 0;
-        decoder = new MpegFile(new OneWayStream(stream));
+        var start = FindStart(stream);
+        var length = Mp3Frames.Count(stream, start);
+        decoder = new MpegFile(new FrameStream(stream, start));
         Channels = decoder.Channels;
         Frequency = decoder.SampleRate;
         Frames = Math.Min(length, stream.Length * MaxFramesPerByte);
@@ -30,26 +30,35 @@ public sealed class Mp3File : SoundFile
         base.Dispose();
     }
 
-    /// <summary>
-    /// Finds the end of the tag before the sound. The decoder makes room for the whole tag, even if it claims more bytes than the file has.
-    /// </summary>
+    /// <summary>Finds the end of the tags before the sound. They can hold pictures of any size.</summary>
     private static long FindStart(Stream stream)
     {
         Span<byte> head = stackalloc byte[10];
-        var isWhole = stream.ReadAtLeast(head, head.Length, throwOnEndOfStream: false) == head.Length;
-        if (!isWhole || !head.StartsWith("ID3"u8))
-            return 0;
-        long length = 0;
-        foreach (var sevenBits in head[6..])
-            length = length << 7 | sevenBits & 0x7FL;
-        if (length > stream.Length)
-            throw new InvalidDataException("it ends in its header");
-        return head.Length + length;
+        for (long start = 0; ; )
+        {
+            stream.Position = start;
+            var isWhole = stream.ReadAtLeast(head, head.Length, throwOnEndOfStream: false) == head.Length;
+            if (!isWhole || !head.StartsWith("ID3"u8))
+                return start;
+            long length = 0;
+            foreach (var sevenBits in head[6..])
+                length = length << 7 | sevenBits & 0x7FL;
+            start += head.Length + length;
+            if (start > stream.Length)
+                throw new InvalidDataException("it ends in its header");
+        }
     }
 
-    /// <summary>From a stream in which it could go back, the decoder would first read the whole file, and remember each of its frames.</summary>
-    private sealed class OneWayStream(Stream file) : Stream
+    /// <summary>
+    /// The frames of a file without what lies between them. From a stream in which it could go back, the decoder would first read the whole
+    /// file, and remember each frame.
+    /// </summary>
+    private sealed class FrameStream(Stream file, long start) : Stream
     {
+        private readonly Mp3Frames frames = new(file, start);
+        private long at;
+        private int left;
+
         public override bool CanRead => true;
         public override bool CanSeek => false;
         public override bool CanWrite => false;
@@ -57,13 +66,26 @@ public sealed class Mp3File : SoundFile
 
         public override long Position
         {
-            get => file.Position;
+            get => at;
             set => throw new NotSupportedException();
         }
 
-        public override int Read(byte[] buffer, int offset, int count) => file.Read(buffer, offset, count);
+        public override int Read(byte[] buffer, int offset, int count) => Read(buffer.AsSpan(offset, count));
 
-        public override int Read(Span<byte> buffer) => file.Read(buffer);
+        public override int Read(Span<byte> buffer)
+        {
+            if (left == 0)
+            {
+                if (frames.Next() is not { } frame)
+                    return 0;
+                (at, left) = (frame.At, frame.Bytes);
+            }
+            file.Position = at;
+            var count = file.Read(buffer[..Math.Min(buffer.Length, left)]);
+            at += count;
+            left -= count;
+            return count;
+        }
 
         public override void Flush() { }
 

@@ -92,7 +92,7 @@ public sealed class LevelLaunch : ZVBase
         if (!File.Exists(levelPath))
         {
             Log.Info("ZVLevel was not found using path: " + name);
-            cls.detail.Tell($"{ZVString.Get(Texts + "playLevelNotFoundError")} {name}");
+            cls.detail.Tell($"{ZVString.Get(Texts + "playLevelNotFoundError")}\n{name}");
             return;
         }
         cls.CLSPlaySound("sndMenuSelect");
