@@ -93,6 +93,8 @@ public sealed partial class scnEditor : ZVEditorBase
     /// <summary>The author has agreed to close the editor. Until then, no scene can take its place.</summary>
     public bool isLeaving { get; private set; }
 
+    /// <summary>The panels keep the language in which they were built.</summary>
+    private readonly SystemLanguage shownLanguage = ZVString.language;
     private Tab shownTab = Tab.None;
     private bool unsavedIndicatorCheck = true;
 
@@ -324,6 +326,16 @@ public sealed partial class scnEditor : ZVEditorBase
         settingsMenu.Show();
     }
 
+    /// <summary>Starts the editor again with the same level, because something has changed that its panels can't follow.</summary>
+    public void Restart(Action change) =>
+        CheckIfNeedsToSaveFile(() =>
+        {
+            change();
+            customLevelPath = openedFilePath;
+            EditorReturn.Keep(this);
+            DoSceneChange(scnBase.GoToLevelEditor);
+        });
+
     /// <summary>Starts the editor again in another language, with the same level.</summary>
     public void SwitchLanguageAndRestart(SystemLanguage language) =>
         Restart(() => ZVString.ChangeLanguage(language, setLanguageForVoice: true));
@@ -424,7 +436,12 @@ public sealed partial class scnEditor : ZVEditorBase
         gameObject.GetOrAddComponent<EditorWebServices>().LoadAllArtists();
         settingsMenu.Initialize();
         // The menu belongs to a camera, over which the editor's panels would lie.
-        settingsMenu.toggleVisibility = show => canvas.gameObject.SetActive(!show);
+        settingsMenu.toggleVisibility = show =>
+        {
+            canvas.gameObject.SetActive(!show);
+            if (!show)
+                StartRoutine(FollowLanguage());
+        };
         dialog.onShow = LeaveFullscreen;
         // After a level that was played outside, levels are chosen elsewhere again.
         if (scnBase.currentLevelSelect == GC.SceneLevelEditor)
@@ -487,14 +504,13 @@ public sealed partial class scnEditor : ZVEditorBase
         gameInstance = null;
     }
 
-    private void Restart(Action change) =>
-        CheckIfNeedsToSaveFile(() =>
-        {
-            change();
-            customLevelPath = openedFilePath;
-            EditorReturn.Keep(this);
-            DoSceneChange(scnBase.GoToLevelEditor);
-        });
+    private IEnumerator<Wait> FollowLanguage()
+    {
+        yield return Wait.Frame;
+        // The settings may have led out of the editor already, or to a question.
+        if (ZVString.language != shownLanguage && !isLeaving && !dialog.gameObject.activeSelf)
+            Restart(static () => { });
+    }
 
     /// <summary>The timeline begins where the panels beside it end.</summary>
     private void PlaceTimeline()

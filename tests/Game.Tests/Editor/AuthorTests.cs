@@ -199,6 +199,20 @@ public class AuthorTests : MenuPlay
     }
 
     [Fact]
+    public void After_a_change_of_the_language_the_whole_editor_speaks_it()
+    {
+        Open("{ \"type\": \"Flash\", \"bar\": 2, \"beat\": 1 }", Tab.Actions);
+        var (before, path) = (Editor, Editor.openedFilePath);
+        Editor.ShowSettings();
+        Wait(0.5);
+        ZVString.ChangeLanguage(SystemLanguage.German, setLanguageForVoice: false);
+        Editor.settingsMenu.Hide();
+        Wait(3);
+        Assert.NotSame(before, Editor);
+        Assert.Equal((path, Tab.Actions), (Editor.openedFilePath, Editor.currentTab));
+    }
+
+    [Fact]
     public void After_a_play_outside_the_editor_authors_are_where_they_were()
     {
         Open("{ \"type\": \"Flash\", \"bar\": 40, \"beat\": 3 }", Tab.Actions);

@@ -315,11 +315,18 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
             Apply();
             return BuildAgain();
         }
-        DoSceneChange(() =>
+        if (editorMode)
         {
-            Apply();
-            menu.GoToScene(ZVBase.currentSceneName == GC.SceneLevelEditor ? GC.SceneLevelEditor : GC.SceneMainMenu);
-        });
+            Persistence.SaveSettings();
+            menu.Hide();
+            editor.Restart(Apply);
+        }
+        else
+            DoSceneChange(() =>
+            {
+                Apply();
+                menu.GoToScene(GC.SceneMainMenu);
+            });
         return Nothing();
 
         void Apply()

@@ -86,8 +86,12 @@ public abstract class TabSection : ZVEditorBase
 
     protected static Text Heading(Transform parent, string key)
     {
-        var heading = Text.Make(parent, "Heading", ZVString.Get(key).ToUpperInvariant(), TextAnchor.MiddleLeft, Theme.Paper);
-        heading.font = Fonts.Small;
+        var words = ZVString.Get(key);
+        var capitals = words.ToUpperInvariant();
+        // The small letters have no accents.
+        var needsAccents = !Fonts.Small.Supports(capitals) && Fonts.Plain.Supports(words);
+        var heading = Text.Make(parent, "Heading", needsAccents ? words : capitals, TextAnchor.MiddleLeft, Theme.Paper);
+        heading.font = needsAccents ? Fonts.Plain : Fonts.Small;
         // Letters of some languages are higher.
         heading.rectTransform.Put(TextAnchor.UpperLeft, 3, -1, EditorLook.SidePanelWidth - 6, EditorLook.RulerHeight);
         return heading;
