@@ -8,6 +8,10 @@ public sealed class TimelineTools : ZVEditorBase
     private const int Top = -2;
     private const int AddWidth = 74;
     private const int AddX = -87;
+    private const int SpaceForPlus = 10;
+
+    /// <summary>Beside the plus and between the edges.</summary>
+    private const int WordsWidth = 48;
     private const int LineHeightX = -62;
     private const int ToolWidth = 17;
     private const int JumpSize = 12;
@@ -35,7 +39,10 @@ public sealed class TimelineTools : ZVEditorBase
                 var plus = Image.Make(tools.add.transform, "Plus", Resources.LoadSprite("UI/Tools", "plus"));
                 plus.rectTransform.Put(TextAnchor.MiddleLeft, 5, 1, plus.sprite!.width, plus.sprite.height);
                 plus.catchesPointer = false;
-                tools.add.words!.rectTransform.offsetMin += new System.Numerics.Vector2(10, 0);
+                var words = (Text)tools.add.words!;
+                words.rectTransform.offsetMin += new System.Numerics.Vector2(SpaceForPlus, 0);
+                if (words.preferredWidth > WordsWidth)
+                    words.font = Fonts.Plain;
                 tools.previous = Jump("left", JumpSize + 3, () => Timeline.PreviousBookmark());
                 tools.next = Jump("right", 2, () => Timeline.NextBookmark());
                 TimelineHeightEventTrigger.Make(strip);
