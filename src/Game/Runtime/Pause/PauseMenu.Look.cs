@@ -162,7 +162,8 @@ public sealed partial class PauseMenu
                 return "";
         }
         usingOptionDetail = true;
-        return $"{ValueColor}{arrows.valueText.text}:</color> {text}";
+        // A locked row shows a lock in place of its value.
+        return arrows.valueText.text == "" ? text : $"{ValueColor}{arrows.valueText.text}:</color> {text}";
     }
 
     /// <summary>Fades to black and then changes the scene.</summary>

@@ -150,6 +150,9 @@ public sealed partial class PauseMenuMode
                 && game is { windowDancing: true, windowChoreographer: RealWindowChoreographer }
             );
             arrows.Initialize(this, entry);
+            // Nothing else shows the value of a row that is locked.
+            if (!arrows.canChangeContentValue)
+                arrows.UpdateValue();
         }
         category.container.gameObject.SetActive(category == categories[0]);
     }
