@@ -38,10 +38,11 @@ public static class StoryStage
     public static void ShowLowHealth(float beat)
     {
         const int size = 32;
-        var warning = ZVString.Get("status.lowHealth");
-        ZVBase.Vfx.FlashTextUI($"<color=red>{warning}</color>\n", beat, 0, size, flash: false);
+        // The empty lines lift it above the row. Scripts of many strokes have low lines.
+        var warning = ZVString.Get("status.lowHealth") + "</color>" + (ZVString.currentFontPack.isCJK ? "\n\n" : "\n");
+        ZVBase.Vfx.FlashTextUI($"<color=red>{warning}", beat, 0, size, flash: false);
         if (beat != AtOnce)
-            ZVBase.Vfx.FlashTextUI($"<color=#d23131ff>{warning}</color>\n", beat + 0.25f, 0, size, flash: false);
+            ZVBase.Vfx.FlashTextUI($"<color=#d23131ff>{warning}", beat + 0.25f, 0, size, flash: false);
     }
 
     /// <summary>The same warning for players who use narration.</summary>
