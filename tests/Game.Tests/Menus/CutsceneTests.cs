@@ -32,21 +32,23 @@ public sealed class CutsceneTests : MenuPlay
 
     [Theory]
     [InlineData("Intimate_passed", "Zir", "Watchman")]
-    // Three rooms stand side by side, and she is in the middle one.
-    [InlineData("cutscene_airport", "Nurse", "Zir")]
-    public void Who_is_in_the_picture_speaks_from_there_and_others_have_a_portrait(string cutscene, string seenThere, string unseen)
+    // Three rooms stand side by side: she is in the middle one, and he in another, which its camera has moved.
+    [InlineData("cutscene_airport", "Nurse", null)]
+    [InlineData("cutscene_airport", "Zir", null)]
+    public void Who_is_in_the_picture_speaks_from_there_and_others_have_a_portrait(string cutscene, string seenThere, string? unseen)
     {
         Start(GC.SceneLevelSelect);
         Wait(0.5);
         scnBase.GoToCutscene(cutscene);
         var seen = new Dictionary<string, bool>();
-        for (var presses = 0; presses < LongestTalk && !(seen.ContainsKey(seenThere) && seen.ContainsKey(unseen)); presses++)
+        for (var presses = 0; presses < LongestTalk && !(seen.ContainsKey(seenThere) && seen.ContainsKey(unseen ?? seenThere)); presses++)
         {
             Press(Key.Space, 0.5);
             if (ZVInk.mainDialogue is { visible: true, panel: var panel })
                 seen.TryAdd(panel.characterName.text, panel.hasPortrait);
         }
         Assert.False(seen[seenThere]);
-        Assert.True(seen[unseen]);
+        if (unseen is not null)
+            Assert.True(seen[unseen]);
     }
 }

@@ -198,10 +198,11 @@ public sealed class LineTyper(ZVInk ink)
         if (frame != new Rect(0, 0, 1, 1) && room.contentMode != ContentMode.Center)
             return null;
         var place = room.camera.WorldToScreen(at) / new Vector2(Screen.width, Screen.height);
-        // Events that move the camera move the finished picture.
+        // Events that move the camera move the finished picture, by a share of what is shown of it.
         if (room.quadMaterial is { } finished)
         {
-            var middle = new Vector2(0.5f + finished.GetFloat("_PosX"), 0.5f + finished.GetFloat("_PosY"));
+            var moved = new Vector2(finished.GetFloat("_PosX") * frame.width, finished.GetFloat("_PosY") * frame.height);
+            var middle = new Vector2(0.5f) + moved;
             place = (place - middle) * finished.GetFloat("_Scale") + new Vector2(0.5f);
         }
         place += frame.center - new Vector2(0.5f);

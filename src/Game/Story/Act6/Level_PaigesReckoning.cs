@@ -20,6 +20,10 @@ public sealed class Level_PaigesReckoning(ZVLevelData data) : ArmLevel(data)
     private const int SmallEyesRoom = 3;
     private const float SmallEyesSpeed = 0.5f;
     private const float SmallBlinkSpeed = 4;
+    private const int FirstBeatBar = 12;
+
+    /// <summary>Where the book stands, as a share of the picture's width.</summary>
+    private const float ShelfX = 0.66f;
     private const float SpotlightAfter = 2;
     private const float DialogueAfter = 3.5f;
 
@@ -34,6 +38,10 @@ public sealed class Level_PaigesReckoning(ZVLevelData data) : ArmLevel(data)
     private ZVBossStageText bossText = null!;
 
     public override bool patientsSpeakFromBed => true;
+
+    /// <summary>Until the song begins, the book speaks from its shelf.</summary>
+    public override float? PlaceInPicture(Character speaker) =>
+        speaker == Character.BookEye && conductor.barNumber < FirstBeatBar ? ShelfX : null;
 
     public override void Init()
     {

@@ -10,6 +10,7 @@ public sealed class Level_Montage2(ZVLevelData data) : MontageBoss(data)
 {
     private const string dialogueName = "diaMontage";
     private const int CatchBar = 191;
+    private const int LunchBar = 315;
     private const int ZadiRoom = 1;
     private const int TextRoom = 2;
     private const int VuzuzRow = 5;
@@ -31,6 +32,18 @@ public sealed class Level_Montage2(ZVLevelData data) : MontageBoss(data)
 
     /// <summary>The first level must be perfect too.</summary>
     public override bool isPerfectWithSRank => Persistence.GetLevelRank(Level.Montage).perfected;
+
+    public override bool patientsSpeakFromBed => true;
+
+    /// <summary>Two speak from the lift, and the last word comes from the front row.</summary>
+    public override float? PlaceInPicture(Character speaker) =>
+        (speaker, conductor.barNumber) switch
+        {
+            (Character.Zir, >= 3 and <= 10) => 0.49f,
+            (Character.Girl, >= 3 and <= 10) => 0.57f,
+            (Character.Farmer, >= LunchBar) => 0.23f,
+            _ => null,
+        };
 
     public override void Init()
     {
