@@ -70,7 +70,7 @@ internal sealed class Mp3Frames(Stream file, long start)
             if (seen.Length < HeaderBytes)
                 return null;
             var header = BinaryPrimitives.ReadUInt32BigEndian(seen);
-            if (ReadHeader(header) is { } frame && IsOfThisFile(header, at + frame.Bytes))
+            if (ReadHeader(header) is { } frame && IsOfThisFile(header, at + frame.Bytes, junk > 0))
             {
                 kind = header & KindBits;
                 at += frame.Bytes;
@@ -86,11 +86,13 @@ internal sealed class Mp3Frames(Stream file, long start)
         return null;
     }
 
-    /// <summary>Any bytes can look like a header, so the first frame must have another one behind it.</summary>
-    private bool IsOfThisFile(uint header, long end)
+    /// <summary>Any bytes can look like a header. So the first frame, and the first one after junk, must have another one behind it.</summary>
+    private bool IsOfThisFile(uint header, long end, bool isAfterJunk)
     {
-        if (kind != 0)
-            return (header & KindBits) == kind;
+        if (kind != 0 && (header & KindBits) != kind)
+            return false;
+        if (kind != 0 && !isAfterJunk)
+            return true;
         var after = Look(end);
         return after.Length < HeaderBytes || (BinaryPrimitives.ReadUInt32BigEndian(after) & KindBits) == (header & KindBits);
     }
