@@ -367,6 +367,8 @@ public sealed class Level_Intro : LevelBase
 
     private IEnumerator<Wait> LoadNextLevel()
     {
+        // It would lie under the panel.
+        game.handControllerOnTop.Show(false);
         ink.SetPanelSide(PanelSide.Bottom);
         ink.SetPortraitSide(PortraitSide.Left);
         yield return Wait.For(game.StartRoutine(ink.RunAndWait(Story, "part2" + Suffix, null, dictIntro)));

@@ -115,10 +115,12 @@ public sealed class Level_FreezeshotH(ZVLevelData data) : LevelBase(data)
         var copy = gc.customSprite.Make<CustomSprite>(original.transform.parent, "Burst");
         copy.transform.localPosition = new Vector3(at, 0);
         copy.transform.localScale = original.transform.localScale;
+        copy.angle = original.angle;
         copy.renderer.sortingLayer = original.renderer.sortingLayer;
         copy.renderer.sortingOrder = original.renderer.sortingOrder;
         copy.customAnimation.data = original.customAnimation.data;
         copy.PlayExpression(GC.NeutralExpression);
+        (copy.look.overlay, copy.look.border, copy.look.outline) = (original.look.overlay, original.look.border, original.look.outline);
         copy.look.opacity = 0;
         Tween.Call(delay, Appear, new() { target = copy });
 
