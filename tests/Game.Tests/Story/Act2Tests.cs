@@ -43,6 +43,21 @@ public class Act2Tests
         Assert.False(Level_Boss2.passedCheckpoint, "the next fight begins with cracked hearts");
     }
 
+    [Fact]
+    public void The_bean_in_the_alley_never_hops_twice_within_half_a_beat()
+    {
+        using var play = new Play(nameof(Level.Boss2Hard)).Begin();
+        DebugSettings.instance.Auto = true;
+        var presses = new HashSet<Beat>();
+        play.Until(() =>
+        {
+            presses.UnionWith(play.Scene.beats);
+            return SpeedrunValues.currentGameState == GameState.RankShown;
+        });
+        var times = presses.Select(static beat => beat.inputTime).Order().ToArray();
+        Assert.All(times.Zip(times.Skip(1)), next => Assert.True(next.Second - next.First > 0.49 * play.Clock.crotchet));
+    }
+
     private static int CupsOnCounter() =>
         GameObject.FindComponents<ZVCoffeeShop>().Sum(static cafe => cafe.cups_4.Count(static cup => cup.gameObject.activeInHierarchy));
 }

@@ -9,6 +9,9 @@ public sealed class Level_Boss2Hard : LevelBase
     private const float RowY = 52;
     private const float Sixth = 2 / 3f;
 
+    /// <summary>After "ready", "get" and "set" at that pace, the next bar begins.</summary>
+    private const float BeforeSixths = 4 - 4 * Sixth;
+
     // Where the bean runs to and fro while there are presses, and where it sits while there are none.
     private const float KerbX = 66;
     private const float KerbY = 64;
@@ -27,19 +30,17 @@ public sealed class Level_Boss2Hard : LevelBase
     /// </summary>
     private static readonly (int[] Bars, float StartBeat, float Tick, bool SayReady, bool SayGo)[] changes =
     [
-        ([5, 65, 73, 81, 83, 85, 89, 93], 2, 0.5f, true, true),
+        ([5, 65, 73, 81, 83, 85, 89, 91, 93], 2, 0.5f, true, true),
         ([9], 0, 2, false, true),
         ([24, 62, 96], 0, 4, false, true),
         ([33, 53, 57, 71, 79, 88], 0, 2, false, true),
         ([48], 0, 2, true, false),
         ([51, 69, 77], 0, 1, true, true),
         ([56, 87], 2, 0.5f, true, false),
-        ([60], 1.33f, Sixth, true, false),
+        ([60], BeforeSixths, Sixth, true, false),
         ([61], 0, 2, false, false),
-        ([66, 74, 82, 84, 86, 90], 2, 1, false, true),
-        ([67, 75], 1.33f, Sixth, true, true),
-        ([91], 2.08f, 0.5f, true, true),
-        ([92], 2.08f, 1, false, true),
+        ([66, 74, 82, 84, 86, 90, 92], 2, 1, false, true),
+        ([67, 75], BeforeSixths, Sixth, true, true),
     ];
 
     /// <summary>The lamp flickers at three of its 26 steps.</summary>
