@@ -44,7 +44,7 @@ public static class Strip
     private const int FramesASceneStill = 2 * FramesASecond;
     private const int Margin = 4;
     private const int LabelHeight = 12;
-    private const int CostsShown = 16;
+    private const int CostsShown = 30;
 
     /// <summary>The bars before the first picture in which everything is drawn, because some effects show earlier frames.</summary>
     private const int BarsDrawnBefore = 1;
@@ -115,7 +115,9 @@ public static class Strip
                 Persistence.SetReducedFlash(words.Contains("calm"));
                 ZVString.ChangeLanguage(language, setLanguageForVoice: false);
             }
-            var options = GameStart.Options with { width = Width, height = Height, dataFolder = saves.Path };
+            // What frames cost counts in a window of the usual size.
+            var (width, height) = countsCost ? (1280, 720) : (Width, Height);
+            var options = GameStart.Options with { width = width, height = height, dataFolder = saves.Path };
             string[] settings =
             [
                 "switcherTwoPlayer=" + (words.Contains("two") ? 1 : 0),

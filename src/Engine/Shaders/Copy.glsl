@@ -1,3 +1,10 @@
 #ifdef FRAGMENT
-void main() { result = picture(uv); }
+void main()
+{
+#ifdef PLAIN
+    result = texture(_MainTex, uv);
+#else
+    result = picture(uv);
+#endif
+}
 #endif

@@ -13,7 +13,6 @@ public sealed class RoomQuad(ZVRoom room) : ZVClass
     private const float CornerMoved = 0.0000000001f;
     private const float ShortRoom = 0.4f;
     private const float QuadDistance = 20;
-    private const int PixelsOnSlowMachines = 2;
 
     /// <summary>An image that is enlarged at least so far is cheaper to light before it is shown.</summary>
     private const float MuchEnlarged = 1.5f;
@@ -390,7 +389,7 @@ public sealed class RoomQuad(ZVRoom room) : ZVClass
         room.zvCamera.LetGlowBeAddedBy(
             quadMaterial,
             isAlone: !isElsewhere,
-            isCheaper: Screen.height * enlarged < MuchEnlarged * renderTexture!.height
+            isCheaper: GraphicsDevice.Screen.height * enlarged < MuchEnlarged * renderTexture!.height
         );
         // Without clearing, the last image stays, and any part of it can be seen later. Pieces of glass show all parts of it, too.
         var isKept = room.camera.clear != CameraClear.Color || room.glass is not null;
@@ -468,9 +467,7 @@ public sealed class RoomQuad(ZVRoom room) : ZVClass
         var most = (int)game.roomScale;
         if (most == scrVfxControl.FullResolutionRenderTexture)
             return;
-        // Two pixels for a unit draw most of our pixels whole. Only smooth letters need more.
-        if (GraphicsDevice.isSlow && ZVString.currentFontPack.usePixelFont)
-            most = Math.Min(most, PixelsOnSlowMachines);
+        most = Math.Min(most, scrVfxControl.mostPixelsAUnit ?? most);
         var shown = MathF.Round(MathF.Ceiling(Screen.height / scrVfxControl.ZVHeight) * enlarged);
         var scale = isCoarse ? 1 : game.shownWindows?.pixelsPerUnit ?? (int)Math.Clamp(shown, 1, most);
         renderTexture!.Resize(scale * scrVfxControl.CanvasWidth, scale * scrVfxControl.CanvasHeight);

@@ -20,6 +20,7 @@ public sealed partial class scrVfxControl : ZVBase
 
     /// <summary>In place of pixels a unit: as many as the screen has.</summary>
     public const int FullResolutionRenderTexture = 0;
+    private const int PixelsOnSlowMachines = 2;
     private const int OverlayOrder = 201;
     private const float CoarsestPixels = 8;
 
@@ -136,6 +137,11 @@ public sealed partial class scrVfxControl : ZVBase
 
     public static RenderTexture CreateRenderTexture((int width, int height) size, string name, int depth) =>
         new(size.width, size.height, depth) { name = name };
+
+    /// <summary>
+    /// Two pixels for a unit draw most of our pixels whole, and are enough for a machine that is slow to draw. Only smooth letters need more.
+    /// </summary>
+    public static int? mostPixelsAUnit => GraphicsDevice.isSlow && ZVString.currentFontPack.usePixelFont ? PixelsOnSlowMachines : null;
 
     public static (int Width, int Height) fullResolutionRenderTextureSize => WindowSizes.LargestOn((Screen.width, Screen.height));
 

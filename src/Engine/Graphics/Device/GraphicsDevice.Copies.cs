@@ -150,7 +150,8 @@ public static unsafe partial class GraphicsDevice
         bool opaque = false
     )
     {
-        var p = ShaderProgram.Get(gl, material?.shader ?? "Copy", ShaderKind.Copy, material);
+        var kind = ShaderKind.Copy | (material is null && source.isPremultiplied ? ShaderKind.Plain : 0);
+        var p = ShaderProgram.Get(gl, material?.shader ?? "Copy", kind, material);
         program = null;
         p.Use();
         p.Apply(material, bind);

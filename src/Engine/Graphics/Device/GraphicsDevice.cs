@@ -28,15 +28,21 @@ public static partial class GraphicsDevice
 
     public static bool isRunning { get; private set; }
 
+    /// <summary>The screen's image has at most this height, and the window enlarges it. 0 is the height of the window.</summary>
+    public static int mostRows { get; set; }
+
     /// <summary>The finished image of the last frame.</summary>
     public static RenderTexture Screen
     {
         get
         {
-            if (screen is null || screen.isReleased || screen.width != Engine.Screen.width || screen.height != Engine.Screen.height)
+            var (width, height) = (Engine.Screen.width, Engine.Screen.height);
+            if (mostRows > 0 && height > mostRows)
+                (width, height) = ((int)MathF.Round((float)width * mostRows / height), mostRows);
+            if (screen is null || screen.isReleased || screen.width != width || screen.height != height)
             {
                 screen?.Release();
-                screen = new RenderTexture(Engine.Screen.width, Engine.Screen.height, 24) { name = "Screen" };
+                screen = new RenderTexture(width, height, 24) { name = "Screen" };
             }
             return screen;
         }
@@ -116,7 +122,7 @@ public static partial class GraphicsDevice
             return;
         DrawIntoWindow(place, Color.black);
         // A stretched picture would show pixels of unequal size.
-        Screen.filter = Screen.height == place.Height ? TextureFilter.Point : TextureFilter.Bilinear;
+        Screen.filter = Engine.Screen.height == place.Height ? TextureFilter.Point : TextureFilter.Bilinear;
         Fill(Screen, null, opaque: true);
         if (hasPresented)
             return;

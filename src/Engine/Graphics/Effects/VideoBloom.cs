@@ -99,6 +99,9 @@ public sealed class VideoBloom : ImageEffect
         Blur(source, medium, spread, parts, limited: large is null);
         if (large is not null)
             Blur(medium, large, Math.Max(0, Variance(scale * KernelSize * LargeKernelScale) - spread), blur);
+        // However many pixels the image has for a unit, they all glow alike.
+        medium = InUnits(medium);
+        large = large is null ? null : InUnits(large);
 
         var strongest = Math.Max(.001f, Math.Max(Tint.r, Math.Max(Tint.g, Tint.b)));
         join.SetVector("_Hue", Colouring * (new Vector4(Tint.r, Tint.g, Tint.b, strongest) / strongest - Vector4.One));
@@ -158,6 +161,14 @@ public sealed class VideoBloom : ImageEffect
                 GraphicsDevice.ReleaseTemporary(now);
             now = next;
         }
+    }
+
+    private static RenderTexture InUnits(RenderTexture glow)
+    {
+        var units = GraphicsDevice.GetUnits();
+        GraphicsDevice.Blit(glow, units);
+        GraphicsDevice.ReleaseTemporary(glow);
+        return units;
     }
 
     private static RenderTexture Glow(int width, int height) => GraphicsDevice.GetTemporary(width, height, filter: TextureFilter.Bilinear);

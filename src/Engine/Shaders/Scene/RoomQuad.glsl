@@ -86,7 +86,7 @@ void main()
 
     vec4 t = texture(_MainTex, at);
 #ifdef WITH_Glow
-    t = shining(t, at, vec2(352.0, 198.0));
+    t = shining(t, at);
 #endif
 #ifdef WITH_Plain
     // Nothing beside the image is seen. Mesa without a graphics card draws that much faster.

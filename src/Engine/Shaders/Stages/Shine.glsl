@@ -8,13 +8,11 @@ uniform vec4 _Param0;
 uniform vec4 _Param1;
 uniform vec4 _Hue;
 
-vec4 shining(vec4 c, vec2 at, vec2 size)
+vec4 shining(vec4 c, vec2 at)
 {
-    // The glow has one colour for each unit, however many pixels of the image that is.
-    vec2 unit = (floor(at * size) + 0.5) / size;
-    vec4 glow = texture(_MediumBloom, unit) * _Param0.x;
+    vec4 glow = texture(_MediumBloom, at) * _Param0.x;
 #ifdef WITH_TwoGlows
-    glow += texture(_LargeBloom, unit) * _Param0.y;
+    glow += texture(_LargeBloom, at) * _Param0.y;
     glow.rgb *= _Param1.rgb;
     glow.rgb = sign(glow.rgb) * (1.0 - exp(-abs(glow.rgb)));
     glow.a = max(glow.r, max(glow.g, glow.b));

@@ -244,6 +244,7 @@ public partial class scnGame : scnBase
     protected override void OnDestroy()
     {
         base.OnDestroy();
+        GraphicsDevice.mostRows = 0;
         windowChoreographer?.OnDestroy();
         // The editor still shows the song, and beside it the engine ends delayed calls.
         if (editorMode)
@@ -300,6 +301,9 @@ public partial class scnGame : scnBase
     {
         base.OnFrameEnd();
         windowChoreographer?.LateUpdate();
+        // The editor and the pause menu are read in small letters.
+        GraphicsDevice.mostRows =
+            editorMode || paused || scrVfxControl.mostPixelsAUnit is not { } pixels ? 0 : pixels * scrVfxControl.CanvasHeight;
     }
 
     // What the song clock calls.

@@ -6,5 +6,5 @@
 
 #ifdef FRAGMENT
 #include Shine
-void main() { result = shining(texelFetch(_MainTex, ivec2(gl_FragCoord.xy), 0), uv, units); }
+void main() { result = shining(texelFetch(_MainTex, ivec2(gl_FragCoord.xy), 0), uv); }
 #endif
