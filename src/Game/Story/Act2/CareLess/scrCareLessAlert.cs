@@ -12,7 +12,11 @@ public sealed class scrCareLessAlert : ZVBase
     private const float AboveTwoRows = 32;
     private const float ButtonsY = -13;
     private const float LabelsY = -17;
-    private const float ButtonX = 31;
+    private const float OkX = -31;
+    private const float CancelX = 29;
+
+    /// <summary>The middle of what the warning sign leaves free.</summary>
+    private const float QuestionX = 14;
 
     private static readonly Color selectedColor = CareLessText.Ink;
     private static readonly Color unselectedColor = Color.Rgb(0x5b3374);
@@ -61,10 +65,10 @@ public sealed class scrCareLessAlert : ZVBase
         canvasRect = new GameObject("Canvas", transform) { transform = { y = y } }.transform;
         boxImg = Picture("Box", 0, Order);
         buttonsImg = Picture("Buttons", ButtonsY, Order + 1);
-        question = Words("", 8, 10);
-        ok1Text = Words(ZVString.Get("CareLess.ok"), -ButtonX, LabelsY);
+        question = Words("", QuestionX, 10);
+        ok1Text = Words(ZVString.Get("CareLess.ok"), OkX, LabelsY);
         ok2Text = Words(ZVString.Get("CareLess.ok"), 0, LabelsY);
-        cancelText = Words(ZVString.Get("CareLess.cancel"), ButtonX, LabelsY);
+        cancelText = Words(ZVString.Get("CareLess.cancel"), CancelX, LabelsY);
         SetBox(0);
         SetButtons(0, 0);
     }
