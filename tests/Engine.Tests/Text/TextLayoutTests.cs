@@ -234,6 +234,36 @@ public class TextLayoutTests
     }
 
     [Fact]
+    public void Texts_with_more_letters_than_the_atlas_holds_leave_some_out_and_leave_menus_theirs()
+    {
+        using var game = Headless.Empty();
+        var font = VectorFont.System();
+        var canvases = new[] { Canvas.Make("Level", order: 0), Canvas.Make("Menu", order: 1) };
+        canvases[1].lettersFirst = true;
+        for (var size = 100; size < 290; size += 4)
+        {
+            var words = Text.Make(canvases[0].transform, "Words", "Hamburgefonstiv 0123456789 ABCDEFGHIJKLMNOP");
+            (words.font, words.fontSize, words.wrap) = (font, size, false);
+        }
+        var menu = Text.Make(canvases[1].transform, "Words", "Continue");
+        (menu.font, menu.fontSize, menu.wrap) = (font, 33, false);
+
+        var emptied = new HashSet<int>();
+        for (var frame = 0; frame < 400; frame++)
+        {
+            game.Frame();
+            foreach (var canvas in canvases)
+                canvas.Refresh();
+            emptied.Add(GlyphAtlas.Shared.Emptied);
+            Assert.Equal(
+                8,
+                menu.layout.vertices.Where(static (_, i) => i % TextLayout.VerticesPerCharacter == 0).Count(static v => v.color != 0)
+            );
+        }
+        Assert.InRange(emptied.Count, 2, 15);
+    }
+
+    [Fact]
     public void Texts_with_too_many_new_letters_are_completed_in_the_next_frames()
     {
         using var game = Headless.Empty();

@@ -84,6 +84,9 @@ public sealed class Canvas : BatchRenderer
     /// <summary>When true, the corners of elements are moved to whole screen pixels.</summary>
     public bool pixelPerfect { get; set; } = true;
 
+    /// <summary>True for menus that lie over a level: their letters are there at once, however many the level's texts have.</summary>
+    public bool lettersFirst { get; set; }
+
     /// <summary>Pixels for each unit when text is rasterised. 0 takes the scale at which the canvas is shown.</summary>
     public float dynamicPixelsPerUnit { get; set; }
 
@@ -140,6 +143,7 @@ public sealed class Canvas : BatchRenderer
         UILayout.Update();
         if (atlasVersion != GlyphAtlas.Shared.Version)
             dirty = true;
+        GlyphAtlas.Shared.isUrgent = lettersFirst;
         // A new letter can move others in their texture while the triangles are built.
         for (var attempt = 0; dirty && attempt < 3; attempt++)
         {
@@ -150,6 +154,7 @@ public sealed class Canvas : BatchRenderer
             if (atlasVersion != GlyphAtlas.Shared.Version)
                 dirty = true;
         }
+        GlyphAtlas.Shared.isUrgent = false;
     }
 
     /// <summary>Adds all elements at a point of the screen that catch the pointer, topmost first.</summary>

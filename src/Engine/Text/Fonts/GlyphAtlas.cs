@@ -25,7 +25,16 @@ public sealed class GlyphAtlas
     /// <summary>What a letter of any size takes, in pixels.</summary>
     private const int WorkForLetter = 20_000;
 
+    /// <summary>
+    /// Texts can have more letters than the texture holds. If it were emptied for each that is missing, all others would be drawn anew in
+    /// every frame. So after some times in a row, letters without room are left out until it may be emptied again.
+    /// </summary>
+    private const int MaxEmptyings = 10;
+    private const int FramesForEmptying = 600;
+
     private static int lastVersion;
+    private int framesOfEmptyings = MaxEmptyings * FramesForEmptying;
+    private bool hasLeftOut;
     private int workInFrame;
     private int shelfX;
     private int shelfY;
@@ -52,8 +61,14 @@ public sealed class GlyphAtlas
     /// <summary>The middle of a white spot, for rectangles of one colour.</summary>
     public (float U, float V) White => (Gap + WhiteSize / 2f, Gap + WhiteSize / 2f);
 
+    /// <summary>
+    /// True while a text is built that can't wait. Half as much again is kept for such texts, so that others with more letters than the
+    /// texture can hold never use up everything.
+    /// </summary>
+    internal bool isUrgent { get; set; }
+
     /// <summary>Whether one more letter can be drawn in this frame. Otherwise the texts are built again in the next one.</summary>
-    internal bool takesNew => workInFrame < MaxWorkInFrame;
+    internal bool takesNew => workInFrame < (isUrgent ? MaxWorkInFrame * 3 / 2 : MaxWorkInFrame);
 
     /// <summary>Lets the letters follow that had to wait for this frame.</summary>
     internal void BeginFrame()
@@ -61,6 +76,18 @@ public sealed class GlyphAtlas
         if (!takesNew)
             Version = ++lastVersion;
         workInFrame = 0;
+        framesOfEmptyings = Math.Min(framesOfEmptyings + 1, MaxEmptyings * FramesForEmptying);
+        if (hasLeftOut && mayEmpty)
+            Empty();
+    }
+
+    /// <summary>False if a letter of this size must be left out for now.</summary>
+    internal bool HasRoom(int width, int height)
+    {
+        var y = shelfX + width + Gap > Width ? shelfY + shelfHeight + Gap : shelfY;
+        var hasRoom = isUrgent || mayEmpty || y + height + Gap <= MaxHeight;
+        hasLeftOut |= !hasRoom;
+        return hasRoom;
     }
 
     /// <summary>Finds space for an image, and returns its upper left texel.</summary>
@@ -77,8 +104,7 @@ public sealed class GlyphAtlas
                 Grow();
                 continue;
             }
-            Emptied = Version = ++lastVersion;
-            Clean();
+            Empty();
         }
         workInFrame += WorkForLetter + width * height;
         var place = (shelfX, shelfY);
@@ -89,6 +115,8 @@ public sealed class GlyphAtlas
 
     /// <summary>A row of an image in the atlas, to write into.</summary>
     public Span<uint> Row(int u, int v, int width) => Pixels.Slice(v * Width + u, width);
+
+    private bool mayEmpty => framesOfEmptyings >= FramesForEmptying;
 
     private Span<uint> Pixels => MemoryMarshal.Cast<byte, uint>(Texture.Pixels.AsSpan());
 
@@ -106,6 +134,14 @@ public sealed class GlyphAtlas
         old.CopyTo(Pixels);
         Pixels[old.Length..].Fill(Clear);
         Version = ++lastVersion;
+    }
+
+    private void Empty()
+    {
+        framesOfEmptyings = Math.Max(0, framesOfEmptyings - FramesForEmptying);
+        hasLeftOut = false;
+        Emptied = Version = ++lastVersion;
+        Clean();
     }
 
     private void Clean()

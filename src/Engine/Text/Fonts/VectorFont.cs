@@ -241,6 +241,8 @@ public sealed class VectorFont : Font
             var top = (int)MathF.Floor(box.Top) - 1;
             var width = (int)MathF.Ceiling(box.Right) + 1 - left;
             var height = (int)MathF.Ceiling(box.Bottom) + 1 - top;
+            if (!GlyphAtlas.Shared.HasRoom(width, height))
+                return default;
 
             using var picture = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
             using (var canvas = new SKCanvas(picture))

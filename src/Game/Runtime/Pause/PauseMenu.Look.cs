@@ -213,6 +213,7 @@ public sealed partial class PauseMenu
     private void Build()
     {
         canvas = GameplayScene.MakeCanvas("PauseMenu", pauseMenuCamera, ZVLayer.PauseMenu, transform);
+        canvas.lettersFirst = true;
         menuObject = RectTransform.Make("Menu", canvas.transform).Fill();
         canvasGroup = menuObject.gameObject.AddComponent<CanvasGroup>();
         phoneRect = RectTransform.Make("Curtain", menuObject);

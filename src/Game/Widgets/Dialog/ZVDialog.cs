@@ -69,6 +69,7 @@ public sealed class ZVDialog : ZVBase
         camera.layerMask = 1u << ZVLayer.UI;
         camera.clear = CameraClear.DepthOnly;
         var canvas = GameplayScene.MakeCanvas("DialogCanvas", camera, ZVLayer.UI, scene, order: InterfaceDepth);
+        canvas.lettersFirst = true;
         var dialog = MakeIn(canvas.transform);
         dialog.night = NightPrint.Make(scene, InterfaceDepth - 1);
         return dialog;
