@@ -15,6 +15,9 @@ public interface IStoryWard
 
     /// <summary>Shows who has been under the sheet on the top floor.</summary>
     void LiftSheet();
+
+    /// <summary>Who stands right beside the panel and speaks from there, without a portrait; null for everybody else.</summary>
+    scrChar? SpeakerOnStage(Character speaker);
     void DoAthleteWardTransition();
     void DoAct5Intro();
 }

@@ -155,15 +155,19 @@ public sealed class LineTyper(ZVInk ink)
     /// <summary>Gives the expression to the speaker's bed instead of his portrait, in levels that want it and if his bed is in the picture.</summary>
     private bool ActsInBed(Character speaker, string expression)
     {
-        if (ZVBase.game is not { currentLevel.patientsSpeakFromBed: true } scene)
-            return false;
-        speakerInBed = scene
-            .rows.Select(static r => r.ent?.character)
-            .Concat(scene.currentLevel.speakersOnStage)
-            .FirstOrDefault(c => c?.character == speaker && IsSeen(c));
+        if (scnBase.instance is IStoryWard ward)
+            speakerInBed = ward.SpeakerOnStage(speaker);
+        else if (ZVBase.game is { currentLevel.patientsSpeakFromBed: true } scene)
+            speakerInBed = FindInLevel(scene, speaker);
         speakerInBed?.HoldExpression(expression);
         return speakerInBed is not null;
     }
+
+    private static scrChar? FindInLevel(scnGame scene, Character speaker) =>
+        scene
+            .rows.Select(static r => r.ent?.character)
+            .Concat(scene.currentLevel.speakersOnStage)
+            .FirstOrDefault(c => c?.character == speaker && IsSeen(c));
 
     /// <summary>
     /// In cutscenes people speak from where they stand. Gives the expression to the decoration that looks like the portrait, and returns its

@@ -122,6 +122,9 @@ public sealed partial class scnLevelSelect
 
     public void LiftSheet() => wards[WardPlan.Count].LiftSheet();
 
+    public scrChar? SpeakerOnStage(Character speaker) =>
+        currentWardIndex == WardPlan.Count ? wards[WardPlan.Count].SpeakerOnStage(speaker) : null;
+
     public void MoveVuzuzToVendingMachine() => WhenDialogueHasEnded(GetVuzuzUp);
 
     /// <summary>

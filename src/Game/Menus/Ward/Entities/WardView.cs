@@ -12,6 +12,7 @@ public sealed class WardView : ZVBase
     private const float LanternDistance = 22;
     private const float LanternTop = 24;
     private const float PipX = 202;
+    private const float UnderName = 90;
 
     /// <summary>What stands around the ward can be heard so far beyond its ends.</summary>
     private const float HeardBeyond = 352;
@@ -49,6 +50,9 @@ public sealed class WardView : ZVBase
     private IReadOnlyList<Sprite> thingFrames = [];
     private bool isOnBeat;
     private WardPerson? pip;
+
+    /// <summary>The left edge of the screen in the ward.</summary>
+    private float seenFrom;
 
     private string Suffix(bool isNight) => isNight ? "_night" : "";
 
@@ -103,6 +107,10 @@ public sealed class WardView : ZVBase
         SetNightMode(isNight: true);
     }
 
+    /// <summary>Pip speaks from where she stands if that is at the left, under the panel with her name.</summary>
+    public scrChar? SpeakerOnStage(Character speaker) =>
+        pip?.body is { } body && body.character == speaker && PipX - seenFrom is > 0 and < UnderName ? body : null;
+
     public void OnBeat(bool on)
     {
         isOnBeat = on;
@@ -113,7 +121,7 @@ public sealed class WardView : ZVBase
     /// <param name="cameraX">The left edge of the screen on the map.</param>
     public void Follow(float cameraX)
     {
-        var x = MathF.Round(cameraX - plan.X);
+        var x = seenFrom = MathF.Round(cameraX - plan.X);
         orb.transform.x = x + 188;
         town.x = x - Wrap(x * (plan.Number == Roof ? RoofSkySpeed : TownSpeed));
         front.x = x - Wrap(x * FrontSpeed);
