@@ -100,8 +100,11 @@ public class FloatingTextTests
             {
                 ZVString.ChangeLanguage(language, setLanguageForVoice: false);
                 foreach (var (name, text) in charts)
-                    if (Overhang(text) is > -Margin and var units)
+                {
+                    var covered = name.EndsWith(".2p", StringComparison.Ordinal) ? CoveredByHands(text) : 0;
+                    if (Overhang(text) + covered is > -Margin and var units)
                         cut.Add($"{language}, {name}, bar {text.bar}: {text.text} reaches {units:0} units over the edge");
+                }
             }
         }
         finally
@@ -111,6 +114,15 @@ public class FloatingTextTests
         Assert.NotEmpty(charts);
         Assert.True(cut.Count == 0, string.Join('\n', cut));
     }
+
+    /// <summary>When two play, a hand and its button cover this much of each side near the lower edge.</summary>
+    private static float CoveredByHands(LevelEvent_FloatingText text) =>
+        text.textPosition switch
+        {
+            { x: 50, y: < 8 } => 66,
+            { x: 50, y: < 16 } => 54,
+            _ => 0,
+        };
 
     /// <summary>How far a line, with its outline, reaches over the left or right edge of the picture.</summary>
     private static float Overhang(LevelEvent_FloatingText text)
