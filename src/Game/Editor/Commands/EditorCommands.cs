@@ -174,8 +174,9 @@ public sealed class EditorCommands
     {
         if (Input.GetKeyDown(Key.Delete) || Input.GetKeyDown(Key.Backspace))
             model.selection.DeleteAllSelectedEventControls(sound: true);
-        // An open popup and the first steps end first.
-        if (Input.GetKeyDown(Key.Escape) && !editor.popups.hasOpen && !editor.tutorial.isRunning)
+        // An open popup, a choice in the picture and the first steps end first.
+        var isBusy = editor.popups.hasOpen || editor.pickerUsingCrosshair is not null || editor.tutorial.isRunning;
+        if (Input.GetKeyDown(Key.Escape) && !isBusy)
         {
             if (editor.view.fullscreen)
                 editor.FullscreenButtonClick();

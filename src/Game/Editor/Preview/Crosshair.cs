@@ -64,7 +64,9 @@ public sealed class Crosshair : ZVEditorBase
             CancelCrosshairSelection();
             return;
         }
-        if (shown != picker)
+        // A tap on a touchpad can press and release in one frame, and the click on the picker's own button is no choice.
+        var hasJustBegun = shown != picker;
+        if (hasJustBegun)
             Begin(picker);
         var share = editor.view.ShareAt(Input.mousePosition);
         var isInside = share is { X: >= 0 and <= 1, Y: >= 0 and <= 1 };
@@ -84,13 +86,15 @@ public sealed class Crosshair : ZVEditorBase
             label.text = picker is ColorPicker ? Describe(color) : ReadPlace(PlaceFor(picker, share));
         }
         ShowCorners(picker, isInside ? share : null);
+        if (hasJustBegun)
+            return;
         if (Input.GetMouseButtonDown(0))
         {
             CancelCrosshairSelection();
             if (isInside)
                 picker.TakePoint(PlaceFor(picker, share));
         }
-        else if (Input.GetMouseButtonDown(1))
+        else if (Input.GetMouseButtonDown(1) || Input.GetKeyDown(Key.Escape))
             CancelCrosshairSelection();
     }
 

@@ -65,7 +65,8 @@ public sealed class EditorPopups : ZVEditorBase
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (Input.GetKeyDown(Key.Escape) && !editor.userIsEditingAnInputField && !scnEditor.isListOpen)
+        var isEscapeFree = !editor.userIsEditingAnInputField && !scnEditor.isListOpen && editor.pickerUsingCrosshair is null;
+        if (Input.GetKeyDown(Key.Escape) && isEscapeFree)
             Dismiss();
         UpdateShade();
     }

@@ -31,6 +31,10 @@ public sealed class ZVColorPickerPopup : EditorPopup
     private int paletteIndex;
     private bool wheelMoved;
 
+    /// <summary>The field in which the author types, and what was chosen before.</summary>
+    private InputField? typedField;
+    private int choiceBeforeTyping;
+
     /// <summary>The last six or eight digits that were a colour.</summary>
     private string lastValidColor = "";
 
@@ -129,6 +133,9 @@ public sealed class ZVColorPickerPopup : EditorPopup
     protected override void OnFrame()
     {
         base.OnFrame();
+        // Colours that lie below the popup can be taken too.
+        panel.gameObject.SetActive(editor.pickerUsingCrosshair != colorPicker);
+        FollowTyping();
         if (!wheelMoved)
             return;
         wheelMoved = false;
@@ -204,11 +211,29 @@ public sealed class ZVColorPickerPopup : EditorPopup
 
     private bool IsColor(string text) => ZVEditorUtils.StringIsValidHexColor(text, colorPicker.storesAlpha);
 
+    private void FollowTyping()
+    {
+        var focused = hexColor.isFocused ? hexColor : Array.Find(channels, static field => field.isFocused);
+        if (focused == typedField)
+            return;
+        typedField = focused;
+        choiceBeforeTyping = paletteIndex;
+    }
+
+    /// <summary>Escape restores the field's text, and with it the entry of the palette that was chosen.</summary>
+    private bool RestoresEntry(InputField field)
+    {
+        if (choiceBeforeTyping == CustomColor || field.text != field.lastValue)
+            return false;
+        Choose(choiceBeforeTyping);
+        return true;
+    }
+
     private void TypeHex(string text)
     {
         // Six digits are an opaque colour.
         var hex = colorPicker.storesAlpha && text.Length == 6 ? text + "FF" : text;
-        if (!hexColor.isFocused || !IsColor(hex))
+        if (!hexColor.isFocused || !IsColor(hex) || RestoresEntry(hexColor))
             return;
         ShowChoice(CustomColor);
         TakeCustom(hex);
@@ -216,7 +241,7 @@ public sealed class ZVColorPickerPopup : EditorPopup
 
     private void TypeChannel(InputField channel)
     {
-        if (!channel.isFocused)
+        if (!channel.isFocused || RestoresEntry(channel))
             return;
         if (!int.TryParse(channel.text, CultureInfo.InvariantCulture, out var number) || number is < 0 or > 255)
             channel.SetSilently(number > 255 ? "255" : "0");
