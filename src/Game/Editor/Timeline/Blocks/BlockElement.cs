@@ -23,6 +23,8 @@ public sealed class BlockElement : Component
     private readonly List<Image> pictures = [];
     private RectTransform pictureLayer = null!;
     private int picturesShown;
+
+    /// <summary>Lies below all blocks, so that it never covers one that begins before it ends.</summary>
     private Image duration = null!;
     private Image body = null!;
     private Image condition = null!;
@@ -44,7 +46,7 @@ public sealed class BlockElement : Component
     internal bool isHeld;
     public RectTransform rectTransform => (RectTransform)transform;
 
-    public static BlockElement Make(Transform parent, string kind) =>
+    internal static BlockElement Make(Transform parent, Transform durations, string kind) =>
         GameObject.Assemble(() =>
         {
             var root = RectTransform.Make("LevelEventControl_" + kind, parent);
@@ -52,19 +54,19 @@ public sealed class BlockElement : Component
             return root.gameObject.AddComponent<BlockElement>(e =>
             {
                 e.kind = kind;
-                e.duration = Part("Duration", "duration");
-                e.body = Part("Body", null);
+                e.duration = Part(durations, "Duration", "duration");
+                e.body = Part(root, "Body", null);
                 e.body.catchesPointer = true;
                 e.body.rectTransform.Fill();
                 e.drawing = BoxDrawing.Make(root, "Drawing");
                 e.pictureLayer = RectTransform.Make("Pictures", root).Fill();
-                e.tagStrip = Part("Tag", "tag");
-                e.condition = Part("Condition", "mark_any");
+                e.tagStrip = Part(root, "Tag", "tag");
+                e.condition = Part(root, "Condition", "mark_any");
             });
 
-            Image Part(string name, string? frame)
+            static Image Part(Transform on, string name, string? frame)
             {
-                var image = Image.Make(root, name, frame is null ? null : Theme.Frame(frame), ImageType.Sliced);
+                var image = Image.Make(on, name, frame is null ? null : Theme.Frame(frame), ImageType.Sliced);
                 image.catchesPointer = false;
                 return image;
             }
@@ -95,6 +97,7 @@ public sealed class BlockElement : Component
             Tweens.Kill(light);
             light.color = Color.clear;
         }
+        duration.gameObject.SetActive(false);
         gameObject.SetActive(next is not null);
     }
 
@@ -172,8 +175,10 @@ public sealed class BlockElement : Component
     internal void ShowDuration(float length)
     {
         duration.gameObject.SetActive(length > 1);
-        if (length > 1)
-            duration.rectTransform.Put(TextAnchor.UpperLeft, rectTransform.width - 6, -(rectTransform.height - 6) / 2, length + 6, 6);
+        if (length <= 1)
+            return;
+        var (x, y) = (rectTransform.anchoredX + rectTransform.width - 6, rectTransform.anchoredY - (rectTransform.height - 6) / 2);
+        duration.rectTransform.Put(TextAnchor.UpperLeft, x, y, length + 6, 6);
     }
 
     internal void ShowWords(string text, Color? color = null)

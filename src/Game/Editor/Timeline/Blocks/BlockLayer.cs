@@ -8,6 +8,7 @@ internal sealed class BlockLayer(EditorModel editor, Transform parent)
     private readonly Dictionary<string, Stack<BlockElement>> idle = [];
     private readonly List<LevelEventControl_Base> found = [];
     private readonly List<BlockElement> shown = [];
+    private readonly RectTransform durations = RectTransform.Make("Durations", parent).Fill();
     private int pass;
 
     /// <param name="view">The visible part of the timeline.</param>
@@ -50,7 +51,7 @@ internal sealed class BlockLayer(EditorModel editor, Transform parent)
     {
         if (!idle.TryGetValue(block.kind, out var waiting))
             idle[block.kind] = waiting = [];
-        var element = waiting.Count > 0 ? waiting.Pop() : BlockElement.Make(parent, block.kind);
+        var element = waiting.Count > 0 ? waiting.Pop() : BlockElement.Make(parent, durations, block.kind);
         element.Show(block);
         shown.Add(element);
         return element;
