@@ -41,6 +41,7 @@ public sealed class EditorMenu : EditorPopup
     );
     private Text recent = null!;
     private Text save = null!;
+    private RectTransform? opener;
     private int openedInFrame;
 
     /// <summary>With Control, the last file is shown in its folder instead of opened.</summary>
@@ -55,6 +56,7 @@ public sealed class EditorMenu : EditorPopup
             Hide();
             return;
         }
+        opener = button;
         openedInFrame = Time.frameCount;
         UpdateTexts();
         Open(button, Width, rows.Length * RowHeight);
@@ -92,8 +94,9 @@ public sealed class EditorMenu : EditorPopup
             return;
         if (showsFolder != Input.control)
             UpdateTexts();
-        // The click that opens the menu ends in a later frame.
-        var clickedElsewhere = Input.GetMouseButtonDown(0) && !panel.ContainsScreenPoint(Input.mousePosition);
+        // A click on the menu's own button closes it by itself, and the one that opens it ends in a later frame.
+        var isPointed = panel.ContainsScreenPoint(Input.mousePosition) || opener!.ContainsScreenPoint(Input.mousePosition);
+        var clickedElsewhere = Input.GetMouseButtonDown(0) && !isPointed;
         if (clickedElsewhere && Time.frameCount > openedInFrame)
             Hide();
     }

@@ -18,7 +18,9 @@ public sealed class Crosshair : ZVEditorBase
     private RectTransform picture = null!;
     private Image cross = null!;
     private Text label = null!;
-    private Outline edge = null!;
+
+    /// <summary>The ground on which the readout is written, so that it can be read over every picture.</summary>
+    private Image plate = null!;
     private ICrosshairPicker? shown;
 
     public static Crosshair Make(PreviewView view) =>
@@ -35,10 +37,10 @@ public sealed class Crosshair : ZVEditorBase
                 }
                 c.cross = Image.Make(picture, "Crosshair", Resources.LoadSprite("UI/Tools", "crosshair"));
                 c.cross.catchesPointer = false;
-                c.label = Text.Make(c.cross.transform, "Readout", "", TextAnchor.UpperLeft, Color.white);
-                c.label.rectTransform.Put(TextAnchor.UpperRight, 92, -6, 90, 24);
+                c.plate = EditorLook.Block(c.cross.transform, "Plate", Theme.Ink);
+                c.plate.catchesPointer = false;
+                c.label = Text.Make(c.plate.transform, "Readout", "", TextAnchor.UpperLeft, Color.white);
                 c.label.wrap = false;
-                c.edge = c.label.gameObject.AddComponent<Outline>();
                 c.Hide();
             });
         });
@@ -82,8 +84,9 @@ public sealed class Crosshair : ZVEditorBase
                 cross.sprite.height
             );
             var color = picker is ColorPicker ? ReadColor(share) : Color.white;
-            edge.effectColor = ZVEditorUtils.ColorIsDark(color) ? Color.white : Color.black;
+            plate.color = ZVEditorUtils.ColorIsDark(color) ? Color.white : Theme.Ink;
             label.text = picker is ColorPicker ? Describe(color) : ReadPlace(PlaceFor(picker, share));
+            ShowPlate();
         }
         ShowCorners(picker, isInside ? share : null);
         if (hasJustBegun)
@@ -111,6 +114,20 @@ public sealed class Crosshair : ZVEditorBase
             return;
         }
         editor.textureForCrosshair = new Texture2D(drawn.width, drawn.height, () => pixels);
+    }
+
+    private void ShowPlate()
+    {
+        const int margin = 2;
+        var (width, height) = (label.preferredWidth, label.preferredHeight);
+        plate.rectTransform.Put(
+            TextAnchor.UpperLeft,
+            cross.rectTransform.width + margin,
+            -cross.rectTransform.height,
+            width + 2 * margin,
+            height + 2 * margin
+        );
+        label.rectTransform.Put(TextAnchor.UpperLeft, margin, -margin, width, height);
     }
 
     private void Hide()
@@ -144,7 +161,7 @@ public sealed class Crosshair : ZVEditorBase
         return color.WithAlpha(1);
     }
 
-    /// <summary>Writes the colour in itself, on an outline of the opposite brightness.</summary>
+    /// <summary>Writes the colour in itself, on a ground of the opposite brightness.</summary>
     private static string Describe(Color color)
     {
         var hex = color.ToHex(false);

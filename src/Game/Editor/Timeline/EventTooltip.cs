@@ -45,7 +45,8 @@ public sealed class EventTooltip : ZVEditorBase
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
-        var pointed = Input.GetMouseButton(0) ? null : EventSystem.pointed;
+        // Popups lie above the tooltip and would cover a part of it.
+        var pointed = Input.GetMouseButton(0) || editor.popups.hasOpen ? null : EventSystem.pointed;
         var element = editor.alwaysShowTooltips || Input.shift ? pointed?.GetComponentInParent<BlockElement>() : null;
         var block = element?.block;
         var name = pointed is null || element is not null ? null : ShortenedNameOn(pointed);

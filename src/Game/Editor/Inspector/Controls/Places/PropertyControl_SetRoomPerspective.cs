@@ -90,7 +90,8 @@ public sealed class PropertyControl_SetRoomPerspective : PropertyControl
         {
             var isUsed = positionPickersUsed[i];
             boxes[i].SetSilently(isUsed);
-            labels[i].text = ZVString.Get("editor.SetRoomPerspective." + names[i]) + (isUsed ? "" : " " + ZVString.Get("editor.off"));
+            labels[i].text =
+                ZVString.Get("editor.SetRoomPerspective." + names[i]) + (isUsed ? "" : ZVString.colon + ZVString.Get("editor.off"));
             lights[i].Rest(isUsed ? Theme.Ink : Theme.Faded);
             positionPickers[i].gameObject.SetActive(isUsed);
         }
