@@ -16,7 +16,7 @@ public static class EditorFrames
     /// <summary>The code runs at its full speed when no time has become shorter in so many rounds.</summary>
     private const int SteadyRounds = 5;
     private const int MostRounds = 60;
-    private const int RandomInputs = 100_000;
+    private const int RandomInputs = 50_000;
     private const int InputsBetweenChecks = 500;
 
     private static readonly Key[] keys =

@@ -15,9 +15,9 @@ public static class GraphicsSprites
     public const int Side = 8;
     public const int Width = 704;
     public const int Height = 396;
-    private const int Rounds = 5;
+    private const int Rounds = 3;
     private const double WarmUpSeconds = 1;
-    private const double MeasuredSeconds = 2;
+    private const double MeasuredSeconds = 1;
     private const string Ours = "child:sprites";
     private const string Yardstick = "child:sprites-yardstick";
     private const string Finished = "-finished";

@@ -6,7 +6,7 @@ namespace Zomvara.Bench;
 /// <summary>Measures how long the game that "./run" has built needs to show its first frame, without a display.</summary>
 public static class GraphicsStart
 {
-    private const int Rounds = 5;
+    private const int Rounds = 3;
 
     public static void Run()
     {

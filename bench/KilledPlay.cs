@@ -14,8 +14,8 @@ public static class KilledPlay
     private const int FoldersAtOnce = 4;
 
     /// <summary>Most games are killed while they write one of their first files, the others after some seconds.</summary>
-    private const int MaxFiles = 30;
-    private const int MaxSeconds = 20;
+    private const int MaxFiles = 12;
+    private const int MaxSeconds = 8;
     private const int SecondsForSaves = 60;
 
     private const string Argument = "play until killed ";

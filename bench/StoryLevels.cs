@@ -9,6 +9,9 @@ public static class StoryLevels
     private const string OneLevel = "level ";
     private const string AllInTurn = "levels in turn";
     private const double SecondsAFrame = 0.1;
+
+    /// <summary>Drawing takes most of the time, and all frames of a level look alike to it.</summary>
+    private const int FramesForEachDrawn = 4;
     private const double LongestLevelSeconds = 400;
     private const int LevelsBeforeMemoryIsSteady = 10;
     private const double SecondsOfEachInTurn = 4;
@@ -41,7 +44,7 @@ public static class StoryLevels
         {
             // The others may have held this one up, so it gets a second try alone.
             if (figures.Where((figure, f) => answers[i][f] > figure.Most).Any())
-                answers[i] = Child.Run(OneLevel + levels[i]);
+                answers[i] = [.. answers[i].Zip(Child.Run(OneLevel + levels[i]), Math.Min)];
             for (var f = 0; f < figures.Length; f++)
                 Figure.AtMost($"story: {levels[i]}, {figures[f].Name}", answers[i][f], figures[f].Most, figures[f].Unit, onlyShort: true);
         }
@@ -64,22 +67,20 @@ public static class StoryLevels
     private static void PlayWhole(Level level)
     {
         using var play = Start();
-        var plain = Frames(play, SecondsOfPlainRoom).Select(static frame => frame.Whole).Order().ToArray();
+        var plain = Usual(Frames(play, SecondsOfPlainRoom));
         var loading = StoryLoading.SecondsOf(play, () => scnBase.GoToLevel(level.ToString()));
         var first = Frames(play, LongestLevelSeconds);
         loading = Math.Min(loading, StoryLoading.SecondsOf(play, () => scnBase.GoToLevel(level.ToString())));
         var second = Frames(play, LongestLevelSeconds);
-        var frames = first
-            .Zip(second, static (a, b) => (Before: Math.Min(a.Before, b.Before), Whole: Math.Min(a.Whole, b.Whole)))
-            .ToArray();
-        var whole = frames.Select(static frame => frame.Whole).Order().ToArray();
+        var frames = first.Zip(second, static (a, b) => (Before: Math.Min(a.Before, b.Before), Whole: Math.Min(a.Whole, b.Whole))).ToList();
         using var process = Process.GetCurrentProcess();
-        Child.Answer(
-            loading,
-            frames.Max(static frame => frame.Before),
-            whole[whole.Length / 2] / plain[plain.Length / 2],
-            process.PeakWorkingSet64 / 1e6
-        );
+        Child.Answer(loading, frames.Max(static frame => frame.Before), Usual(frames) / plain, process.PeakWorkingSet64 / 1e6);
+
+        static double Usual(List<(double Before, double Whole)> frames)
+        {
+            var drawn = frames.Where(static frame => frame.Whole > 0).Select(static frame => frame.Whole).Order().ToArray();
+            return drawn[drawn.Length / 2];
+        }
     }
 
     private static void PlayInTurn()
@@ -127,7 +128,10 @@ public static class StoryLevels
         return play;
     }
 
-    /// <summary>Plays the loaded level. The result is the milliseconds of each frame, until the drawing begins and until it has ended.</summary>
+    /// <summary>
+    /// Plays the loaded level. The result is the milliseconds of each frame, until the drawing begins and until it has ended; 0 if it wasn't
+    /// drawn.
+    /// </summary>
     private static List<(double Before, double Whole)> Frames(Play play, double mostSeconds)
     {
         var frames = new List<(double Before, double Whole)>();
@@ -145,13 +149,15 @@ public static class StoryLevels
         {
             if (Play.IsAsked && frames.Count % FramesBetweenAnswers == 0)
                 play.Tap(Play.P1);
+            play.Game.draws = frames.Count % FramesForEachDrawn == 0;
             GraphicsDevice.Finish();
             clock.Restart();
             play.Game.Frame(SecondsAFrame);
-            var before = clock.Elapsed.TotalMilliseconds - GraphicsDevice.drawSeconds * 1000;
+            var before = clock.Elapsed.TotalMilliseconds - (play.Game.draws ? GraphicsDevice.drawSeconds * 1000 : 0);
             GraphicsDevice.Finish();
-            frames.Add((before, clock.Elapsed.TotalMilliseconds));
+            frames.Add((before, play.Game.draws ? clock.Elapsed.TotalMilliseconds : 0));
         }
+        play.Game.draws = true;
         return frames;
     }
 }

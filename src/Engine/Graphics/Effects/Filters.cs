@@ -44,7 +44,10 @@ public static class Filters
             perUnit = true,
         },
         new("MosaicGlitch", EffectOrder.Distortion, P("_Strength", 0)),
-        new("Mirror", EffectOrder.Distortion, P("_Divisor", MathF.Tau), P("_Offset", 0), P("_Roll", 0), P("_Symmetry", 0)),
+        new("Mirror", EffectOrder.Distortion, P("_Divisor", MathF.Tau), P("_Offset", 0), P("_Roll", 0), P("_Symmetry", 0))
+        {
+            perUnit = true,
+        },
         new("Cascade", EffectOrder.Distortion, Secondary("_Rows", 4), P("_Shown", 1)),
         new("HueShift", EffectOrder.Colour, P("_Hue", 0)) { turns = true },
         new("BrightnessContrastSaturation", EffectOrder.Colour, P("_Brightness", 1), P("_Contrast", 1), P("_Saturation", 1)),
