@@ -210,6 +210,9 @@ public class TextLayoutTests
     }
 
     [Fact]
+    public void Control_characters_take_no_room() => Assert.Equal(TestFont.Lay("ab").size, TestFont.Lay("a\u001b\u0085b\u0000").size);
+
+    [Fact]
     public void Letters_stay_right_while_the_atlas_grows_and_starts_anew()
     {
         using var game = Headless.Empty();

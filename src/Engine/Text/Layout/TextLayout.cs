@@ -569,7 +569,8 @@ public sealed class TextLayout
 
     private static float Snap(float value, float step) => MathF.Floor(value / step + .5f) * step;
 
-    private static bool IsControl(char c) => c is '\n' or '\r' or '\u200B';
+    /// <summary>True for characters that have no picture. Fonts would show a box for them.</summary>
+    private static bool IsControl(char c) => c == '\u200B' || char.IsControl(c) && c != '\t';
 
     private bool IsLineBreak(int c) => text[c] == '\n' && styles[c] != TextTags.Hidden;
 
