@@ -8,6 +8,10 @@ public sealed class ZVAbandonedWard : ZVEnvironment
 
     /// <summary>Things that the level select fades in. They are clear at first.</summary>
     public SheetSprite[] voidItems = [];
+    public BeatFrames ghost = null!;
+
+    /// <summary>She has been under the ghost's sheet.</summary>
+    public BeatFrames pip = null!;
     public SheetSprite light = null!;
     public SheetSprite foreground = null!;
     public SpriteAnimator elevator = null!;
@@ -18,6 +22,12 @@ public sealed class ZVAbandonedWard : ZVEnvironment
 
     public void SetElevatorOpened(bool open, float speed) =>
         elevator.Play("AbandonedWard_Elevator_" + (open ? "Open" : "Close"), speed, restart: false);
+
+    public void LiftSheet()
+    {
+        ghost.gameObject.SetActive(false);
+        pip.gameObject.SetActive(true);
+    }
 
     internal static void Register() =>
         Templates.Register(
@@ -35,7 +45,9 @@ public sealed class ZVAbandonedWard : ZVEnvironment
         place.Layer("AbandonedWard_Background");
         place.Layer("AbandonedWard_Sheets");
         // It waits, blinks, taps the beat, and looks at whoever plays.
-        place.Nodding("AbandonedWard_Ghost", perBeat: 1, frames: [0, 0, 0, 1, 0, 3, 2, 0]);
+        ghost = place.Nodding("AbandonedWard_Ghost", perBeat: 1, frames: [0, 0, 0, 1, 0, 3, 2, 0]);
+        pip = place.Nodding("AbandonedWard_Pip", perBeat: 1, frames: [0, 1, 0, 1, 0, 1, 2, 2]);
+        pip.gameObject.SetActive(false);
         door = place.Clip("AbandonedWard_Door_Open");
         elevator = place.Clip("AbandonedWard_Elevator_Open");
         voidItems = [.. Enumerable.Range(0, 3).Select(i => place.Layer("AbandonedWard_VoidItem", frame: i))];

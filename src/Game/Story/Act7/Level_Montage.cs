@@ -19,6 +19,7 @@ public sealed class Level_Montage(ZVLevelData data) : MontageBoss(data)
     private const int BedsRoom = 3;
     private const int ZuredaRow = 7;
     private const float PerfectSignSeconds = 4;
+    private const float PipX = 0.73f;
 
     private static readonly int[] deaths = [1, 1, 1, 1, 1];
 
@@ -40,6 +41,9 @@ public sealed class Level_Montage(ZVLevelData data) : MontageBoss(data)
 
     /// <summary>The chart sets "b9" for the part in which nobody can win: what happens there spoils nothing.</summary>
     protected override bool missesCount => !b9;
+
+    /// <summary>In the end, Pip speaks from the window at which she has listened.</summary>
+    public override float? PlaceInPicture(Character speaker) => speaker == Character.SamuraiGirl && b9 ? PipX : null;
 
     public override void Init()
     {

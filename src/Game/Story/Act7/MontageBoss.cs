@@ -37,6 +37,10 @@ public abstract class MontageBoss(ZVLevelData data) : LevelBase(data)
     [LevelCall]
     public abstract void RunGameOverDialogue();
 
+    /// <summary>The ghost of the top floor has shown who it is before the level begins.</summary>
+    [LevelCall]
+    public void LiftSheet(int room) => game.rooms[room].abandonedWard?.LiftSheet();
+
     // The stadium
 
     [LevelCall]
