@@ -66,11 +66,13 @@ public sealed class ArtCanvas(scnLevelSelect scene) : ZVClass
         return comment;
     }
 
-    /// <summary>Fades to black, changes the picture, and fades back.</summary>
+    /// <summary>
+    /// Fades to black, changes the picture, and fades back. Whoever turns back before it is black sees and hears nothing of the first change.
+    /// </summary>
     private void Cover(Action change)
     {
+        Tweens.Kill(fade);
         fade.gameObject.SetActive(true);
-        fade.color = Color.clear;
         FadeTo(
             1,
             Ease.OutExpo,
