@@ -61,6 +61,9 @@ public sealed partial class ZVRoom : ZVBase
     public static Vector3 PlaceAt(float xPercent, float yPercent, int room = 0, float z = 0) =>
         new(room * RoomsXOffset + xPercent / 100 * scrVfxControl.ZVWidth, yPercent / 100 * scrVfxControl.ZVHeight, z);
 
+    /// <summary>The room in which a point lies. Levels can load things before the rooms are there.</summary>
+    public static ZVRoom? RoomAt(Vector3 point) => game?.rooms.ElementAtOrDefault((int)(point.X / RoomsXOffset));
+
     /// <summary>How far something stands from the left edge of its room's picture.</summary>
     public static float XInPicture(Transform thing, int room) => thing.position.X - room * RoomsXOffset;
 

@@ -194,7 +194,7 @@ public sealed class LineTyper(ZVInk ink)
     private static float? PlaceOnScreen(CustomSprite figure)
     {
         var at = figure.transform.position;
-        var room = ZVBase.game.rooms.ElementAtOrDefault((int)(at.X / ZVRoom.RoomsXOffset));
+        var room = ZVRoom.RoomAt(at);
         if (room is null || !figure.gameObject.activeInHierarchy || !figure.renderer.visible)
             return null;
         var frame = room.quad.NormalizedRect();

@@ -16,25 +16,19 @@ public static class SlotHand
     public static Sprite[] Print(ArmSkin arm) => [.. Resources.LoadSheet("Menus/menu/hand").frames.Select(frame => Print(frame, arm))];
 
     /// <summary>More of the sleeve, for an arm that comes from further away.</summary>
-    public static Sprite PrintSleeve(ArmSkin arm, int length)
-    {
-        var frame = Resources.LoadSheet("Menus/menu/hand").frames[0];
-        var from = (Texture2D)frame.texture;
-        var print = new Texture2D(length, frame.height);
-        for (var y = 0; y < frame.height; y++)
-        for (var x = 0; x < length; x++)
-            print.SetPixel(x, y, InColorsOf(arm, from.GetPixel(frame.x, frame.y + y), 0));
-        print.Apply();
-        return Sprite.Of(print);
-    }
+    public static Sprite PrintSleeve(ArmSkin arm, int length) => Print(Resources.LoadSheet("Menus/menu/hand").frames[0], arm, length);
 
-    private static Sprite Print(Sprite frame, ArmSkin arm)
+    /// <summary>With a length, it prints the first column so often.</summary>
+    private static Sprite Print(Sprite frame, ArmSkin arm, int? length = null)
     {
         var from = (Texture2D)frame.texture;
-        var print = new Texture2D(frame.width, frame.height);
-        for (var y = 0; y < frame.height; y++)
-        for (var x = 0; x < frame.width; x++)
-            print.SetPixel(x, y, InColorsOf(arm, from.GetPixel(frame.x + x, frame.y + y), x));
+        var print = new Texture2D(length ?? frame.width, frame.height);
+        for (var y = 0; y < print.height; y++)
+        for (var x = 0; x < print.width; x++)
+        {
+            var column = length is null ? x : 0;
+            print.SetPixel(x, y, InColorsOf(arm, from.GetPixel(frame.x + column, frame.y + y), column));
+        }
         print.Apply();
         return Sprite.Of(print);
     }

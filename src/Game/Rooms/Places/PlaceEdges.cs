@@ -19,8 +19,7 @@ public sealed class PlaceEdges : ZVBase
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
-        // Levels can load places before the rooms are there.
-        var room = game?.rooms.ElementAtOrDefault((int)(transform.position.X / ZVRoom.RoomsXOffset));
+        var room = ZVRoom.RoomAt(transform.position);
         var isSeen = room is not null && room.zvCamera.looksBeyond;
         copy?.gameObject.SetActive(isSeen);
         if (!isSeen)
