@@ -112,7 +112,8 @@ public sealed partial class scnEditor : ZVEditorBase
     }
 
     /// <summary>Nothing lies over the editor that has the keys for itself.</summary>
-    public bool takesKeys => canReceiveInput && !settingsMenu.showing && !dialog.gameObject.activeSelf && !popups.takesKeys;
+    public bool takesKeys => !isCovered && !popups.takesKeys;
+    private bool isCovered => !canReceiveInput || settingsMenu.showing || dialog.gameObject.activeSelf;
     public bool userIsEditingAnInputField => EventSystem.isTyping;
 
     /// <summary>The arrows, Return and Escape are meant for an open list.</summary>
@@ -464,6 +465,9 @@ public sealed partial class scnEditor : ZVEditorBase
         // In the preview's scene, this button presses and doesn't cancel.
         if (hasOnlyPad && Input.pads.Any(static pad => pad.GetDown(PadButton.East)) && canReceiveInput && !dialog.gameObject.activeSelf)
             Quit(quittingFromWantsToQuit: false);
+        // What was chosen in an open popup is saved or taken back too.
+        if (!isCovered && popups.takesKeys && commands.endsPopups)
+            popups.Dismiss();
         if (takesKeys)
             commands.RunKeys();
     }

@@ -78,6 +78,27 @@ public class AuthorTests : MenuPlay
     }
 
     [Fact]
+    public void A_chosen_colour_survives_a_typing_error_and_counts_for_undo_before_its_popup_is_closed()
+    {
+        Open("{ \"type\": \"SetBackgroundColor\", \"bar\": 1, \"beat\": 1, \"color\": \"112233FF\" }", Tab.Actions);
+        SelectFirst<LevelEvent_SetBackgroundColor>();
+        var picker = Panel.GetComponentInChildren<ColorPicker>()!;
+        Click(picker);
+        Wait(0.5);
+        var popup = Editor.popups.Get<ZVColorPickerPopup>();
+        Click(popup.transform.GetChild(0).Find("Palette")!.Find("2")!);
+        Click(popup.transform.GetChild(0).Find("Hex")!);
+        InputFeed.Text("ab");
+        Game.Frame();
+        Press(Key.Escape);
+        Assert.True(popup.isOpen);
+        PressWithControl(Key.Z);
+        Assert.Equal((false, "112233FF"), (popup.isOpen, picker.color));
+        PressWithControl(Key.Y);
+        Assert.Equal("pal2", picker.color);
+    }
+
+    [Fact]
     public void A_typed_text_that_one_key_replaced_comes_back()
     {
         Open("{ \"type\": \"ShowDialogue\", \"bar\": 1, \"beat\": 1, \"text\": \"Old\" }", Tab.Actions);
@@ -95,14 +116,6 @@ public class AuthorTests : MenuPlay
         // Then undo takes back steps of the level again.
         PressWithControl(Key.Z);
         Assert.Equal("Old", Model.document.EventsOf<LevelEvent_ShowDialogue>().Single().text);
-
-        void PressWithControl(Key key)
-        {
-            InputFeed.KeyDown(Key.LeftControl);
-            Press(key);
-            InputFeed.KeyUp(Key.LeftControl);
-            Game.Frame();
-        }
     }
 
     [Fact]
@@ -432,6 +445,14 @@ public class AuthorTests : MenuPlay
         Model.selection.SelectEventControl(block, sound: false);
         Game.Frames(2);
         return block;
+    }
+
+    private void PressWithControl(Key key)
+    {
+        InputFeed.KeyDown(Key.LeftControl);
+        Press(key);
+        InputFeed.KeyUp(Key.LeftControl);
+        Game.Frame();
     }
 
     /// <summary>Types into a field, or into the one of a control.</summary>

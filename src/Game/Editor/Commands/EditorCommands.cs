@@ -102,6 +102,16 @@ public sealed class EditorCommands
     private static CommandKeys held =>
         (ZVInput.controlIsPressed ? Control : None) | (Input.shift ? Shift : None) | (Input.alt ? Alt : None);
 
+    /// <summary>The author saves, or takes back a step. In a text, undo is for its letters.</summary>
+    internal bool endsPopups
+    {
+        get
+        {
+            var id = Array.Find(global, static command => command.Matches(held)).Id;
+            return id is "save" or "saveAs" || id is "undo" or "redo" && !EventSystem.isTyping;
+        }
+    }
+
     public void Run(string id) => Find(id).Run();
 
     public EditorCommand Find(string id)

@@ -53,7 +53,7 @@ public sealed class EditorPopups : ZVEditorBase
     }
 
     /// <summary>The author clicks elsewhere or wants to get out.</summary>
-    private void Dismiss()
+    internal void Dismiss()
     {
         foreach (var popup in popups)
             if (popup.closesOnShade)
