@@ -14,6 +14,7 @@ public sealed class Level_InsomniacHard : LevelBase
     // Bars
     private const int FightBar = 4;
     private const int DarkBar = 29;
+    private const int HeartBar = 31;
     private const int SevensBar = 41;
     private const int ZoomBar = 49;
     private const int MovingBar = 166;
@@ -133,7 +134,8 @@ public sealed class Level_InsomniacHard : LevelBase
         numberOfTries = 0;
     }
 
-    public override bool patientsSpeakFromBed => true;
+    /// <summary>While the light is on his heart, the Watchman's face is in the dark.</summary>
+    public override bool patientsSpeakFromBed => conductor.barNumber is < HeartBar or >= SevensBar;
 
     public override IEnumerable<scrChar> speakersOnStage => [fox];
 
@@ -396,7 +398,7 @@ public sealed class Level_InsomniacHard : LevelBase
 
         bars.At(DarkBar, TurnLightsOff);
         bars.At(30, 4.5f, () => PlayNoise("sndBossVirusDie", 0.8f));
-        bars.At(31, FindHeart);
+        bars.At(HeartBar, FindHeart);
         bars.At(33, 1, () => PlayNoise("sndBossDisappear", 1));
         bars.At(33, () => FlashFor(2));
         bars.At(33, () => game.gameState = GameState.Cutscene);
