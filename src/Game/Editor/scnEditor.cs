@@ -511,9 +511,19 @@ public sealed partial class scnEditor : ZVEditorBase
     private IEnumerator<Wait> FollowLanguage()
     {
         yield return Wait.Frame;
+        var chosen = ZVString.language;
         // The settings may have led out of the editor already, or to a question.
-        if (ZVString.language != shownLanguage && !isLeaving && !dialog.gameObject.activeSelf)
-            Restart(static () => { });
+        if (chosen == shownLanguage || isLeaving || dialog.gameObject.activeSelf)
+            yield break;
+        // Until the editor starts again, it keeps the language of its panels, because the author may still cancel to save first.
+        Speak(shownLanguage);
+        Restart(() => Speak(chosen));
+
+        static void Speak(SystemLanguage language)
+        {
+            ZVString.ChangeLanguage(language, setLanguageForVoice: false);
+            Persistence.SaveSettings();
+        }
     }
 
     /// <summary>The timeline begins where the panels beside it end.</summary>

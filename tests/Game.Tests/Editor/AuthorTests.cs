@@ -226,6 +226,23 @@ public class AuthorTests : MenuPlay
     }
 
     [Fact]
+    public void Who_cancels_to_save_first_keeps_the_language_of_the_panels()
+    {
+        Open("{ \"type\": \"Flash\", \"bar\": 2, \"beat\": 1 }", Tab.Actions);
+        SelectFirst<LevelEvent_Flash>();
+        Press(Key.Delete);
+        var (editor, language) = (Editor, ZVString.language);
+        Editor.ShowSettings();
+        Wait(0.5);
+        ZVString.ChangeLanguage(SystemLanguage.German, setLanguageForVoice: false);
+        Editor.settingsMenu.Hide();
+        Wait(1);
+        Editor.dialog.SelectedOption(Editor.dialog.buttons[2]);
+        Wait(3);
+        Assert.Equal((editor, language), (Editor, ZVString.language));
+    }
+
+    [Fact]
     public void After_a_play_outside_the_editor_authors_are_where_they_were()
     {
         Open("{ \"type\": \"Flash\", \"bar\": 40, \"beat\": 3 }", Tab.Actions);

@@ -9,6 +9,9 @@ public sealed class EditorPopups : ZVEditorBase
 
     private readonly List<EditorPopup> popups = [];
     private Image shade = null!;
+
+    /// <summary>Unseen while a colour is taken from the picture, it keeps that click from the panels and buttons below.</summary>
+    private Image cover = null!;
     private MethodAutocompleteUI? methods;
 
     /// <summary>The methods that fit what the author types.</summary>
@@ -27,7 +30,10 @@ public sealed class EditorPopups : ZVEditorBase
             var shade = EditorLook.Block(root, "Shade", Theme.Ink.WithAlpha(ShadeAlpha));
             shade.rectTransform.Fill();
             shade.gameObject.SetActive(false);
-            var popups = root.gameObject.AddComponent<EditorPopups>(p => p.shade = shade);
+            var cover = EditorLook.Block(root, "Cover", Color.clear);
+            cover.rectTransform.Fill();
+            cover.gameObject.SetActive(false);
+            var popups = root.gameObject.AddComponent<EditorPopups>(p => (p.shade, p.cover) = (shade, cover));
             shade.gameObject.AddComponent<Button>(b =>
             {
                 b.canBeSelected = false;
@@ -60,7 +66,12 @@ public sealed class EditorPopups : ZVEditorBase
                 popup.Hide();
     }
 
-    internal void UpdateShade() => shade.gameObject.SetActive(takesKeys && editor.pickerUsingCrosshair is null);
+    internal void UpdateShade()
+    {
+        var picksFromPicture = editor.pickerUsingCrosshair is not null;
+        shade.gameObject.SetActive(takesKeys && !picksFromPicture);
+        cover.gameObject.SetActive(takesKeys && picksFromPicture);
+    }
 
     protected override void OnFrame()
     {
