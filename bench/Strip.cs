@@ -104,6 +104,7 @@ public static class Strip
         private int framesCounted;
         private double listSeconds;
         private double drawSeconds;
+        private int drawCalls;
         private int lastBar = -1;
 
         public void Run()
@@ -194,13 +195,14 @@ public static class Strip
             framesCounted++;
             listSeconds += GraphicsDevice.listSeconds;
             drawSeconds += GraphicsDevice.drawSeconds;
+            drawCalls += GraphicsDevice.drawCalls;
         }
 
         private void ShowCosts()
         {
             if (framesCounted == 0)
                 return;
-            Console.WriteLine($"{framesCounted} frames; for each, on average:");
+            Console.WriteLine($"{framesCounted} frames; for each, on average, {drawCalls / framesCounted} draw calls and:");
             Show("to draw", drawSeconds, 0);
             Show("to list what is drawn", listSeconds, 0);
             foreach (var (name, seconds, bytes) in StepCosts.End().Take(CostsShown))
