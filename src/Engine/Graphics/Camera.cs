@@ -68,6 +68,9 @@ public sealed class Camera : Component
 
     public void RemoveEffect(ImageEffect effect) => effects.Remove(effect);
 
+    /// <summary>How many pixels of its picture a unit has.</summary>
+    public float PixelsPerUnit => (target ?? GraphicsDevice.Screen).height / (orthographicSize * 2);
+
     public float TargetAspect
     {
         get

@@ -463,7 +463,7 @@ public sealed partial class scnEditor : ZVEditorBase
         ZVInput.Update();
         hasOnlyPad &= !Input.anyKeyDown;
         // In the preview's scene, this button presses and doesn't cancel.
-        if (hasOnlyPad && Input.pads.Any(static pad => pad.GetDown(PadButton.East)) && canReceiveInput && !dialog.gameObject.activeSelf)
+        if (hasOnlyPad && !isCovered && Input.pads.Any(static pad => pad.GetDown(PadButton.East)))
             Quit(quittingFromWantsToQuit: false);
         // What was chosen in an open popup is saved or taken back too.
         if (!isCovered && popups.takesKeys && commands.endsPopups)

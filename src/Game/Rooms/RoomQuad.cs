@@ -397,7 +397,7 @@ public sealed class RoomQuad(ZVRoom room) : ZVClass
         shownPart = isMoved || !canBeLeftOut || room.contentMode != ContentMode.Center ? whole : Middle(wide, high);
         var isSolid = isPlain && IsSolid();
         quadMaterial.blend = isSolid ? Blend.Replace : Blend.Normal;
-        covered = isSolid && quadRenderer.visible && IsUpright() ? NormalizedRect() : null;
+        covered = isSolid && quadRenderer is { visible: true, enabled: true } && IsUpright() ? NormalizedRect() : null;
     }
 
     /// <summary>The order in which rooms are placed isn't fixed, so each looks at all of them.</summary>
@@ -429,10 +429,12 @@ public sealed class RoomQuad(ZVRoom room) : ZVClass
         return false;
     }
 
-    /// <summary>Neither turned nor in perspective, and no part of it is beside its place.</summary>
+    /// <summary>Neither turned, mirrored nor in perspective, and no part of it is beside its place.</summary>
     private bool IsUpright()
     {
-        if (renderQuadPivot.angle != 0 || renderQuad!.transform.localPosition != Vector3.Zero)
+        if (renderQuadPivot.angle != 0 || renderQuadPivot.localScale is { X: < 0 } or { Y: < 0 })
+            return false;
+        if (renderQuad!.transform.localPosition != Vector3.Zero)
             return false;
         for (var i = 0; i < squareCorners.Length; i++)
             if (currentVertexPositions[i] != squareCorners[i])

@@ -249,7 +249,8 @@ public class TextLayoutTests
             (words.font, words.fontSize, words.wrap) = (font, size, false);
         }
         var menu = Text.Make(canvases[1].transform, "Words", "Continue");
-        (menu.font, menu.fontSize, menu.wrap) = (font, 33, false);
+        // The level has letters of this size, too, which no longer fit.
+        (menu.font, menu.fontSize, menu.wrap) = (font, 288, false);
 
         var emptied = new HashSet<int>();
         for (var frame = 0; frame < 400; frame++)

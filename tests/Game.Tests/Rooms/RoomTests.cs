@@ -1,3 +1,4 @@
+using System.Numerics;
 using Xunit;
 using Zomvara.Game.Tests.Runtime;
 using ZVLevelEditor;
@@ -133,6 +134,40 @@ public class RoomTests
         var different = part.Zip(play.Picture, static (a, b) => Math.Abs(a - b)).Count(static d => d > 2);
         Assert.Equal(0, different);
         Assert.Equal((352, 198), (play.Scene.rooms[0].renderTexture!.width, play.Scene.rooms[0].renderTexture!.height));
+    }
+
+    /// <summary>The first room lies over the second one, which is only drawn where something of it can be seen.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true, 0.5f)]
+    [InlineData(true, 1, 0.4f)]
+    [InlineData(true, 1, 1, 30)]
+    [InlineData(true, 1, -1)]
+    public void Only_a_room_that_another_one_covers_is_left_out(bool isSeen, float opacity = 1, float width = 1, float angle = 0)
+    {
+        using var play = new Play(RoomLevel.Text([0, 1]), pictures: true).Begin();
+        ZVBase.Vfx.roomsAnimationDuration = 0;
+        ZVBase.Vfx.ShowRooms("0,1");
+        play.Frame();
+        var rooms = play.Scene.rooms;
+        foreach (var room in rooms[..2])
+        {
+            room.ShowThemeBackgrounds(room.index == 0 ? ZVTheme.InsomniacDay : ZVTheme.TrainDay);
+            room.quad.KillAnimation();
+            room.quad.SetNormalizedRectToQuad(new Rect(0, 0, 1, 1));
+        }
+        rooms[0].quadMaterial!.SetFloat("_Opacity", opacity);
+        rooms[0].quad.renderQuadPivot.localScale = new Vector3(width, 1, 1);
+        rooms[0].quad.renderQuadPivot.angle = angle;
+        play.Frame();
+        play.Frame();
+        // Whoever is mirrored covers as much, but is rare, and nobody works out what.
+        Assert.Equal(isSeen, rooms[1].camera.seenPart.width > 0);
+        var shown = play.Picture;
+        foreach (var room in rooms)
+            room.camera.seenPart = new Rect(0, 0, 1, 1);
+        GraphicsDevice.DrawFrame();
+        Assert.Equal(0, shown.Zip(play.Picture, static (a, b) => Math.Abs(a - b)).Count(static d => d > 2));
     }
 
     [Fact]

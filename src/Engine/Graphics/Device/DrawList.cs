@@ -112,7 +112,7 @@ public sealed unsafe class DrawList
             return;
         }
         pass.viewProjection = camera.ViewProjection();
-        pixelsPerUnit = (camera.target ?? GraphicsDevice.Screen).height / (camera.orthographicSize * 2);
+        pixelsPerUnit = camera.PixelsPerUnit;
         view = camera.View();
     }
 

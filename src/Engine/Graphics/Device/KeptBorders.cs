@@ -13,7 +13,6 @@ internal sealed unsafe class KeptBorders
     /// <summary>Three units for a glow, and a clear one: a rotated sprite would show its neighbour otherwise.</summary>
     private const int Margin = 4;
 
-    private static readonly Blend replace = new(BlendFactor.One, BlendFactor.Zero);
     private static readonly SpriteLook outline = new() { border = Color.white };
     private static readonly SpriteLook glow = new() { border = Color.white, outline = false };
 
@@ -93,7 +92,7 @@ internal sealed unsafe class KeptBorders
         var bounds = new Vector4(q.u0, q.v0, q.u1, q.v1);
         var written = list.WriteLook(look, new LookFrame(bounds, new Vector4(q.u0, q.v0, q.u1 - q.u0, q.v1 - q.v0), unit: unit));
         DrawList.WriteQuad(
-            list.Reserve(1, new DrawState(picture, replace), LookUse.Border),
+            list.Reserve(1, new DrawState(picture, Blend.Replace), LookUse.Border),
             Matrix4x4.Identity,
             nextX,
             nextY,

@@ -22,13 +22,7 @@ internal static class PictureRows
     }
 
     /// <summary>True if no pixel is transparent.</summary>
-    public static bool AreSolid(ReadOnlySpan<byte> pixels)
-    {
-        foreach (var pixel in MemoryMarshal.Cast<byte, uint>(pixels))
-            if (pixel >> 24 != byte.MaxValue)
-                return false;
-        return true;
-    }
+    public static bool AreSolid(ReadOnlySpan<byte> pixels) => !MemoryMarshal.Cast<byte, uint>(pixels).ContainsAnyInRange(0u, 0xfeffffffu);
 
     public static void ReverseRows(Span<byte> pixels, int width, int height)
     {

@@ -204,9 +204,7 @@ public sealed class Canvas : BatchRenderer
         if (mode != CanvasMode.World)
             FitSize();
         TargetPixelsPerUnit =
-            mode == CanvasMode.Screen
-                ? scaleFactor_
-                : (camera?.target ?? GraphicsDevice.Screen).height / ((camera?.orthographicSize ?? 99) * 2);
+            mode == CanvasMode.Screen ? scaleFactor_ : camera?.PixelsPerUnit ?? GraphicsDevice.Screen.height / GraphicsDevice.UnitsHigh;
         // Before a camera, the scale changes in whole steps, or a pulsing camera would have all letters rasterised again in each frame.
         pixelsPerUnit = mode == CanvasMode.Screen ? TargetPixelsPerUnit : MathF.Max(1, MathF.Round(TargetPixelsPerUnit));
         if (dynamicPixelsPerUnit > 0)

@@ -49,9 +49,7 @@ void main()
     vec3 p = inPosition;
     if (_UsingPerspective != 0) p = vec3(onWall(p.xy / float(_SegmentCount)), 0.0);
     place(p, inUv);
-#ifdef WITH_Plain
     tint = vec4(tint.rgb * tint.a, tint.a) * _Opacity;
-#endif
 
     // The image can be moved, rotated and zoomed within its rectangle.
     vec2 way = (inUv - 0.5) * vec2(16.0 / 9.0, 1.0) / max(abs(_Scale), 0.0001);
@@ -72,7 +70,6 @@ uniform vec4 _KeyColor;
 uniform float _ColorCutoff;
 uniform float _ColorFeathering;
 uniform int _Premultiply = 1;
-uniform float _Opacity = 1.0;
 uniform vec4 _ColorOverlay;
 uniform float _Wobble;
 uniform float _Time;
@@ -107,12 +104,10 @@ void main()
 #ifdef WITH_ColorOverlay
     c.rgb = mix(c.rgb, _ColorOverlay.rgb * c.a, _ColorOverlay.a);
 #endif
-#if defined(WITH_Plain) && defined(WITH_Shaded)
-    result = c * tint;
-#elif defined(WITH_Plain)
+#if defined(WITH_Plain) && !defined(WITH_Shaded)
     result = c;
 #else
-    result = c * vec4(tint.rgb, 1.0) * tint.a * _Opacity;
+    result = c * tint;
 #endif
 }
 #endif

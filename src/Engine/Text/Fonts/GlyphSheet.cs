@@ -31,7 +31,8 @@ internal abstract class GlyphSheet(int glyphCount)
                 // Until then the slot is an empty image.
                 if (canWait && !GlyphAtlas.Shared.takesNew)
                     return ref slot.Image;
-                var image = Make(glyph);
+                if (Make(glyph) is not { } image)
+                    return ref slot.Image;
                 // This image may have been the first one in an atlas that was full and got emptied.
                 if (atlasVersion != GlyphAtlas.Shared.Emptied)
                     DropImages();
@@ -44,7 +45,8 @@ internal abstract class GlyphSheet(int glyphCount)
     /// <summary>True if the letters take so long that others may have to wait for the next frames.</summary>
     protected virtual bool canWait => false;
 
-    protected abstract GlyphImage Make(int glyph);
+    /// <summary>Null if there is no room for the letter now.</summary>
+    protected abstract GlyphImage? Make(int glyph);
 
     private void DropImages()
     {

@@ -173,11 +173,11 @@ public sealed class PixelFont : Font
 
     private sealed class PixelSheet(PixelFont font, int steps) : GlyphSheet(font.letters.Count)
     {
-        protected override GlyphImage Make(int glyph)
+        protected override GlyphImage? Make(int glyph)
         {
             var l = font.letters[glyph];
             if (l.Width == 0)
-                return default;
+                return default(GlyphImage);
             var atlas = GlyphAtlas.Shared;
             var (u, v) = atlas.Place(l.Width, l.Height);
             for (var y = 0; y < l.Height; y++)

@@ -228,7 +228,7 @@ public sealed class VectorFont : Font
 
         protected override bool canWait => true;
 
-        protected override GlyphImage Make(int glyph)
+        protected override GlyphImage? Make(int glyph)
         {
             Span<ushort> glyphs = [(ushort)glyph];
             Span<float> widths = stackalloc float[1];
@@ -236,13 +236,13 @@ public sealed class VectorFont : Font
             font.GetGlyphWidths(glyphs, widths, bounds);
             var box = bounds[0];
             if (box.Width <= 0 || box.Height <= 0)
-                return default;
+                return default(GlyphImage);
             var left = (int)MathF.Floor(box.Left) - 1;
             var top = (int)MathF.Floor(box.Top) - 1;
             var width = (int)MathF.Ceiling(box.Right) + 1 - left;
             var height = (int)MathF.Ceiling(box.Bottom) + 1 - top;
             if (!GlyphAtlas.Shared.HasRoom(width, height))
-                return default;
+                return null;
 
             using var picture = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
             using (var canvas = new SKCanvas(picture))

@@ -45,9 +45,6 @@ public abstract partial class scnBase
         // A level that the editor plays can't take the author away from unsaved work.
         if (editorMode && !editor.isLeaving)
             return;
-        // A new language needs a new editor, which goes on with the same level.
-        if (editorMode && name == GC.SceneLevelEditor)
-            scnEditor.customLevelPath = editor.openedFilePath;
         // How the next level begins was asked for one that follows at once. The calibration leads back to the level.
         if (name is not (GameScene or GC.SceneCalibration))
             scnGame.forceNextTimeStartImmediately = scnGame.loadDogMode = false;

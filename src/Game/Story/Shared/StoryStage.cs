@@ -79,7 +79,8 @@ public static class StoryStage
     }
 
     /// <summary>An ease that the chart names. Null if no ease has exactly this name.</summary>
-    public static Ease? FindEase(string name) => Enum.TryParse<Ease>(name, out var ease) && ease.ToString() == name ? ease : null;
+    public static Ease? FindEase(string name) =>
+        ZVUtils.ParseEnum<Ease>(name, out var found) is var ease && found && ease.ToString() == name ? ease : null;
 
     public static void InfectAll()
     {
