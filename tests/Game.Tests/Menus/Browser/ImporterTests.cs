@@ -122,6 +122,11 @@ public sealed class ImporterTests : IDisposable
         Drop(Package("One.zvzip", "One"), Package("Two.zvzip", ("readme.txt", "")), Package("Three.zvzip", ("readme.txt", "")));
         Press(Key.Up);
         Assert.True(Importer.removeButton.isSelected);
+        // The way back leads out of the list first.
+        Press(Key.Escape);
+        Assert.True(Importer.installButton.isSelected);
+        Press(Key.Up);
+        Assert.True(Importer.removeButton.isSelected);
         Press(Key.Return);
         Assert.Equal(["One.zvzip", "Two.zvzip"], Importer.toInstallIS.levels.Select(static level => level.infoText.text));
         // From the last line, the way down leads back to the buttons.

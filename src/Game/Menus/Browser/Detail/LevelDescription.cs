@@ -11,8 +11,9 @@ public sealed class LevelDescription : ZVBase
     private const int LinesPerPage = 8;
     private const int LinesPerPageInVectorFont = 7;
     private const int LinesInMenu = 2;
-    private const float PageDistance = 86;
-    private const float LinksDistance = 88;
+
+    /// <summary>From a page to the next one, or to the links: as much as the screen shows, so that nothing of them can be seen too early.</summary>
+    private const float ScreenDistance = 88;
     private const int LinksPerScroll = 4;
     private const float LinkDistance = 20;
     private const float ScrollSeconds = 0.6f;
@@ -96,7 +97,7 @@ public sealed class LevelDescription : ZVBase
     public void ScrollTo(int index)
     {
         var links = Math.Max(0, index - descriptionPageCount);
-        Detail.ScrollOptions(Math.Min(index, descriptionPageCount) * PageDistance + links / LinksPerScroll * LinksDistance, ScrollSeconds);
+        Detail.ScrollOptions((Math.Min(index, descriptionPageCount) + links / LinksPerScroll) * ScreenDistance, ScrollSeconds);
     }
 
     public void OpenLink(int index) => artistLinks[index - descriptionPageCount].Open();
@@ -154,7 +155,7 @@ public sealed class LevelDescription : ZVBase
                 descriptionOptions.Add(descriptionOption);
                 continue;
             }
-            var row = LevelDetailBuilder.MakePage(expandedDescriptionContainer, -PageDistance * descriptionOptions.Count);
+            var row = LevelDetailBuilder.MakePage(expandedDescriptionContainer, -ScreenDistance * descriptionOptions.Count);
             row.optionSelector = descriptionOption.optionSelector;
             MenuWords.SetInFont(row.mainLabel, page);
             descriptionOptions.Add(row);
@@ -174,7 +175,7 @@ public sealed class LevelDescription : ZVBase
     private LevelDetailOption MakeLink(in MediaLink link, int index)
     {
         var (screen, place) = Math.DivRem(index, LinksPerScroll);
-        var y = -PageDistance * descriptionPageCount - LinksDistance * screen - LinkDistance * place;
+        var y = -ScreenDistance * (descriptionPageCount + screen) - LinkDistance * place;
         var label = link.type == MediaLinkType.Other ? ZVString.Get("customLevelSelect.linkOther") : link.type.ToString();
         var row = LevelDetailBuilder.MakeRow(
             expandedDescriptionContainer,

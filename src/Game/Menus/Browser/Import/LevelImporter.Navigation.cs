@@ -472,6 +472,8 @@ public sealed partial class LevelImporter
             ReadKeysOfUrl();
         else if (Engine.Input.GetKeyDown(Key.F))
             scrVfxControl.SetFullscreen(App.window is { fullScreen: false });
+        else if (ZVInput.cancelPress && lineChoice.any)
+            LeaveList();
         else if (ZVInput.cancelPress && closeButton.gameObject.activeSelf)
             Close();
         else if (CurrentContentName == ContentName.InstallLevelsDraggable)
