@@ -85,6 +85,38 @@ public class EffectTests
         Assert.Empty(wrong);
     }
 
+    /// <summary>Only the slice that it repeats is drawn, and that must be all that it shows.</summary>
+    [Theory]
+    [InlineData(6, 0, 1)]
+    [InlineData(6, 1.2f, 0)]
+    [InlineData(5, 3, 1)]
+    [InlineData(2, 4.4f, 0)]
+    [InlineData(1, 5.8f, 1)]
+    public void A_kaleidoscope_shows_nothing_but_what_was_drawn_for_it(int slices, float offset, float symmetry)
+    {
+        using var game = Game(out var camera);
+        var paper = new Texture2D(32, 18);
+        for (var i = 0; i < 32 * 18; i++)
+            paper.SetPixel(i % 32, i / 32, new Color(i % 32 / 32f, i / 32 / 18f, 1));
+        var picture = new GameObject("Picture").AddComponent<SpriteRenderer>();
+        (picture.sprite, picture.sortingOrder) = (Sprite.Of(paper, new Vector2(0, 18)), 1);
+        game.Frame();
+        var (drawn, expected) = (new RenderTexture(32, 18), new RenderTexture(32, 18));
+        GraphicsDevice.Blit(GraphicsDevice.Screen, drawn);
+        var filter = new Filter("Mirror")
+        {
+            ["_Divisor"] = MathF.Tau / slices,
+            ["_Offset"] = offset,
+            ["_Symmetry"] = symmetry,
+            ["_Roll"] = 0.3f,
+        };
+        filter.Draw(drawn, expected);
+        camera.AddEffect(filter);
+        GraphicsDevice.Clear(GraphicsDevice.Screen, Color.black);
+        game.Frame();
+        Assert.Equal(GraphicsDevice.ReadBack(expected), GraphicsDevice.ReadBack(GraphicsDevice.Screen));
+    }
+
     [Fact]
     public void A_border_colours_the_outermost_units_alone()
     {

@@ -53,6 +53,15 @@ public static partial class GraphicsDevice
         return (left, bottom, (int)MathF.Ceiling(part.xMax * target.width) - left, (int)MathF.Ceiling(part.yMax * target.height) - bottom);
     }
 
+    /// <summary>The part that a camera must draw for its first effect, or for the screen.</summary>
+    private static Rect ReadOf(Camera camera, RenderTexture target)
+    {
+        for (var i = 0; i < camera.Effects.Count; i++)
+            if (camera.Effects[i] is { enabled: true, changesNothing: false } first)
+                return first.readPart is var part && part != whole ? part : NeededBefore(camera, 0, target);
+        return NeededBefore(camera, 0, target);
+    }
+
     /// <summary>The part of an image that must be there before this effect of its camera runs, so that the seen part is right in the end.</summary>
     private static Rect NeededBefore(Camera camera, int effect, RenderTexture target)
     {

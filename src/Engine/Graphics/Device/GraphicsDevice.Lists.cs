@@ -41,7 +41,7 @@ public static unsafe partial class GraphicsDevice
                 RunWaitingEffects();
             // An effect may have rendered another camera meanwhile, with a list of its own.
             buffers.Upload(list);
-            SetClip(pass.camera is { } draws ? NeededBefore(draws, 0, target) : whole);
+            SetClip(pass.camera is { } draws ? ReadOf(draws, target) : whole);
             Draw(list, pass, target);
             if (pass.camera is { } camera)
             {

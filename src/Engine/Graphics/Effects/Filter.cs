@@ -58,6 +58,8 @@ public sealed class Filter : ImageEffect
 
     public override float ReachIn(RenderTexture image) => order == EffectOrder.Colour ? 0 : base.ReachIn(image);
 
+    internal override Rect readPart => kind.readPart?.Invoke(material) ?? base.readPart;
+
     public override void Draw(RenderTexture source, RenderTexture target)
     {
         if (kind.speeds.Length > 0 && lastStep != Time.frameCount)

@@ -24,6 +24,9 @@ internal sealed record FilterKind(string name, EffectOrder order, params FilterP
     /// </summary>
     public string? softness { get; init; }
 
+    /// <summary>The part of the image that the filter reads with these values. Usually it is the whole.</summary>
+    public Func<Material, Rect>? readPart { get; init; }
+
     public bool IsNeutral(Vector4 value, Vector4 neutral) => value == neutral || turns && value.X == MathF.Floor(value.X);
 }
 

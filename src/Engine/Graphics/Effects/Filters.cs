@@ -47,6 +47,7 @@ public static class Filters
         new("Mirror", EffectOrder.Distortion, P("_Divisor", MathF.Tau), P("_Offset", 0), P("_Roll", 0), P("_Symmetry", 0))
         {
             perUnit = true,
+            readPart = MirroredSlice,
         },
         new("Cascade", EffectOrder.Distortion, Secondary("_Rows", 4), P("_Shown", 1)),
         new("HueShift", EffectOrder.Colour, P("_Hue", 0)) { turns = true },
@@ -126,4 +127,24 @@ public static class Filters
     private static FilterParameter Secondary(string name, float value) => P(name, value) with { changesAlone = false };
 
     private static FilterParameter Secondary(string name, Vector4 value) => P(name, value) with { changesAlone = false };
+
+    /// <summary>A box around the slice of the image that a kaleidoscope repeats, from the middle to beyond the edges.</summary>
+    private static Rect MirroredSlice(Material mirror)
+    {
+        const int steps = 32;
+        // From the middle to a corner, in shares of the image; what lies beyond an edge is folded back over the middle by so much.
+        const float far = 1.02f;
+        const float fold = 0.1f;
+        var span = mirror.GetFloat("_Divisor") * (mirror.GetFloat("_Symmetry") > .5f ? .5f : 1);
+        var (low, high) = (new Vector2(-fold), new Vector2(fold));
+        for (var i = 0; i <= steps; i++)
+        {
+            var (sin, cos) = MathF.SinCos(mirror.GetFloat("_Offset") + span * i / steps);
+            var end = new Vector2(cos * 9 / 16, sin) * far;
+            (low, high) = (Vector2.Min(low, end - new Vector2(fold)), Vector2.Max(high, end + new Vector2(fold)));
+        }
+        var half = new Vector2(.5f);
+        (low, high) = (Vector2.Max(low + half, Vector2.Zero), Vector2.Min(high + half, Vector2.One));
+        return Rect.MinMax(low.X, low.Y, high.X, high.Y);
+    }
 }

@@ -37,6 +37,9 @@ public abstract class ImageEffect
     /// <summary>How many units away from a pixel the effect reads. By default it may read the whole image.</summary>
     public virtual float ReachIn(RenderTexture image) => float.PositiveInfinity;
 
+    /// <summary>The part of the image that the effect reads at all, wherever it shows it.</summary>
+    internal virtual Rect readPart => new(0, 0, 1, 1);
+
     /// <summary>Draws the source into the target with the device's copy operations. Not called while the effect is disabled.</summary>
     public abstract void Draw(RenderTexture source, RenderTexture target);
 }
