@@ -19,6 +19,7 @@ public sealed partial class scnEditor : ZVEditorBase
     private const float FadeSeconds = 1;
     private const float MenuFlashSeconds = 0.05f;
     private const string LastFilePathKey = "LastFilePathKey";
+    private const string LastFolderKey = "lastFolder";
 
     public static scnEditor? instance;
 
@@ -160,11 +161,15 @@ public sealed partial class scnEditor : ZVEditorBase
 
     /// <summary>The folder in which file dialogs begin. Empty if it is gone.</summary>
     public static string GetLastUsedFolder() =>
-        Path.GetDirectoryName(GetLastUsedFilePath()) is { } folder && Directory.Exists(folder) ? folder : "";
+        Array.Find([Preferences.GetString(LastFolderKey), Path.GetDirectoryName(GetLastUsedFilePath())], Directory.Exists) ?? "";
+
+    /// <summary>Lets file dialogs begin where this file is, which is no level that the author works on.</summary>
+    public static void SaveLastUsedFolder(string path) => Preferences.SetString(LastFolderKey, Path.GetDirectoryName(path) ?? "");
 
     public static void SaveLastUsedFile(string path)
     {
         Preferences.SetString(LastFilePathKey, path);
+        Preferences.DeleteKey(LastFolderKey);
         // After a crash, the author looks for this level first.
         Preferences.Save();
     }

@@ -301,6 +301,8 @@ public sealed class ImporterTests : IDisposable
         Press(Key.Return);
         Assert.Equal(package, Assert.Single(Importer.toInstallIS.levels).path);
         Assert.Equal(Path.GetDirectoryName(package), scnEditor.GetLastUsedFolder());
+        // The editor doesn't offer a package as the author's last level.
+        Assert.Equal("", scnEditor.GetLastUsedFilePath());
     }
 
     [Theory]

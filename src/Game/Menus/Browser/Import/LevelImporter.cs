@@ -189,7 +189,7 @@ public sealed partial class LevelImporter : ZVBase
         yield return Wait.Until(() => dialog.isDone);
         cls.CanReceiveInput = true;
         if (dialog.path is { } first)
-            scnEditor.SaveLastUsedFile(first);
+            scnEditor.SaveLastUsedFolder(first);
         AddFiles([
             .. dialog.paths.Where(static path => ValidExtensions.Contains(Path.GetExtension(path).TrimStart('.').ToLowerInvariant())),
         ]);
