@@ -19,6 +19,8 @@ public sealed partial class Level_AthleteFinale(ZVLevelData data) : RooftopLevel
 
     /// <summary>The last press falls on the end of this bar, when the chart's lucky ball arrives. No other ball comes for it.</summary>
     private const int LastBarWithPresses = 197;
+    private const int FirstBarOfCups = 71;
+    private const int LastBarOfCups = 99;
 
     /// <summary>The digit of the scoreboard beside which the chart's clover hangs.</summary>
     private const int LuckDigit = 9;
@@ -48,6 +50,9 @@ public sealed partial class Level_AthleteFinale(ZVLevelData data) : RooftopLevel
 
     private static ZVAthleteWard? stadium => game.rooms[0].athleteWard;
 
+    /// <summary>In the talk about the cups, the text lies over Zureda, so everybody has a portrait.</summary>
+    public override bool patientsSpeakFromBed => conductor.barNumber is < FirstBarOfCups or > LastBarOfCups;
+
     /// <summary>On a Mac, the store's overlay lies over windows that dance on the desktop.</summary>
     public override string? warning =>
         OperatingSystem.IsMacOS() && SteamWorkshop.OverlayEnabled() && game.windowChoreographer is RealWindowChoreographer
@@ -56,8 +61,8 @@ public sealed partial class Level_AthleteFinale(ZVLevelData data) : RooftopLevel
 
     public override void Init()
     {
-        checkpointBarsDesc = [71];
-        cutsceneBarsDesc = [(199, 222), (133, 160), (71, 99)];
+        checkpointBarsDesc = [FirstBarOfCups];
+        cutsceneBarsDesc = [(199, 222), (133, 160), (FirstBarOfCups, LastBarOfCups)];
         songsUsed = ["sndDDS"];
         game.barToSkipToOnSlash = 151;
         // With two players, the hands would lie over the lowest row.

@@ -9,6 +9,7 @@ namespace Zomvara;
 public sealed class Level_Bitterness(ZVLevelData data) : LevelBase(data)
 {
     private const string Story = "diaBitterness";
+    private const int TalkBar = 92;
     private const int CheckpointBar = 97;
     private const int ZadiRoom = 0;
     private const int CafeRoom = 1;
@@ -54,6 +55,9 @@ public sealed class Level_Bitterness(ZVLevelData data) : LevelBase(data)
                     sprite.color = sprite.color.WithAlpha(value);
         }
     }
+
+    /// <summary>In the talk before the last part, Zadi's ward lies over Zureda's bed, so both have a portrait.</summary>
+    public override bool patientsSpeakFromBed => conductor.barNumber is < TalkBar or >= CheckpointBar;
 
     public override void Init()
     {
