@@ -445,8 +445,8 @@ public sealed class RoomQuad(ZVRoom room) : ZVClass
     /// <summary>Whether nothing can be seen through the image.</summary>
     private bool IsSolid()
     {
-        foreach (var effect in room.camera.Effects)
-            if (effect is { enabled: true, changesNothing: false } and not VideoBloom)
+        for (var i = 0; i < room.camera.Effects.Count; i++)
+            if (room.camera.Effects[i] is { enabled: true, changesNothing: false } and not VideoBloom)
                 return false;
         return room.camera.clear == CameraClear.Color
             && room.camera.backgroundColor.a >= 1
