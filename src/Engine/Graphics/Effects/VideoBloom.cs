@@ -85,9 +85,9 @@ public sealed class VideoBloom : ImageEffect
     public override void Draw(RenderTexture source, RenderTexture target)
     {
         var scale = GlowHeight / source.height;
-        var (width, height) = (Math.Max(1, (int)(scale * source.width)), Math.Max(1, (int)(scale * source.height)));
-        var medium = Glow(width, height);
-        var large = LargeAmount != 0 ? Glow(width, height) : null;
+        // However many pixels the image has for a unit, they all glow alike.
+        var medium = GraphicsDevice.GetUnits(TextureFilter.Bilinear);
+        var large = LargeAmount != 0 ? GraphicsDevice.GetUnits() : null;
 
         var spread = Variance(scale * KernelSize * MediumKernelScale);
         var strength = .5f * MasterAmount * MediumAmount;
@@ -99,9 +99,7 @@ public sealed class VideoBloom : ImageEffect
         Blur(source, medium, spread, parts, limited: large is null);
         if (large is not null)
             Blur(medium, large, Math.Max(0, Variance(scale * KernelSize * LargeKernelScale) - spread), blur);
-        // However many pixels the image has for a unit, they all glow alike.
-        medium = InUnits(medium);
-        large = large is null ? null : InUnits(large);
+        medium.filter = TextureFilter.Point;
 
         var strongest = Math.Max(.001f, Math.Max(Tint.r, Math.Max(Tint.g, Tint.b)));
         join.SetVector("_Hue", Colouring * (new Vector4(Tint.r, Tint.g, Tint.b, strongest) / strongest - Vector4.One));
@@ -151,7 +149,7 @@ public sealed class VideoBloom : ImageEffect
         for (var i = 0; i < steps; i++, reach *= 1.4142135f)
         {
             var isLast = i == steps - 1;
-            var next = isLast ? result : Glow(result.width, result.height);
+            var next = isLast ? result : Glow();
             var sign = i % 2 == 0 ? 1 : -1;
             var step = i == 0 ? first : blur;
             step.SetVector("_Param0", new Vector4(sign * reach * 4 / 3, reach / 3, sign * reach / 3, -reach * 4 / 3));
@@ -163,13 +161,6 @@ public sealed class VideoBloom : ImageEffect
         }
     }
 
-    private static RenderTexture InUnits(RenderTexture glow)
-    {
-        var units = GraphicsDevice.GetUnits();
-        GraphicsDevice.Blit(glow, units);
-        GraphicsDevice.ReleaseTemporary(glow);
-        return units;
-    }
-
-    private static RenderTexture Glow(int width, int height) => GraphicsDevice.GetTemporary(width, height, filter: TextureFilter.Bilinear);
+    private static RenderTexture Glow() =>
+        GraphicsDevice.GetTemporary((int)(GraphicsDevice.UnitsWide / 3), (int)GlowHeight, filter: TextureFilter.Bilinear);
 }
