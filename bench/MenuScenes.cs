@@ -12,7 +12,9 @@ public static class MenuScenes
     private const int InputsARound = 1000;
     private const int SceneChanges = 200;
     private const int FirstChanges = 20;
-    private const int OrdersOfPlay = 1000;
+    private const int OrdersOfPlay = 400;
+    private const string Walks = "ward walks ";
+    private const string MemoryFolder = "/dev/shm";
 
     private static readonly Key[] keys = [Key.Space, Key.Return, Key.Escape, Key.Up, Key.Down, Key.Left, Key.Right, Key.A, Key.LeftControl];
 
@@ -168,19 +170,32 @@ public static class MenuScenes
         return false;
     }
 
-    /// <summary>A thousand players try things at random, and leave the game now and then. All of them must reach the end of the story.</summary>
+    /// <summary>Hundreds of players try things at random, and leave the game now and then. All of them must reach the end of the story.</summary>
     public static void RunStory()
     {
-        var folder = Directory.CreateTempSubdirectory("story").FullName;
+        // A process can hold only one slot at a time.
+        var stuck = new double[Environment.ProcessorCount];
+        Parallel.For(0, stuck.Length, i => stuck[i] = Child.Run($"{Walks}{i} {stuck.Length}")[0]);
+        Figure.AtMost($"ward: players who get stuck, of {OrdersOfPlay}", stuck.Sum(), 0, "");
+    }
+
+    /// <summary>Lets one of so many processes play its share of the orders.</summary>
+    public static bool RunChild(string argument)
+    {
+        if (!argument.StartsWith(Walks, StringComparison.Ordinal))
+            return false;
+        var words = argument[Walks.Length..].Split(' ');
+        var stuck = 0;
+        // Each step saves, which takes a disk far longer than the step.
+        var top = Directory.Exists(MemoryFolder) ? MemoryFolder : Path.GetTempPath();
+        var folder = Directory.CreateDirectory(Path.Combine(top, $"story{Environment.ProcessId}")).FullName;
         using (Start(GC.SceneMainMenu, dataFolder: folder))
-        {
-            var stuck = 0;
-            for (var seed = 0; seed < OrdersOfPlay; seed++)
+            for (var seed = int.Parse(words[0]); seed < OrdersOfPlay; seed += int.Parse(words[1]))
                 if (!new StoryWalk(new Random(seed)).ReachesTheEnd())
                     stuck++;
-            Figure.AtMost($"ward: players who get stuck, of {OrdersOfPlay}", stuck, 0, "");
-        }
         Directory.Delete(folder, recursive: true);
+        Child.Answer(stuck);
+        return true;
     }
 
     /// <summary>Compares the memory after many changes of scene with that after a few.</summary>

@@ -90,6 +90,7 @@ public static class Program
                 || StoryLevels.RunChild(args[0])
                 || KilledPlay.RunChild(args[0])
                 || WholeGame.RunChild(args[0])
+                || MenuScenes.RunChild(args[0])
             )
         )
             return 0;

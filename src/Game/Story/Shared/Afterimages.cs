@@ -55,7 +55,10 @@ public sealed class Afterimages : ZVBase
         Tweens.Kill(look);
         look.SetFloat(ZVShaderProperties.OpacityProperty, 1);
         look.SetFloat("_Scale", 1);
-        look.SetColor(ZVShaderProperties.OverlayColorProperty, afterimageColor);
+        look.SetColor(ZVShaderProperties.OverlayColorProperty, afterimageColor.a > 0 ? afterimageColor : default);
+        // Nothing beside a picture is seen that never gets smaller. Many lie over each other, so it counts that this is faster.
+        look.SetInt("_Plain", scaleTarget >= 1 ? 1 : 0);
+        look.SetInt("_Shaded", 1);
         look.TweenFloat(ZVShaderProperties.OpacityProperty, 0, fadeTimeSeconds, new() { onComplete = () => shown.visible = false });
         if (scaleTarget != 1)
             look.TweenFloat("_Scale", scaleTarget, fadeTimeSeconds);
