@@ -126,7 +126,7 @@ public sealed class LevelBudgetTests
         using (var entry = archive.CreateEntry("big.png").Open())
             for (var megabyte = 0; megabyte < 100; megabyte++)
                 entry.Write(new byte[1 << 20]);
-        AssertRefused(package, "package");
+        AssertRefused(package, "Too large");
     }
 
     private static void AssertRefused(LevelFolder folder, string what) => AssertRefused(folder.Level, what);
@@ -134,7 +134,7 @@ public sealed class LevelBudgetTests
     private static void AssertRefused(string file, string what)
     {
         using var play = new Play(file);
-        Assert.Single(play.Complaints, line => line.Contains("too l") && line.Contains(what));
+        Assert.Single(play.Complaints, line => line.Contains("too l", StringComparison.OrdinalIgnoreCase) && line.Contains(what));
         Assert.Null(scnGame.instance);
         Assert.True(play.Until(() => Dialog() is not null, 10));
         Assert.Contains(what, Dialog()!.message.text);
