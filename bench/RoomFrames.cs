@@ -58,7 +58,7 @@ public static class RoomFrames
                 room.DisableThemeFX(ZVThemeFX.Bloom);
         }
         Console.WriteLine($"rooms: one {one:0.00} ms, four bands {bands:0.00} ms, with bloom {glowing:0.00} ms");
-        Figure.AtMost("rooms: four as bands, against one", bands / Math.Max(one, WardThen), 1.4, "x");
+        Figure.AtMost("rooms: four as bands, against one", bands / one, 1.4, "x");
         Figure.AtMost("rooms: bloom on four, against none", glowing / Math.Max(bands, BandsThen), 1.5, "x");
 
         void Show(string order)
