@@ -160,7 +160,7 @@ public static class VirtualPads
                 case ["play", var name] when Enum.TryParse<Key>(name, out var key):
                     LetPlay(pad, isDown => Press(key, isDown));
                     break;
-                case ["drop", ..]:
+                case ["drop", _, ..]:
                     InputFeed.DropFiles(order[(order.IndexOf("drop", StringComparison.Ordinal) + "drop ".Length)..]);
                     break;
                 case ["quit"]:

@@ -436,10 +436,7 @@ public sealed class RoomQuad(ZVRoom room) : ZVClass
             return false;
         if (renderQuad!.transform.localPosition != Vector3.Zero)
             return false;
-        for (var i = 0; i < squareCorners.Length; i++)
-            if (currentVertexPositions[i] != squareCorners[i])
-                return false;
-        return true;
+        return currentVertexPositions.AsSpan().SequenceEqual(squareCorners);
     }
 
     /// <summary>Whether nothing can be seen through the image.</summary>

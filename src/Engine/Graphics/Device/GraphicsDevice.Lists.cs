@@ -98,7 +98,11 @@ public static unsafe partial class GraphicsDevice
             var kind = KindOf(c.use) | (c.kind == DrawList.CommandKind.Mesh ? ShaderKind.Mesh : 0);
             // Every corner's colour: white stays white, and a solid one keeps its alpha.
             var tint = 0u;
-            if (kind is ShaderKind.Quads or ShaderKind.Mesh && shader == "Sprite" && c.state.blend.first == BlendFactor.One)
+            if (
+                kind is ShaderKind.Quads or ShaderKind.Mesh
+                && shader == "Sprite"
+                && c.state.blend is { first: BlendFactor.One, second: not (BlendFactor.SrcColor or BlendFactor.OneMinusSrcColor) }
+            )
             {
                 tint = CommonTint(list, c);
                 kind |= ShaderKind.Plain | (tint == uint.MaxValue ? ShaderKind.White : 0);

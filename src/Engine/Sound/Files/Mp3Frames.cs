@@ -23,7 +23,7 @@ internal sealed class Mp3Frames(Stream file, long start)
     private const uint KindBits = 0xFFFE0C00;
 
     /// <summary>The first frame can have a table after its header and up to 34 other bytes.</summary>
-    private const int FirstFrameBytes = 52;
+    private const int FirstFrameBytes = 56;
 
     private const int HasCount = 1;
 
@@ -141,7 +141,7 @@ internal sealed class Mp3Frames(Stream file, long start)
     private long? CountIn(Frame first)
     {
         var after = Look(first.At);
-        after = after[HeaderBytes..Math.Min(after.Length, FirstFrameBytes + HeaderBytes)];
+        after = after[HeaderBytes..Math.Min(after.Length, FirstFrameBytes)];
         var table = after.IndexOf("Xing"u8);
         if (table < 0)
             table = after.IndexOf("Info"u8);

@@ -134,16 +134,10 @@ public sealed class MistakesManager : ZVClass
     public static OffsetType GetOffsetTypeFromMistakeOffset(float offset, ZVPlayer player)
     {
         var window = HitWindow.Of(player);
-        return offset switch
-        {
-            _ when offset >= window.Counted => OffsetType.Missed,
-            _ when offset > window.Barely => OffsetType.VeryLate,
-            _ when offset > window.Perfect => OffsetType.SlightlyLate,
-            _ when offset > -window.Perfect => OffsetType.Perfect,
-            _ when offset > -window.Barely => OffsetType.SlightlyEarly,
-            _ when offset > -window.Counted => OffsetType.VeryEarly,
-            _ => OffsetType.Null,
-        };
+        if (!window.Reaches(offset))
+            return offset > 0 ? OffsetType.Missed : OffsetType.Null;
+        // Other than for a press, the edge of a hit's time still belongs to it.
+        return offset == window.Perfect && offset <= window.Barely ? OffsetType.Perfect : window.Judge(offset);
     }
 
     /// <summary>How much of a mistake each player gets. Two players share one that belongs to both.</summary>
