@@ -41,8 +41,6 @@ public sealed class EditorMenu : EditorPopup
     );
     private Text recent = null!;
     private Text save = null!;
-    private RectTransform? opener;
-    private int openedInFrame;
 
     /// <summary>With Control, the last file is shown in its folder instead of opened.</summary>
     private bool showsFolder;
@@ -56,8 +54,6 @@ public sealed class EditorMenu : EditorPopup
             Hide();
             return;
         }
-        opener = button;
-        openedInFrame = Time.frameCount;
         UpdateTexts();
         Open(button, Width, rows.Length * RowHeight);
     }
@@ -94,10 +90,10 @@ public sealed class EditorMenu : EditorPopup
             return;
         if (showsFolder != Input.control)
             UpdateTexts();
-        // A click on the menu's own button closes it by itself, and the one that opens it ends in a later frame.
-        var isPointed = panel.ContainsScreenPoint(Input.mousePosition) || opener!.ContainsScreenPoint(Input.mousePosition);
-        var clickedElsewhere = Input.GetMouseButtonDown(0) && !isPointed;
-        if (clickedElsewhere && Time.frameCount > openedInFrame)
+        // The menu's own button opens and closes it by itself.
+        var isPointed =
+            panel.ContainsScreenPoint(Input.mousePosition) || editor.menuButton.rectTransform.ContainsScreenPoint(Input.mousePosition);
+        if (Input.GetMouseButtonDown(0) && !isPointed)
             Hide();
     }
 

@@ -56,7 +56,7 @@ public sealed class LevelDetail : ZVBase
     private const float OptionsHeight = 64;
     private const int LastOptionBeforeScroll = 2;
     private const float ArrowX = 36;
-    private const float LevelDetailAuthorMaxWidth = 81;
+    internal const float LevelDetailAuthorMaxWidth = 81;
 
     /// <summary>The slot below the television. Longer words scroll through it.</summary>
     internal const float DifficultyWidth = 40;

@@ -239,9 +239,9 @@ public static class LevelDetailBuilder
     private static CanvasGroup MakeAuthor(Transform level, out Text name)
     {
         var author = Area(level, "Author", 7, 76, 118, 14);
-        var room = Area(author, "Name", 0, 0, 81, 14);
+        var room = Area(author, "Name", 0, 0, LevelDetail.LevelDetailAuthorMaxWidth, 14);
         room.gameObject.AddComponent<ClipRect>();
-        name = MenuWords.Make(room, "Words", 0, 3, 81, Theme.Paper, TextAnchor.MiddleLeft);
+        name = MenuWords.Make(room, "Words", 0, 3, LevelDetail.LevelDetailAuthorMaxWidth, Theme.Paper, TextAnchor.MiddleLeft);
         name.wrap = false;
         return author.gameObject.AddComponent<CanvasGroup>();
     }
