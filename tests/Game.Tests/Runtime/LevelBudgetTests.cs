@@ -47,6 +47,27 @@ public sealed class LevelBudgetTests
     }
 
     [Fact]
+    public void The_pictures_of_a_level_stay_for_the_next_try_and_leave_the_memory_with_the_next_level()
+    {
+        var level = Write("""{ "bar": 1, "beat": 1, "type": "SetForeground", "rooms": [0], "image": ["a.png"] }""");
+        using var first = new LevelFolder(level).AddPicture("a.png", 8);
+        using var second = new LevelFolder(level).AddPicture("a.png", 8);
+        using var play = new Play(first.Level);
+        var picture = Assert.Single(scrVfxControl.textureCache);
+        Go(first);
+        Assert.Equal(picture, Assert.Single(scrVfxControl.textureCache));
+        Go(second);
+        Assert.StartsWith(second.Folder, Assert.Single(scrVfxControl.textureCache).Key);
+
+        void Go(LevelFolder next)
+        {
+            var before = play.Scene;
+            scnBase.GoToLevelWithExternalPath(next.Level);
+            Assert.True(play.Until(() => play.Scene is { levelFinishedLoading: true } scene && scene != before, 20));
+        }
+    }
+
+    [Fact]
     public void A_level_with_hours_of_sound_is_refused()
     {
         var sounds = string.Join(

@@ -50,6 +50,9 @@ public static class LevelFiles
         return path.StartsWith(root, StringComparison.Ordinal) && path.Length > root.Length ? path : null;
     }
 
+    public static bool IsInside(string levelDirectory, string path) =>
+        PathInside(levelDirectory, Path.GetRelativePath(levelDirectory, path)) is not null;
+
     private static string? Find(string levelDirectory, string? name, Func<string, bool> exists) =>
         FindName(levelDirectory, name, exists) is { } path && StaysInside(levelDirectory, path) ? path : null;
 
@@ -80,7 +83,7 @@ public static class LevelFiles
         var root = Path.GetFullPath(levelDirectory);
         for (var links = 0; links < MaxLinks; links++)
         {
-            if (PathInside(root, Path.GetRelativePath(root, path)) is null)
+            if (!IsInside(root, path))
                 return false;
             if (FirstLink(root, path) is not { } link)
                 // Pipes and devices have no length. Nothing can be read from an empty file either.

@@ -449,6 +449,7 @@ public partial class scnGame : scnBase
         Conditional.level = level;
         SoundData.sounds = new LevelSounds(level);
         AudioManager.Instance?.ForgetAllExternal();
+        scrVfxControl.ForgetOtherLevels();
         return true;
     }
 
