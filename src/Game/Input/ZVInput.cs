@@ -195,6 +195,18 @@ public static partial class ZVInput
     /// <summary>A button on the screen presses the cancel key for the next frame.</summary>
     public static void CancelByMouse() => cancelClickFrame = Time.frameCount;
 
+    /// <summary>
+    /// A menu that is still opening calls this in each frame, before others read the keys. A cancel press comes again in the next frame, so
+    /// the menu takes it as soon as it can.
+    /// </summary>
+    public static void KeepCancel()
+    {
+        if (!cancelPress)
+            return;
+        cancelPress = false;
+        cancelClickFrame = Time.frameCount;
+    }
+
     /// <summary>Runs at the end of each frame: emulated keys take the state that was set during the frame.</summary>
     public static void FrameEnd()
     {

@@ -106,6 +106,7 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
 
     private IReadOnlyList<Sprite> noiseFrames = [];
     private bool canReceiveInput;
+    private bool isOpening;
     private bool selectedLevel;
     private bool showingWard = true;
 
@@ -138,6 +139,7 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
         set
         {
             canReceiveInput = value;
+            isOpening = false;
             raycastBlocker.gameObject.SetActive(!value);
         }
     }
@@ -204,6 +206,13 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
 
     // What the parts share
 
+    /// <summary>Nothing can be done until a part has opened, and then input is allowed again. Who cancels meanwhile closes the part.</summary>
+    public void WaitForOpening()
+    {
+        CanReceiveInput = false;
+        isOpening = true;
+    }
+
     /// <summary>Keeps the picture of a level that is being shown. Only the last few are kept.</summary>
     public void AddLevelFileDataToCache(Texture2D image, string levelPath)
     {
@@ -236,7 +245,10 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
     public void ToggleLevels(bool showLevels)
     {
         hidingLevels = !showLevels;
-        CanReceiveInput = false;
+        if (showLevels)
+            WaitForOpening();
+        else
+            CanReceiveInput = false;
         CLSPlaySound(showLevels ? "sndLibraryOpen" : "sndLibraryExit");
         ward.PlayPauseWardBackgroundMusic(!showLevels);
         if (!showLevels)
@@ -358,6 +370,10 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
         if (ShowDetailStaticNoise)
             staticNoise.sprite = noiseFrames[(int)(Time.unscaledTime / SecondsANoiseFrame) % noiseFrames.Count];
         carousel.FollowScrolling();
+        if (isOpening && !dialog.gameObject.activeSelf)
+            KeepCancel();
+        if (Engine.Input.GetKeyDown(Key.S))
+            selection.MakeWayForSearch();
         if (!canReadKeys)
             return;
         if (showingWard)
@@ -371,6 +387,14 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
         base.OnDestroy();
         if (instance == this)
             instance = null;
+    }
+
+    private void KeepCancel()
+    {
+        if (selectedLevel && ZVInput.cancelPress)
+            selection.DeselectLevel(deletedLevel: false);
+        else
+            ZVInput.KeepCancel();
     }
 
     private void OpenEntrance()

@@ -31,12 +31,18 @@ public sealed class LibraryTests : IDisposable
     {
         foreach (var key in keys)
         {
-            InputFeed.KeyDown(key);
-            game.Frame();
-            InputFeed.KeyUp(key);
-            game.Frames(10);
+            Tap(key, 10);
             Settle();
         }
+    }
+
+    /// <summary>Presses a key without waiting for what it does.</summary>
+    private void Tap(Key key, int frames)
+    {
+        InputFeed.KeyDown(key);
+        game.Frame();
+        InputFeed.KeyUp(key);
+        game.Frames(frames);
     }
 
     private void Click(Component at) => Click((RectTransform)at.transform);
@@ -109,6 +115,38 @@ public sealed class LibraryTests : IDisposable
             Assert.Equal(expected, Browser.carousel.CurrentLevelIndex);
             WheelIsRight(count);
         }
+    }
+
+    [Theory]
+    [InlineData(3)]
+    [InlineData(20)]
+    [InlineData(30)]
+    public void Escape_closes_the_menu_of_a_level_while_it_opens(int frames)
+    {
+        Open("A", "B");
+        // The first press only uncovers the level.
+        Press(Key.Space);
+        game.Frames(60);
+        Tap(Key.Space, frames);
+        Assert.True(Browser.SelectedLevel);
+        Tap(Key.Escape, 8);
+        // The search needn't wait either.
+        Tap(Key.S, 2);
+        Assert.True(Browser is { SelectedLevel: false, ShowingWard: false, search.Searching: true });
+        game.Frames(60);
+        Assert.Equal(LevelDetail.IdleLevelsPos.X, Browser.detail.rect.anchoredX, 2);
+    }
+
+    [Fact]
+    public void Escape_is_kept_until_what_opens_can_be_closed()
+    {
+        Tap(Key.I, 5);
+        Tap(Key.Escape, 5);
+        Assert.True(Browser.importer.Showing);
+        Assert.True(game.Until(static () => !Browser.importer.Showing));
+        game.Frames(60);
+        // It was done once: the sign of the way out isn't chosen.
+        Assert.Equal(WardOptionName.ImportLevels, Browser.ward.CurrentWardOption.optionName);
     }
 
     [Fact]

@@ -322,7 +322,10 @@ public sealed partial class LevelImporter
 
     private void Toggle()
     {
-        cls.CanReceiveInput = false;
+        if (showing)
+            cls.WaitForOpening();
+        else
+            cls.CanReceiveInput = false;
         gameObject.SetActive(true);
         ClearSections();
         urlInput.text = "";

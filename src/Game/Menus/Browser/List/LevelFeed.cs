@@ -40,10 +40,11 @@ public sealed class LevelFeed(scnCLS browser)
     {
         var detail = browser.detail;
         browser.ShowingWard = false;
+        browser.WaitForOpening();
         detail.ShowContent(DetailContent.Loading);
         Narration.Say(ZVString.Get(Texts + "loading"), NarrationCategory.Navigation);
         yield return Wait.For(browser.ward.Hide());
-        browser.CanReceiveInput = false;
+        browser.WaitForOpening();
         if (timeToLoadLevels > 0)
             yield return Wait.RealSeconds(timeToLoadLevels);
 

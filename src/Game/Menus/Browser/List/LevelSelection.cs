@@ -19,6 +19,7 @@ public sealed class LevelSelection(scnCLS browser)
     private static readonly AnimationCurve SyringeDetailReleaseCurve = AnimationCurve.Lines((0, 0), (0.6f, 0.85f), (1, 1));
 
     private Routine? running;
+    private bool isClosing;
 
     /// <summary>The bed has pushed the television.</summary>
     private bool finishedSyringeDetailFirstPartAnim;
@@ -48,9 +49,20 @@ public sealed class LevelSelection(scnCLS browser)
     /// <param name="deletedLevel">The level is gone, so its bed doesn't return to the wheel.</param>
     public void DeselectLevel(bool deletedLevel) => Run(Deselect(deletedLevel));
 
+    /// <summary>The search takes over all beds, so it needn't wait until the menu of a level has closed.</summary>
+    public void MakeWayForSearch()
+    {
+        if (!isClosing)
+            return;
+        running?.Stop();
+        isClosing = false;
+        browser.CanReceiveInput = true;
+    }
+
     private void Run(IEnumerator<Wait> steps)
     {
         running?.Stop();
+        isClosing = false;
         running = browser.StartRoutine(steps);
     }
 
@@ -58,12 +70,13 @@ public sealed class LevelSelection(scnCLS browser)
     {
         if (browser.carousel.CurrentLevel is not { } syringe)
             yield break;
-        browser.CanReceiveInput = false;
         if (syringe.isWrapped)
         {
+            browser.CanReceiveInput = false;
             Unwrap(syringe);
             yield break;
         }
+        browser.WaitForOpening();
         browser.SelectedLevel = true;
         browser.infoPanel.UpdateShortcutsRow(scnCLS.LibraryDetailShortcuts);
         MoveLevelsSyringe(selectingLevel: true, moveCurrentSyringe: true);
@@ -78,17 +91,20 @@ public sealed class LevelSelection(scnCLS browser)
         browser.CanReceiveInput = false;
         browser.SelectedLevel = false;
         browser.infoPanel.UpdateShortcutsRow(scnCLS.LibraryDefaultShortcuts);
-        MoveLevelsSyringe(selectingLevel: false, moveCurrentSyringe: !deletedLevel);
+        // The television comes to rest before the bed pulls it back.
         detail.DeselectLevel();
+        MoveLevelsSyringe(selectingLevel: false, moveCurrentSyringe: !deletedLevel);
         if (!deletedLevel)
         {
             Narration.Set(ZVString.Get(Texts + "ward.library"), ElementType.VerticalList, browser.levelsData.Count);
             browser.feed.NarrateCurrentLevel();
         }
-        yield return Wait.RealSeconds(ToggleLevelSelectionDuration);
         // The bed of a deleted level may still be on its way out, and then input waits for it.
+        isClosing = !deletedLevel;
+        yield return Wait.RealSeconds(ToggleLevelSelectionDuration);
         if (!deletedLevel)
             browser.CanReceiveInput = true;
+        isClosing = false;
     }
 
     private void Unwrap(CustomLevelSyringe syringe)
