@@ -115,7 +115,9 @@ public static class App
     {
         if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && (uri.Scheme == Uri.UriSchemeHttp || uri.Scheme == Uri.UriSchemeHttps))
             return Desktop.Open(uri.AbsoluteUri);
-        Log.Warning($"\"{address}\" is no web address and is not opened");
+        // A page that doesn't exist yet has an empty address.
+        if (address.Length > 0)
+            Log.Warning($"\"{address}\" is no web address and is not opened");
         return false;
     }
 

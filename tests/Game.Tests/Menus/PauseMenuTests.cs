@@ -218,6 +218,23 @@ public sealed class PauseMenuTests
     }
 
     [Theory]
+    [InlineData(PauseContentName.Settings, true)]
+    [InlineData(PauseContentName.Continue, false)] // The second press must not pause the level again.
+    public void Escape_counts_while_the_last_press_still_acts(PauseContentName pressed, bool staysPaused)
+    {
+        using var play = new Play(Level).Begin();
+        play.RunTo(2);
+        play.Tap(Key.Escape);
+        play.Until(static () => false, 0.5);
+        Page.SelectDirectly(Page.CurrentCategory.rows.FindIndex(row => row.entry.name == pressed));
+        play.Tap(Key.Space);
+        play.Until(static () => false, 0.05);
+        play.Tap(Key.Escape);
+        play.Until(static () => false, 1.5);
+        Assert.Equal((staysPaused, PauseModeName.Game), (play.Scene.paused, Page.modeName));
+    }
+
+    [Theory]
     [InlineData(Key.Q)] // leaves the level
     [InlineData(Key.R)] // starts it again
     [InlineData(Key.F)] // goes on

@@ -27,6 +27,23 @@ public sealed class TitleTests : MenuPlay
         Assert.True(Game.Until(() => SceneName == GC.SceneGame, 5));
     }
 
+    [Theory]
+    [InlineData("storyMode")]
+    [InlineData("settings")]
+    [InlineData("credits")]
+    public void Escape_closes_what_still_opens(string option)
+    {
+        Start(GC.SceneMainMenu);
+        Wait(0.5);
+        Press(Key.Space, 0.6);
+        while (Menu.options.currentName != option)
+            Menu.HighlightOption(Menu.options.currentOption + 1, animated: false, sound: false);
+        Press(Key.Space, 0.1);
+        Assert.True(Menu.changingSection || Menu.showingSettings);
+        Press(Key.Escape, 2);
+        Assert.Equal((MenuSection.MainMenu, false, option), (Menu.section, Menu.showingPauseMenu, Menu.options.currentName));
+    }
+
     [Fact]
     public void The_warning_is_left_at_once_if_the_player_switched_it_off()
     {

@@ -162,16 +162,28 @@ public sealed class ZirDesktopTests : MenuPlay
     }
 
     [Fact]
-    public void The_next_program_can_be_marked_while_a_window_closes()
+    public void Nobody_waits_for_a_window_that_opens_or_closes()
     {
         OpenDesktop();
-        Press(Key.Space, 0.8);
-        Press(Key.Escape, 0.1);
-        Desk.OpenMorrowlit();
-        Game.Focus(focused: false);
-        Assert.Equal((ComputerState.InAnimation, scnZirDesktop.StoreProgram), (Desk.state, Desk.currentProgramIndex));
-        Wait(0.6);
+        Press(Key.Space, 0.1);
+        Press(Key.Escape, 0.6);
         Assert.Equal((ComputerState.Desktop, false), (Desk.state, Desk.stackerScreen.gameObject.activeSelf));
+
+        Press(Key.Space, 0.8);
+        PressOnBeats(3);
+        Press(Key.Escape, 0.1);
+        Press(Key.Right, 0.05);
+        Press(Key.Space, 0.6);
+        Assert.Equal((ComputerState.InGame, scnZirDesktop.VevuvurProgram), (Desk.state, Desk.currentProgramIndex));
+        Assert.False(Desk.stackerScreen.gameObject.activeSelf);
+
+        // The window shows a new game from the start, not the last one.
+        Press(Key.Escape, 0.1);
+        Desk.OpenStacker();
+        Wait(0.1);
+        Assert.Equal((ComputerState.InAnimation, 0, false), (Desk.state, Stacker.score, Stacker.hasLost));
+        Wait(0.6);
+        Assert.Equal((ComputerState.InGame, false), (Desk.state, Desk.vevuvurScreen.gameObject.activeSelf));
     }
 
     private void OpenDesktop()

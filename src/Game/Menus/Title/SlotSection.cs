@@ -145,7 +145,10 @@ public sealed partial class SlotSection : ZVBase
             return;
         }
         if (isAsking && !delay.isOverForKeys)
+        {
+            ZVInput.KeepCancel();
             return;
+        }
         if (ZVInput.cancelPress)
             GoBack();
         else if (ZVInput.anyPlayerPress)

@@ -131,6 +131,8 @@ public partial class scnMenu : scnBase
         if (onBeatRecentlyCalled && Time.unscaledTime - lastBeatTime > conductor.crotchet * BeatShare)
             OnBeatInternal(on: false);
         ScrollWard();
+        if (changingSection)
+            ZVInput.KeepCancel();
         if (isBlocked || isTypingHiddenWord)
             return;
         switch (section)

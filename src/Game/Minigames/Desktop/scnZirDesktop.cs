@@ -56,6 +56,9 @@ public class scnZirDesktop : scnBase
     /// <summary>The window that is open, or opens or closes now. Meanwhile another program can already be marked.</summary>
     private RectTransform? openWindow;
 
+    /// <summary>The window flies back into its icon, and the desktop is seen again.</summary>
+    private bool isClosing => state == ComputerState.InAnimation && openWindow is not null && desktopBar.gameObject.activeSelf;
+
     private bool waitsForBrowser => state == ComputerState.InAnimation && openWindow is null;
 
     public RectTransform vevuvurBG => vevuvurBGImage.rectTransform;
@@ -123,7 +126,9 @@ public class scnZirDesktop : scnBase
                 break;
             case ComputerState.InAnimation:
                 // The shop is open in the browser. Not every system tells when the window loses the focus.
-                if (waitsForBrowser && ZVInput.cancelPress)
+                if (!waitsForBrowser)
+                    FollowMovingWindow();
+                else if (ZVInput.cancelPress)
                     state = ComputerState.Desktop;
                 break;
         }
@@ -208,14 +213,11 @@ public class scnZirDesktop : scnBase
     {
         if (!Select(StackerProgram))
             return;
-        OpenProgram(
-            stackerScreen,
-            () =>
-            {
-                stackerManager.gameObject.SetActive(true);
-                stackerManager.RestartExternal();
-            }
-        );
+        // The window shows the game's title while it grows. The game itself runs when the window is open.
+        stackerManager.enabled = false;
+        OpenProgram(stackerScreen, () => stackerManager.enabled = true);
+        stackerManager.gameObject.SetActive(true);
+        stackerManager.RestartExternal();
     }
 
     public void OpenVevuvur()
@@ -298,6 +300,8 @@ public class scnZirDesktop : scnBase
     /// <summary>Marks a program. False if none can be opened now.</summary>
     private bool Select(int program)
     {
+        if (isClosing)
+            FinishClosing();
         currentProgramIndex = program;
         MoveBetweenPrograms(0);
         if (state != ComputerState.Desktop)
@@ -355,6 +359,35 @@ public class scnZirDesktop : scnBase
                 SayProgram();
             }
         );
+    }
+
+    /// <summary>Nobody has to wait for a window: it turns round as it opens, and is gone at once as it closes.</summary>
+    private void FollowMovingWindow()
+    {
+        if (!isClosing)
+        {
+            if (ZVInput.cancelPress)
+                TurnRound();
+        }
+        else if (ZVInput.leftPress || ZVInput.rightPress || ZVInput.cancelPress || ZVInput.anyPlayerPress)
+        {
+            FinishClosing();
+            FollowDesktop();
+        }
+    }
+
+    private void TurnRound()
+    {
+        Tweens.Kill(programBar);
+        Tweens.Kill(openWindow!);
+        state = ComputerState.InGame;
+        CloseProgram();
+    }
+
+    private void FinishClosing()
+    {
+        Tweens.Complete(programBar);
+        Tweens.Complete(openWindow!);
     }
 
     /// <summary>Windows fly out of the icon of their program, and back into it.</summary>

@@ -73,6 +73,9 @@ public class scnSleevePaint : scnBase
     private (int X, int Y) lastPixel;
     private int panning;
     private bool wasWarned;
+    private bool isLeaving;
+    private Routine? opening;
+    private Tween? brightening;
     private bool draggingPreview;
     private bool draggingLightnessSlider;
 
@@ -140,8 +143,8 @@ public class scnSleevePaint : scnBase
     {
         base.OnFrame();
         if (inputBlocked)
-            return;
-        if (!fileLoaded)
+            FollowFade();
+        else if (!fileLoaded)
             FollowSplash();
         else if (EventSystem.isTyping)
             FollowTyping();
@@ -165,7 +168,7 @@ public class scnSleevePaint : scnBase
             return;
         inputBlocked = true;
         currentPlayer = player;
-        StartRoutine(Open());
+        opening = StartRoutine(Open());
     }
 
     /// <summary>Changes the tool by its button.</summary>
@@ -273,6 +276,22 @@ public class scnSleevePaint : scnBase
 
     // The splash
 
+    /// <summary>Who wants to get out doesn't wait until everything is laid out.</summary>
+    private void FollowFade()
+    {
+        if (isLeaving || !ZVInput.cancelPress)
+            return;
+        if (fileLoaded)
+        {
+            inputBlocked = false;
+            DiscardChanges();
+            return;
+        }
+        opening?.Stop();
+        Tweens.Kill(mainFader);
+        ExitFromSplash();
+    }
+
     private void FollowSplash()
     {
         if (ZVInput.cancelPress)
@@ -296,7 +315,7 @@ public class scnSleevePaint : scnBase
 
     private void ExitFromSplash()
     {
-        inputBlocked = true;
+        inputBlocked = isLeaving = true;
         ambience?.DOFade(0, FadeSeconds, new() { unscaled = true });
         mainFader.TweenAlpha(
             1,
@@ -358,25 +377,30 @@ public class scnSleevePaint : scnBase
     private void EightBitsEffect(bool show)
     {
         inputBlocked = true;
-        eightBitsEffect["_Brightness"] = show ? -1 : 0;
-        if (!show)
+        if (show)
+            eightBitsEffect["_Brightness"] = -1;
+        else
         {
+            isLeaving = true;
             song?.DOFade(0, EightBitsSeconds, new() { unscaled = true });
             ambience?.DOFade(0, EightBitsSeconds, new() { unscaled = true });
         }
-        Tween.To(
-            () => eightBitsEffect["_Brightness"],
-            v => eightBitsEffect["_Brightness"] = v,
-            show ? 0 : -1,
-            EightBitsSeconds,
-            new()
-            {
-                ease = Ease.Linear,
-                unscaled = true,
-                delay = show ? EightBitsDelay : 0,
-                target = this,
-                onComplete = show ? () => inputBlocked = false : SwitchScene,
-            }
+        Tween.Replace(
+            ref brightening,
+            Tween.To(
+                () => eightBitsEffect["_Brightness"],
+                v => eightBitsEffect["_Brightness"] = v,
+                show ? 0 : -1,
+                EightBitsSeconds,
+                new()
+                {
+                    ease = Ease.Linear,
+                    unscaled = true,
+                    delay = show ? EightBitsDelay : 0,
+                    target = this,
+                    onComplete = show ? () => inputBlocked = false : SwitchScene,
+                }
+            )
         );
     }
 

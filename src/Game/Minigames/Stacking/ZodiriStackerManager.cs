@@ -130,7 +130,10 @@ public sealed class ZodiriStackerManager : scnBase
     public void RestartExternal()
     {
         if (!started)
+        {
+            view.ShowStart();
             return;
+        }
         if (hasMadeFirstTap && !hasLost)
             EndGame(isForced: true);
         Restart();

@@ -9,6 +9,8 @@ public sealed partial class scnRozezoZideruzedori
 
     public int pausedOptionIndex;
 
+    private bool isLeaving;
+
     private static bool P1Press => ZVInput.p1Press || isMobile && ZVInput.rightPress;
     private static bool P1Held => ZVInput.p1IsPressed || isMobile && ZVInput.rightIsPressed;
     private static bool P1Release => ZVInput.p1Release || isMobile && ZVInput.rightRelease;
@@ -257,6 +259,7 @@ public sealed partial class scnRozezoZideruzedori
     private void LeaveGame()
     {
         canReceiveInput = false;
+        isLeaving = true;
         DoSceneTransition(fadeIn: false, GoToLevelSelect);
     }
 

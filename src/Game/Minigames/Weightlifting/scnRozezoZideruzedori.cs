@@ -192,6 +192,8 @@ public sealed partial class scnRozezoZideruzedori : scnBase
             metronome.Step(CurrentLevel, gameState == GameState.Paused);
         if (canReceiveInput)
             FollowInput();
+        else if (!isLeaving)
+            ZVInput.KeepCancel();
         Barbell.Step(Time.deltaTime, ShowingScore);
         if (!ShowingScore)
             CheckBodyHeight();

@@ -47,7 +47,16 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
             page.FlashSelection();
             if (page.modeName != PauseModeName.SoundGlossary || entry.name == Entry.Back)
                 PauseMenu.PlaySound(menu.dogMode && entry.name == Entry.Dog_Settings ? DogModeSound : PressSnd);
-            yield return Wait.RealSeconds(SelectedContentPressedDuration);
+            var end = Time.unscaledTime + SelectedContentPressedDuration;
+            while (Time.unscaledTime < end)
+            {
+                yield return Wait.Frame;
+                if (entry.valueType != PauseContentValueType.Bool || !ZVInput.anyPlayerPress && !ZVInput.selectPress)
+                    continue;
+                // Who presses a switch again and again gets what it shows in the end.
+                row.arrows!.ChangeContentValue(1, shiftPressed: false, confirms: true);
+                end = Time.unscaledTime + SelectedContentPressedDuration;
+            }
             var waited = row.arrows is { isWaiting: true };
             row.arrows?.Accept();
             page.PrepareDataToUpdateLevelDetail();
@@ -305,6 +314,7 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
         yield return Wait.Until(() => answer is not null);
         dialog.overlay.gameObject.Destroy();
         dialog.gameObject.Destroy();
+        menu.ForgetCancel();
         agrees = answer == true;
     }
 

@@ -21,6 +21,15 @@ public sealed partial class PauseMenu : ZVBase
 
     private double pressesCountFrom;
 
+    /// <summary>In this frame, the key that goes back has opened the menu.</summary>
+    private int openedFrame;
+
+    /// <summary>
+    /// The player wanted to go back while the keys were locked. The menu does it as soon as they are free. It remembers this itself, because
+    /// a press that comes again would pause the level that the menu has just left.
+    /// </summary>
+    private bool cancelWaits;
+
     private static readonly ToggleVisibility noHandler = static _ => { };
 
     public delegate void ToggleVisibility(bool show);
@@ -65,6 +74,8 @@ public sealed partial class PauseMenu : ZVBase
     {
         enabled = true;
         showing = true;
+        cancelWaits = false;
+        openedFrame = Time.frameCount;
         inputsLocked = true;
         pressesCountFrom = game.Exists() && GC.twoPlayerMode ? Time.unscaledTime + SecondsUntilPresses : 0;
         DressForSpeed();
@@ -202,9 +213,14 @@ public sealed partial class PauseMenu : ZVBase
             return;
         if (game is { paused: true } && !editorMode)
             LookThrough();
-        if (!inputsLocked && canvasGroup.alpha >= 1 && currentMode is { } page)
+        if (inputsLocked)
+            cancelWaits |= ZVInput.cancelPress && Time.frameCount != openedFrame;
+        else if (canvasGroup.alpha >= 1 && currentMode is { } page)
             ReadInput(page);
     }
+
+    /// <summary>Something else has taken the key with which the player goes back.</summary>
+    internal void ForgetCancel() => cancelWaits = false;
 
     private void ReadInput(PauseMenuMode page)
     {
@@ -212,7 +228,7 @@ public sealed partial class PauseMenu : ZVBase
             page.CurrentContentIndex++;
         else if (ZVInput.upPress)
             page.CurrentContentIndex--;
-        else if (ZVInput.cancelPress)
+        else if (ZVInput.cancelPress || cancelWaits)
             Cancel(page);
         else if (Time.unscaledTime < pressesCountFrom)
             return;
@@ -232,6 +248,7 @@ public sealed partial class PauseMenu : ZVBase
 
     private void Cancel(PauseMenuMode page)
     {
+        cancelWaits = false;
         page.changeIndexWithSound = false;
         if (currentModeName == firstModeName && Press(page, PauseContentName.Continue, PauseContentName.Dog_Continue))
             return;

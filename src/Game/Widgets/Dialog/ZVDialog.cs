@@ -54,6 +54,10 @@ public sealed class ZVDialog : ZVBase
     private AnswerDelay delay;
     private bool hasChosenByKeys;
 
+    /// <summary>The player wanted to get out of the question while it still appeared.</summary>
+    private bool escapeWaits;
+    private int shownFrame;
+
     /// <summary>The answer was given or the box is on its way out, so further clicks and keys mean nothing.</summary>
     private bool isDone;
     private bool isHiding;
@@ -117,8 +121,9 @@ public sealed class ZVDialog : ZVBase
             return;
         }
         gameObject.SetActive(true);
-        isDone = hasChosenByKeys = false;
+        isDone = hasChosenByKeys = escapeWaits = false;
         delay.Start();
+        shownFrame = Time.frameCount;
         scrConductor.PlayImmediately("sndEditorPopupLarge", 1, ZVUtils.GetMixerGroup(Sounds), ignoreListenerPause: true);
         ShowOverlay();
         Arrange(text, options);
@@ -215,10 +220,16 @@ public sealed class ZVDialog : ZVBase
     {
         base.OnFrame();
         strings.sprite = stringFrames[(int)(Time.unscaledTime / SecondsAPose) % stringFrames.Count];
-        if (isDone || !delay.isOverForKeys)
+        if (isDone)
             return;
+        var escape = escapeWaits || Engine.Input.GetKeyDown(Key.Escape) || ZVInput.cancelPress;
+        if (!delay.isOverForKeys)
+        {
+            // A message must be seen before it closes.
+            escapeWaits = escape && optionCount > 1 && Time.frameCount != shownFrame;
+            return;
+        }
         var enter = Engine.Input.GetKeyDown(Key.Return);
-        var escape = Engine.Input.GetKeyDown(Key.Escape) || ZVInput.cancelPress;
         if (hideOnEnterPressed && (escape || enter && !hasChosenByKeys))
             Hide(null);
         else if (escape && escapeAnswer is { } answer)
