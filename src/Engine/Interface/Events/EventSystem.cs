@@ -169,10 +169,11 @@ public static class EventSystem
     /// Must be called when something opens or closes that covers others. If a click did that, the second click of a double click isn't meant for
     /// what is under the pointer now.
     /// </summary>
-    public static void EndDoubleClick()
+    /// <param name="seconds">So long after the click, the next one at the same place does nothing.</param>
+    public static void EndDoubleClick(double seconds = DoubleClickSeconds)
     {
         foreach (var e in buttons)
-            e.IgnoresDoubleClick = true;
+            e.IgnoredUntil = e.LastClickTime + seconds;
     }
 
     internal static void RunFrame()
@@ -285,10 +286,9 @@ public static class EventSystem
 
     private static void Press(PointerEvent e)
     {
-        var isSoon = Time.unscaledTime - e.LastClickTime < DoubleClickSeconds;
-        if (e.IgnoresDoubleClick && isSoon && Vector2.Distance(e.position, e.pressPosition) < DragThresholdPixels)
+        if (Time.unscaledTime < e.IgnoredUntil && Vector2.Distance(e.position, e.pressPosition) < DragThresholdPixels)
             return;
-        e.IgnoresDoubleClick = false;
+        e.IgnoredUntil = double.MinValue;
         e.pressPosition = e.position;
         e.dragging = false;
         e.MayClick = true;
@@ -297,6 +297,7 @@ public static class EventSystem
             selected = null;
         e.Clicked = FindHandler<IPointerClick>(e.target);
         e.Dragged = FindHandler<IDrag>(e.target);
+        var isSoon = Time.unscaledTime - e.LastClickTime < DoubleClickSeconds;
         var quick = e.Clicked is not null && e.Clicked == e.LastClicked && isSoon;
         e.clickCount = quick ? e.clickCount + 1 : 1;
         e.LastClicked = e.Clicked;

@@ -37,7 +37,8 @@ public sealed class PointerEvent
     internal GameObject? LastClicked;
     internal bool MayClick;
 
-    /// <summary>Since the last click, something else has come under the pointer.</summary>
-    internal bool IgnoresDoubleClick;
     internal double LastClickTime = double.MinValue;
+
+    /// <summary>Since the last click, something else has come under the pointer, and until then a click isn't meant for it.</summary>
+    internal double IgnoredUntil = double.MinValue;
 }

@@ -9,10 +9,16 @@ public struct AnswerDelay
     private const double SecondsUntilClicks = 0.5;
     private const double SecondsUntilKeys = 0.3;
 
+    /// <summary>
+    /// When an entry is removed and the next one takes its place, the delay is shorter: whoever removes one after the other is fast on purpose.
+    /// </summary>
+    public const double SecondsUntilNext = 0.25;
+
     private double askedAt;
 
     public readonly bool isOverForClicks => Time.unscaledTime - askedAt >= SecondsUntilClicks;
     public readonly bool isOverForKeys => Time.unscaledTime - askedAt >= SecondsUntilKeys;
+    public readonly bool isOverForNext => Time.unscaledTime - askedAt >= SecondsUntilNext;
 
     /// <summary>
     /// Whether a click of this frame may answer. One that may not starts the time again: whoever clicks on and on hasn't read the question.

@@ -363,6 +363,8 @@ public sealed class InspectorPanel_Conditionals : FormPanel
         LevelEditorPlaySound("sndEditorPanelDelete", defaultGroup);
         model.conditions.Delete(id);
         ShowListPanel(visible: true);
+        // The next condition is under the pointer now.
+        EventSystem.EndDoubleClick(AnswerDelay.SecondsUntilNext);
     }
 
     /// <summary>Goes back to the panel of the event.</summary>

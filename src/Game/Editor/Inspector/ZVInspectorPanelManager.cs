@@ -63,7 +63,7 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
                 m.title.wrap = false;
                 m.title.shorten = true;
                 m.expand = m.MakeTool("Expand", "down", 0, m.ToggleHeight);
-                m.delete = m.MakeTool("Delete", "delete", 1, static () => model.events.DeleteEventClick());
+                m.delete = m.MakeTool("Delete", "delete", 1, DeleteEvent);
                 m.scrollRect = UI.ScrollView(root, "Panels");
                 ((RectTransform)m.scrollRect.transform).Fill(0, 2, 2, EditorLook.TitleHeight + 4);
                 m.content.gameObject.AddComponent<VerticalLayoutGroup>(static list => list.padding = (3, 4, 0, 0));
@@ -229,6 +229,13 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
         tool.rectTransform.Put(TextAnchor.MiddleCenter, 0, 0, tool.sprite!.width, tool.sprite.height);
         tool.catchesPointer = false;
         return tool;
+    }
+
+    private static void DeleteEvent()
+    {
+        model.events.DeleteEventClick();
+        // The event to the left is selected now.
+        EventSystem.EndDoubleClick(AnswerDelay.SecondsUntilNext);
     }
 
     private void ToggleHeight()

@@ -14,8 +14,8 @@ public sealed partial class SlotSection
         beside.gameObject.AddComponent<MenuTarget>(target =>
             target.onClick = () => Click(slotOpen && !isAsking && delay.isOverForClicks, GoBack)
         );
-        Listen(copy, () => !selectingSlotToCopy && !isAsking, () => SelectOpenSlotOption(OpenSlotOption.CopySlot));
-        Listen(erase, () => !selectingSlotToCopy && !isAsking, () => SelectOpenSlotOption(OpenSlotOption.EraseSlot));
+        Listen(copy, () => !selectingSlotToCopy && !isAsking && !hasAnswered, () => SelectOpenSlotOption(OpenSlotOption.CopySlot));
+        Listen(erase, () => !selectingSlotToCopy && !isAsking && !hasAnswered, () => SelectOpenSlotOption(OpenSlotOption.EraseSlot));
         Listen(eraseCancel, () => isAsking && delay.TakesClick(), () => PointAtAnswer(EraseCancel));
         Listen(eraseConfirm, () => isAsking && delay.TakesClick(), () => PointAtAnswer(EraseConfirm));
 

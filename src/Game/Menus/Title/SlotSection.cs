@@ -61,6 +61,9 @@ public sealed partial class SlotSection : ZVBase
     private Image beside = null!;
     private AnswerDelay delay;
 
+    /// <summary>A question has just been answered, and other buttons have taken the place of the answers.</summary>
+    private bool hasAnswered;
+
     private SlotUI current => slots[currentSlotIndex];
     private bool isAsking => confirmingSlotToErase || confirmingCopy;
 
@@ -144,11 +147,12 @@ public sealed partial class SlotSection : ZVBase
                 OpenSlot();
             return;
         }
-        if (isAsking && !delay.isOverForKeys)
+        if ((isAsking || hasAnswered) && !delay.isOverForKeys)
         {
             ZVInput.KeepCancel();
             return;
         }
+        hasAnswered = false;
         if (ZVInput.cancelPress)
             GoBack();
         else if (ZVInput.anyPlayerPress)
@@ -267,6 +271,9 @@ public sealed partial class SlotSection : ZVBase
 
     private void Answer()
     {
+        // The same key would begin a story in the slot that was just erased.
+        hasAnswered = true;
+        delay.Start();
         if (confirmUIOption == EraseConfirm && confirmingCopy)
             Copy();
         else if (confirmUIOption == EraseConfirm)

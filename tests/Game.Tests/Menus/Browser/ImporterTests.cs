@@ -145,6 +145,29 @@ public sealed class ImporterTests : IDisposable
         Assert.True(Importer.checkIssuesButton.isSelected);
     }
 
+    [Theory]
+    [InlineData(7, 1)]
+    [InlineData(17, 2)]
+    public void One_press_takes_out_one_package(int frames, int removed)
+    {
+        Drop(Package("One.zvzip", "One"), Package("Two.zvzip", "Two"), Package("Three.zvzip", "Three"));
+        Press(Key.Up);
+        for (var i = 0; i < 2; i++)
+        {
+            Press(Key.Return);
+            game.Frames(frames - 4);
+        }
+        Assert.Equal(3 - removed, Importer.toInstallIS.levels.Count);
+        // The second of two fast presses doesn't open the dialog for files either, which takes the place of the last package.
+        while (Importer.toInstallIS.levels.Count > 0)
+        {
+            game.Frames(20);
+            Press(Key.Return);
+        }
+        Press(Key.Return);
+        Assert.True(scnCLS.instance!.CanReceiveInput);
+    }
+
     [Fact]
     public void An_installation_leaves_alone_what_another_copy_of_the_game_installs()
     {

@@ -72,6 +72,9 @@ public sealed partial class LevelImporter
     private int lastUrlInputTextLength;
     private AnswerDelay buttonDelay;
 
+    /// <summary>Begins when lines are removed. The next line is there at once, with its button.</summary>
+    private AnswerDelay removalDelay;
+
     public bool Showing
     {
         get => showing;
@@ -508,6 +511,9 @@ public sealed partial class LevelImporter
             Choose(draggableBrowseButton, 2, 1);
         else if (ZVInput.downPress || ZVInput.rightPress)
             Choose(addFromUrlButton, -2, 2);
+        else if (!removalDelay.isOverForNext)
+            // The last line is gone, and "Browse" is chosen in its place.
+            return;
         else if (enter && draggableBrowseButton.isSelected)
             Browse();
         else if (enter)
@@ -552,12 +558,16 @@ public sealed partial class LevelImporter
             ShowButtonOf(content);
     }
 
-    private static void ShowIn(Component line, Button button, string sound, Action onClick)
+    private void ShowIn(Component line, Button button, string sound, Action onClick)
     {
         var x = button.rectTransform.anchoredX;
         button.transform.SetParent(line.transform, keepWorldPlace: false);
         button.rectTransform.anchoredPosition = new(x, 0);
-        button.onClick = onClick;
+        button.onClick = () =>
+        {
+            if (removalDelay.isOverForNext)
+                onClick();
+        };
         button.gameObject.SetActive(true);
         PlaySound(sound);
     }

@@ -280,6 +280,7 @@ public sealed partial class LevelImporter : ZVBase
 
     private void AfterRemoving()
     {
+        removalDelay.Start();
         UpdateInfoContentHeight();
         if (Array.TrueForAll(sections, static section => section.levels.Count == 0))
             ShowContent(ContentName.InstallLevelsDraggable);
