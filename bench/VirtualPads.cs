@@ -25,6 +25,7 @@ public static class VirtualPads
                               "play Mouse" with the left mouse button. In levels for two, each number plays its own beats
           play                stops that
           drop FILE           drops a file on the window
+          cutscene NAME       goes to this cutscene, with which the game can't start
           quit                ends the game
         """;
 
@@ -165,6 +166,9 @@ public static class VirtualPads
                     break;
                 case ["quit"]:
                     App.Quit();
+                    break;
+                case ["cutscene", var name]:
+                    scnBase.GoToCutscene(name);
                     break;
                 case [var name, .. var rest] when Enum.TryParse<PadButton>(name, out var button):
                     Press(pad, button, isDown: true);

@@ -42,8 +42,8 @@ public sealed class Level_Montage(ZVLevelData data) : MontageBoss(data)
     /// <summary>The chart sets "b9" for the part in which nobody can win: what happens there spoils nothing.</summary>
     protected override bool missesCount => !b9;
 
-    /// <summary>In the end, Pip speaks from the window at which she has listened.</summary>
-    public override float? PlaceInPicture(Character speaker) => speaker == Character.SamuraiGirl && b9 ? PipX : null;
+    /// <summary>In the end and after a failure, Pip speaks from the window at which she has listened.</summary>
+    public override float? PlaceInPicture(Character speaker) => speaker == Character.SamuraiGirl && (b9 || failedLevel) ? PipX : null;
 
     public override void Init()
     {

@@ -5,6 +5,9 @@ namespace Zomvara;
 /// </summary>
 public abstract class MontageBoss(ZVLevelData data) : LevelBase(data)
 {
+    /// <summary>Windows grow up to this share of the stage.</summary>
+    private const float LargestWindow = 0.56f;
+
     protected readonly BarTable bars = new();
 
     /// <summary>The run isn't perfect, or didn't begin with the first bar.</summary>
@@ -95,5 +98,20 @@ public abstract class MontageBoss(ZVLevelData data) : LevelBase(data)
         RestWindows(true);
         scnGame.pauseBlocked = false;
         missesToCrackHeart = rankLowerBounds[1];
+        MeasureWindows();
+    }
+
+    /// <summary>
+    /// Tells the chart in f1 by how much it can enlarge its windows. In those of the usual size, beats and hands are hard to see. Their pixels
+    /// grow in whole steps.
+    /// </summary>
+    private void MeasureWindows()
+    {
+        f1 = 1;
+        if (game.windowChoreographer is not { } choreographer)
+            return;
+        var (width, height) = choreographer.WindowDanceResolution;
+        var whole = MathF.Min((float)width / scrVfxControl.CanvasWidth, (float)height / scrVfxControl.CanvasHeight);
+        f1 = MathF.Max(1, MathF.Floor(LargestWindow * whole) / choreographer.GetWindowScaleForDancing());
     }
 }
