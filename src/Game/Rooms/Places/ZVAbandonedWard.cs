@@ -29,6 +29,9 @@ public sealed class ZVAbandonedWard : ZVEnvironment
         pip.gameObject.SetActive(true);
     }
 
+    /// <summary>She has gone to the others.</summary>
+    public void LeaveWindow() => pip.gameObject.SetActive(false);
+
     internal static void Register() =>
         Templates.Register(
             LevelBase.LevelAssetName<ZVAbandonedWard>(),

@@ -44,6 +44,9 @@ public abstract class MontageBoss(ZVLevelData data) : LevelBase(data)
     [LevelCall]
     public void LiftSheet(int room) => game.rooms[room].abandonedWard?.LiftSheet();
 
+    [LevelCall]
+    public void LeaveWindow(int room) => game.rooms[room].abandonedWard?.LeaveWindow();
+
     // The stadium
 
     [LevelCall]
