@@ -22,6 +22,7 @@ public sealed class LivingLine : MeshRenderer
     private Vector4 heights = Vector4.Zero;
     private Vector4 offsets = Vector4.Zero;
     private Vector4 frequencies = Vector4.Zero;
+    private Vector4 locks = Vector4.Zero;
     private float reach;
     private float drawn = 1;
 
@@ -71,13 +72,23 @@ public sealed class LivingLine : MeshRenderer
     }
 
     /// <summary>Lifts the line: where along it (0 to 1), over what width and how high, with how many waves and from which phase.</summary>
-    public void SetPulse(int index, float position, float pulseWidth, float pulseHeight, float offset, float frequency)
+    /// <param name="patternLock">At 1 the waves stay in their place when the pulse moves.</param>
+    public void SetPulse(
+        int index,
+        float position,
+        float pulseWidth,
+        float pulseHeight,
+        float offset,
+        float frequency,
+        float patternLock = 0
+    )
     {
         places[index] = position * reach / drawn;
         widths[index] = pulseWidth;
         heights[index] = pulseHeight;
         offsets[index] = offset;
         frequencies[index] = frequency;
+        locks[index] = patternLock;
         var count = 4;
         while (count > 0 && heights[count - 1] == 0)
             count--;
@@ -87,6 +98,7 @@ public sealed class LivingLine : MeshRenderer
         print.SetVector("_SineHeight", heights);
         print.SetVector("_TriangleOffset", offsets);
         print.SetVector("_TriangleFrequency", frequencies);
+        print.SetVector("_TriangleOffsetLock", locks);
     }
 
     private static Mesh Columns(int count)

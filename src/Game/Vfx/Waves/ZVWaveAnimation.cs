@@ -19,6 +19,8 @@ public sealed class ZVWaveAnimation
     public AnimationCurve sineHeight = new();
     public AnimationCurve triangleOffset = new();
     public AnimationCurve triangleFrequency = new();
+
+    /// <summary>At 1 the triangles stay where they are while the pulse runs over them; at 0 they run with it.</summary>
     public float triangleLock;
 
     /// <summary>The height swings out.</summary>
@@ -48,18 +50,34 @@ public sealed class ZVWaveAnimation
         foreach (var line in (Resources.LoadText("Row/Waves") ?? "").Split('\n', StringSplitOptions.TrimEntries))
         {
             var words = line.Split(' ');
-            if (words is ["wave", var name])
-                read[name] = wave = new ZVWaveAnimation { name = name };
-            else if (words[0] == nameof(waveTime))
-                wave.waveTime = Curve(words);
-            else if (words[0] == nameof(sineWidth))
-                wave.sineWidth = Curve(words);
-            else if (words[0] == nameof(sineHeight))
-                wave.sineHeight = Curve(words);
-            else if (words[0] == nameof(triangleOffset))
-                wave.triangleOffset = Curve(words);
-            else if (words[0] == nameof(triangleFrequency))
-                wave.triangleFrequency = Curve(words);
+            switch (words[0])
+            {
+                case "wave":
+                    read[words[1]] = wave = new ZVWaveAnimation { name = words[1] };
+                    break;
+                case nameof(waveTime):
+                    wave.waveTime = Curve(words);
+                    break;
+                case nameof(sineWidth):
+                    wave.sineWidth = Curve(words);
+                    break;
+                case nameof(sineHeight):
+                    wave.sineHeight = Curve(words);
+                    break;
+                case nameof(triangleOffset):
+                    wave.triangleOffset = Curve(words);
+                    break;
+                case nameof(triangleFrequency):
+                    wave.triangleFrequency = Curve(words);
+                    break;
+                case nameof(triangleLock):
+                    wave.triangleLock = Number(words[1]);
+                    break;
+                case nameof(heightDecays):
+                    wave.heightDecays = true;
+                    (wave.decayConstant, wave.angularFrequency) = (Number(words[1]), Number(words[2]));
+                    break;
+            }
         }
         return read;
     }

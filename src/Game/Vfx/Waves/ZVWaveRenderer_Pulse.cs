@@ -53,7 +53,8 @@ public sealed class ZVWaveRenderer_Pulse : ZVWaveRenderer
             animation.sineWidth.Evaluate(t) * row.waveWidthMultiplier * friendsWidthMultipliers[pulseIndex],
             animation.HeightAt(t) * higher * friendsHeightMultipliers[pulseIndex] * row.waveHeightMultiplier,
             offset + animation.triangleOffset.Evaluate(t),
-            animation.triangleFrequency.Evaluate(t) * denser
+            animation.triangleFrequency.Evaluate(t) * denser,
+            animation.triangleLock
         );
     }
 
