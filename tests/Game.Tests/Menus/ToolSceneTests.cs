@@ -16,6 +16,7 @@ public sealed class ToolSceneTests : MenuPlay
     [InlineData(nameof(scnCalibrationOld))]
     [InlineData(nameof(scnControllerMappings))]
     [InlineData("scnLyricsRecorder")]
+    [InlineData("scnWaveTest")]
     public void Each_opens_and_can_be_left(string scene)
     {
         Start(scene);

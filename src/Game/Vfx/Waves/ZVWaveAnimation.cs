@@ -31,6 +31,8 @@ public sealed class ZVWaveAnimation
     /// <summary>Seconds at normal speed.</summary>
     public float Seconds => duration / timeScale;
 
+    public static IReadOnlyCollection<ZVWaveAnimation> All => (all ??= Read()).Values;
+
     public static ZVWaveAnimation Find(string name) =>
         (all ??= Read()).TryGetValue(name, out var found) ? found : new ZVWaveAnimation { name = name };
 
