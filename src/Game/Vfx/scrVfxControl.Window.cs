@@ -57,7 +57,8 @@ public sealed partial class scrVfxControl
         }
         width = Math.Max(width, MinWindowWidth);
         height = Math.Max(height, MinWindowHeight);
-        Log.Info($"Resolution with scale {scale}: {width}, {height}, {mode}");
+        if (WouldChange(width, height, mode))
+            Log.Info($"Resolution with scale {scale}: {width}, {height}, {mode}");
         SetResolution(width, height, mode);
         return true;
     }
@@ -79,9 +80,13 @@ public sealed partial class scrVfxControl
 
     public static void SetResolution(int width, int height, WindowMode mode)
     {
-        Log.Info($"Changing resolution from: {Screen.width}, {Screen.height} to: {width} x {height}, {mode}");
+        if (WouldChange(width, height, mode))
+            Log.Info($"Changing resolution from: {Screen.width}, {Screen.height} to: {width} x {height}, {mode}");
         App.window?.SetResolution(width, height, mode);
     }
+
+    private static bool WouldChange(int width, int height, WindowMode mode) =>
+        (width, height) != (Screen.width, Screen.height) || App.window is { } window && window.mode != mode;
 
     public static void SetFullscreen(bool on)
     {

@@ -218,6 +218,26 @@ public sealed class PauseMenuTests
     }
 
     [Theory]
+    [InlineData(PauseModeName.GameSettings, PauseContentName.VSync)]
+    [InlineData(PauseModeName.NarrationSettings, PauseContentName.Narration)] // is applied a moment later
+    public void Ten_presses_a_second_on_a_switch_all_count(PauseModeName page, PauseContentName name)
+    {
+        using var play = new Play(Level);
+        GoTo(play, page);
+        Page.SelectDirectly(Page.CurrentCategory.rows.FindIndex(row => row.entry.name == name));
+        var setting = PauseSettings.All[name];
+        var before = setting.Read();
+        for (var presses = 1; presses <= 9; presses++)
+        {
+            play.Tap(Key.Return);
+            play.Until(static () => false, 0.1);
+        }
+        play.Until(static () => false, 0.5);
+        Assert.NotEqual(before, setting.Read());
+        Assert.Equal(setting.Read(), Find(name).entry.CurrentBoolValue);
+    }
+
+    [Theory]
     [InlineData(PauseContentName.Settings, true)]
     [InlineData(PauseContentName.Continue, false)] // The second press must not pause the level again.
     public void Escape_counts_while_the_last_press_still_acts(PauseContentName pressed, bool staysPaused)

@@ -56,7 +56,8 @@ public class scnZirDesktop : scnBase
     /// <summary>The window that is open, or opens or closes now. Meanwhile another program can already be marked.</summary>
     private RectTransform? openWindow;
 
-    /// <summary>The window flies back into its icon, and the desktop is seen again.</summary>
+    // The icons are seen again as soon as a window begins to close.
+    private bool isOpening => state == ComputerState.InAnimation && openWindow is not null && !desktopBar.gameObject.activeSelf;
     private bool isClosing => state == ComputerState.InAnimation && openWindow is not null && desktopBar.gameObject.activeSelf;
 
     private bool waitsForBrowser => state == ComputerState.InAnimation && openWindow is null;
@@ -337,7 +338,12 @@ public class scnZirDesktop : scnBase
 
     public void CloseProgram()
     {
-        if (state != ComputerState.InGame)
+        if (isOpening)
+        {
+            Tweens.Kill(programBar);
+            Tweens.Kill(openWindow!);
+        }
+        else if (state != ComputerState.InGame)
             return;
         state = ComputerState.InAnimation;
         PlaySound(LowBeep);
@@ -364,24 +370,16 @@ public class scnZirDesktop : scnBase
     /// <summary>Nobody has to wait for a window: it turns round as it opens, and is gone at once as it closes.</summary>
     private void FollowMovingWindow()
     {
-        if (!isClosing)
+        if (isOpening)
         {
             if (ZVInput.cancelPress)
-                TurnRound();
+                CloseProgram();
         }
         else if (ZVInput.leftPress || ZVInput.rightPress || ZVInput.cancelPress || ZVInput.anyPlayerPress)
         {
             FinishClosing();
             FollowDesktop();
         }
-    }
-
-    private void TurnRound()
-    {
-        Tweens.Kill(programBar);
-        Tweens.Kill(openWindow!);
-        state = ComputerState.InGame;
-        CloseProgram();
     }
 
     private void FinishClosing()
