@@ -153,13 +153,13 @@ public static class InputFeed
                 break;
             case Kind.PadButton:
                 ((Pad)c.what!).Buttons.Set(c.code, c.on);
-                Input.lastActivePad = (Pad)c.what;
+                NoteUse((Pad)c.what);
                 break;
             case Kind.PadAxis:
                 ((Pad)c.what!).SetAxis((PadAxis)c.code, c.at.X);
                 // Small movements of a stick don't make its pad the active one.
                 if (MathF.Abs(c.at.X) > .5f)
-                    Input.lastActivePad = (Pad)c.what;
+                    NoteUse((Pad)c.what);
                 break;
             case Kind.Drop:
                 Input.TellDropped((string[])c.what!);
@@ -196,6 +196,12 @@ public static class InputFeed
             Input.TouchList[i] = touch with { phase = TouchPhase.Began };
         else
             Input.TouchList[i] = touch;
+    }
+
+    private static void NoteUse(Pad pad)
+    {
+        Input.lastActivePad = pad;
+        pad.lastUsed = Time.unscaledTime;
     }
 
     private static void Connect(Pad pad)

@@ -61,6 +61,9 @@ public sealed class Pad(int id, string name, string guid, PadFamily family)
     public PadFamily family { get; } = family;
     public bool isConnected { get; internal set; } = true;
 
+    /// <summary>The real time (<see cref="Time.unscaledTime"/>) of the last button or push of a stick. Negative until then.</summary>
+    public double lastUsed { get; internal set; } = double.NegativeInfinity;
+
     public bool Get(PadButton b) => Buttons.Held((int)b);
 
     public bool GetDown(PadButton b) => Buttons.Down((int)b);

@@ -88,6 +88,45 @@ public sealed class PauseMenuTests
     }
 
     [Fact]
+    public void The_button_of_a_pad_that_pauses_also_resumes()
+    {
+        using var play = new Play(Level);
+        var pad = InputFeed.ConnectPad("Pad");
+        play.Begin();
+        Tap(PadButton.Start);
+        Assert.True(play.Scene.paused);
+        play.Until(static () => !PauseMenu.inputsLocked, 2);
+        Page.SelectDirectly(Page.CurrentCategory.rows.FindIndex(static row => row.entry.name == PauseContentName.Quit));
+        Tap(PadButton.Start);
+        Assert.True(play.Until(() => !play.Scene.paused, 1));
+        Assert.False(scnBase.playerQuitLevel);
+
+        void Tap(PadButton button)
+        {
+            InputFeed.PadDown(pad, button);
+            play.Frame();
+            InputFeed.PadUp(pad, button);
+            play.Frame();
+        }
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_level_pauses_when_the_pad_drops_out_on_which_somebody_plays(bool isPlayedOn)
+    {
+        using var play = new Play(Level);
+        var pad = InputFeed.ConnectPad("Pad");
+        play.Begin();
+        if (isPlayedOn)
+            InputFeed.PadDown(pad, PadButton.South);
+        play.Until(static () => false, 1);
+        InputFeed.DisconnectPad(pad);
+        play.Frame();
+        Assert.Equal(isPlayedOn, play.Scene.paused);
+    }
+
+    [Fact]
     public void The_calibration_leads_back_to_the_lesson_before_a_level()
     {
         using var play = new Play("Classy", settings: ["switcherLoadTutorial=1"]);

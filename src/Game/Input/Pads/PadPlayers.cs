@@ -35,6 +35,10 @@ public static class PadPlayers
         }
     }
 
+    /// <summary>The button that pauses a level went down in this frame, whatever it does in menus.</summary>
+    public static bool PauseButtonDown =>
+        Array.Exists(players, static player => player.Is(PadAction.gameplayCancel, ZVButtonState.WentDown));
+
     public static PadPlayer Get(int number) => players[number];
 
     internal static void ResetStatics()

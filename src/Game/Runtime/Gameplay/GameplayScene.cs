@@ -55,6 +55,7 @@ public static class GameplayScene
             game.statusText = LEDSign.Make(signs);
             game.sidesPanel = PlayerSides.Make(signs);
             MouseBreak.Make(signs);
+            game.gameObject.AddComponent<PadBreak>();
             game.AddOverlays(interfaceCamera);
             game.rankscreen = Part<Rankscreen>("Rankscreen");
             game.rankscreen.Build(MakeCanvas("Results", interfaceCamera, ZVLayer.UI, game.transform, order: 10), signs);

@@ -214,10 +214,13 @@ public sealed partial class PauseMenu : ZVBase
         if (game is { paused: true } && !editorMode)
             LookThrough();
         if (inputsLocked)
-            cancelWaits |= ZVInput.cancelPress && Time.frameCount != openedFrame;
+            cancelWaits |= wantsBack && Time.frameCount != openedFrame;
         else if (canvasGroup.alpha >= 1 && currentMode is { } page)
             ReadInput(page);
     }
+
+    /// <summary>On a pad, the button that pauses a level also leads back to it.</summary>
+    private bool wantsBack => ZVInput.cancelPress || game is { paused: true } && PadPlayers.PauseButtonDown;
 
     /// <summary>Something else has taken the key with which the player goes back.</summary>
     internal void ForgetCancel() => cancelWaits = false;
@@ -228,7 +231,7 @@ public sealed partial class PauseMenu : ZVBase
             page.CurrentContentIndex++;
         else if (ZVInput.upPress)
             page.CurrentContentIndex--;
-        else if (ZVInput.cancelPress || cancelWaits)
+        else if (wantsBack || cancelWaits)
             Cancel(page);
         else if (Time.unscaledTime < pressesCountFrom)
             return;

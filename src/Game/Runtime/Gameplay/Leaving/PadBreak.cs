@@ -1,0 +1,39 @@
+namespace Zomvara;
+
+/// <summary>Pauses the level when a pad on which somebody plays loses its connection.</summary>
+public sealed class PadBreak : ZVBase
+{
+    /// <summary>
+    /// A player who used a pad shortly before the level still holds it when the first beats come. Other pads lie beside the keyboard, and
+    /// may switch themselves off.
+    /// </summary>
+    private const double SecondsBeforeLevel = 60;
+
+    private double playsSince;
+    private bool hasLostPad;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        playsSince = Time.unscaledTime - SecondsBeforeLevel;
+        Engine.Input.PadDisconnected += NoteLoss;
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        Engine.Input.PadDisconnected -= NoteLoss;
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        // Before the level begins and on its results, nobody misses anything. In the editor, the author pauses and goes on.
+        var misses = game.startTheGameCalled && game.gameState != GameState.RankShown && !editorMode;
+        if (hasLostPad && misses && !game.paused)
+            game.TogglePauseGame();
+        hasLostPad = false;
+    }
+
+    private void NoteLoss(Pad pad) => hasLostPad |= pad.lastUsed >= playsSince;
+}
