@@ -265,6 +265,14 @@ public class TextLayoutTests
             );
         }
         Assert.InRange(emptied.Count, 2, 15);
+
+        // The small letters of other menus still find room.
+        var letters = string.Concat(Enumerable.Range('一', 4800).Select(static i => (char)i));
+        var hint = Text.Make(canvases[0].transform, "Hint", letters);
+        hint.font = TestFont.Make(letters);
+        game.Frame();
+        canvases[0].Refresh();
+        Assert.Contains(GlyphAtlas.Shared.Emptied, emptied);
     }
 
     [Fact]

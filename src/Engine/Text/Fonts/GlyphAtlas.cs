@@ -32,6 +32,12 @@ public sealed class GlyphAtlas
     private const int MaxEmptyings = 10;
     private const int FramesForEmptying = 600;
 
+    /// <summary>
+    /// The large letters of a level leave so much of the texture to the small ones, and to texts that can't wait. These always get room, and
+    /// if it had to be made by emptying the texture, menus would lose their letters for a frame.
+    /// </summary>
+    private const int RowsForMenus = 256;
+
     private static int lastVersion;
     private int framesOfEmptyings = MaxEmptyings * FramesForEmptying;
     private bool hasLeftOut;
@@ -81,13 +87,19 @@ public sealed class GlyphAtlas
             Empty();
     }
 
-    /// <summary>False if a letter of this size must be left out for now.</summary>
-    internal bool HasRoom(int width, int height)
+    /// <summary>Makes room for a large letter. False if it must be left out for now.</summary>
+    internal bool MakeRoom(int width, int height)
     {
         var y = shelfX + width + Gap > Width ? shelfY + shelfHeight + Gap : shelfY;
-        var hasRoom = isUrgent || mayEmpty || y + height + Gap <= MaxHeight;
-        hasLeftOut |= !hasRoom;
-        return hasRoom;
+        if (isUrgent || y + height + Gap <= MaxHeight - RowsForMenus)
+            return true;
+        if (mayEmpty)
+        {
+            Empty();
+            return true;
+        }
+        hasLeftOut = true;
+        return false;
     }
 
     /// <summary>Finds space for an image, and returns its upper left texel.</summary>

@@ -241,7 +241,7 @@ public sealed class VectorFont : Font
             var top = (int)MathF.Floor(box.Top) - 1;
             var width = (int)MathF.Ceiling(box.Right) + 1 - left;
             var height = (int)MathF.Ceiling(box.Bottom) + 1 - top;
-            if (!GlyphAtlas.Shared.HasRoom(width, height))
+            if (!GlyphAtlas.Shared.MakeRoom(width, height))
                 return null;
 
             using var picture = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
