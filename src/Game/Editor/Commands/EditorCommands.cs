@@ -102,12 +102,14 @@ public sealed class EditorCommands
     private static CommandKeys held =>
         (ZVInput.controlIsPressed ? Control : None) | (Input.shift ? Shift : None) | (Input.alt ? Alt : None);
 
+    private EditorCommand pressedGlobal => FindPressed(global);
+
     /// <summary>The author saves, or takes back a step. In a text, undo is for its letters.</summary>
     internal bool endsPopups
     {
         get
         {
-            var id = Array.Find(global, static command => command.Matches(held)).Id;
+            var id = pressedGlobal.Id;
             return id is "save" or "saveAs" || id is "undo" or "redo" && !EventSystem.isTyping;
         }
     }
@@ -138,7 +140,7 @@ public sealed class EditorCommands
             foreach (var command in editing)
                 if (command.Matches(held))
                     command.Run();
-            RunFirst(single);
+            FindPressed(single).Run?.Invoke();
         }
         if (isKeyDown)
             RunOthers();
@@ -163,7 +165,7 @@ public sealed class EditorCommands
             model.history.NavigationalUndo();
         else if (Input.GetMouseButtonDown(ForwardButton))
             model.history.NavigationalRedo();
-        else if (Array.Find(global, static command => command.Matches(held)) is { Run: { } run } command)
+        else if (pressedGlobal is { Run: { } run } command)
         {
             if (EventSystem.isTyping)
             {
@@ -178,7 +180,8 @@ public sealed class EditorCommands
         }
     }
 
-    private static void RunFirst(EditorCommand[] commands) => Array.Find(commands, static command => command.Matches(held)).Run?.Invoke();
+    /// <summary>The first command whose keys went down in this frame. Without one, it has neither a name nor an action.</summary>
+    private static EditorCommand FindPressed(EditorCommand[] commands) => Array.Find(commands, static command => command.Matches(held));
 
     private void RunOthers()
     {

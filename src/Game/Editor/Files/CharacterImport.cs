@@ -67,8 +67,7 @@ public static class CharacterImport
                     first: 1
                 );
         }
-        catch (Exception e)
-            when (e is IOException or UnauthorizedAccessException or FormatException or ArgumentException or InvalidDataException)
+        catch (Exception e) when (EditorFiles.IsExpected(e))
         {
             TellFailure(e);
         }

@@ -258,7 +258,8 @@ public sealed class EditorFiles(scnEditor editor)
         return [.. encoding.GetPreamble(), .. encoding.GetBytes(text)];
     }
 
-    private static bool IsExpected(Exception e) =>
+    /// <summary>Whether a file from outside can be the cause. Anything else is a fault of the game.</summary>
+    internal static bool IsExpected(Exception e) =>
         e
             is IOException
                 or UnauthorizedAccessException

@@ -140,7 +140,7 @@ public static class LevelFileList
         {
             data.LoadFromJson(LevelFiles.ReadText(file));
         }
-        catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"{character}: {e.Message}");
         }

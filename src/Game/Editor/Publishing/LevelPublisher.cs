@@ -216,7 +216,7 @@ public sealed class LevelPublisher(string levelPath, ZVLevelData level)
             )
                 return read;
         }
-        catch (Exception e) when (e is IOException or FormatException or InvalidDataException)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or FormatException)
         {
             Log.Error($"{name}: {e.Message}");
         }

@@ -55,7 +55,7 @@ public static partial class ZVEditorUtils
         {
             return FileOf(textFilename, subFolder, fromCustomCharactersFolder) is { } file ? LevelFiles.ReadText(file) : "";
         }
-        catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Error($"{textFilename} cannot be read: {e.Message}");
             return "";

@@ -127,7 +127,7 @@ public static class LevelValidation
             if (root.Kind != JsonKind.Object || root.Count < 2)
                 return LevelErrorName.Separate2PLevelDeserialization;
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             return LevelErrorName.Separate2PLevelDeserialization;
         }

@@ -71,7 +71,7 @@ public sealed class EditorCharacters(scnEditor editor)
         {
             data.Setup(LevelFiles.ReadText(file), sheet, null, null, null);
         }
-        catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"{name}: {e.Message}");
             return null;
