@@ -143,7 +143,8 @@ public sealed partial class scnEditor : ZVEditorBase
     {
         get
         {
-            var isPlaying = game is { paused: false };
+            // Questions and popups are answered with the buttons for menus.
+            var isPlaying = takesKeys && game is { paused: false };
             return new InputContext(inkEditor is { visible: true }, padPresses: isPlaying, padPauses: isPlaying, hasShortcuts: true);
         }
     }
@@ -468,7 +469,7 @@ public sealed partial class scnEditor : ZVEditorBase
         ZVInput.Update();
         hasOnlyPad &= !Input.anyKeyDown;
         // In the preview's scene, this button presses and doesn't cancel.
-        if (hasOnlyPad && !isCovered && Input.pads.Any(static pad => pad.GetDown(PadButton.East)))
+        if (hasOnlyPad && takesKeys && Input.pads.Any(static pad => pad.GetDown(PadButton.East)))
             Quit(quittingFromWantsToQuit: false);
         // What was chosen in an open popup is saved or taken back too.
         if (!isCovered && popups.takesKeys && commands.endsPopups)

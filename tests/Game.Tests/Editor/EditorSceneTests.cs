@@ -71,6 +71,43 @@ public class EditorSceneTests : MenuPlay
     }
 
     [Theory]
+    [InlineData(PadButton.South, null, true)]
+    [InlineData(PadButton.East, null, false)]
+    [InlineData(null, Key.Return, true)]
+    [InlineData(null, Key.Escape, false)]
+    public void The_first_question_can_be_answered_without_a_mouse(PadButton? button, Key? key, bool agrees)
+    {
+        Start(Scene);
+        Game.Frames(90);
+        Persistence.SetAcceptedAgreement(false);
+        Editor.popups.Get<AgreementPopup>().Show();
+        var pad = InputFeed.ConnectPad("Pad");
+        Game.Frame();
+        if (button is { } pressed)
+            InputFeed.PadDown(pad, pressed);
+        else
+            InputFeed.KeyDown(key!.Value);
+        Game.Frames(2);
+        Assert.Equal((agrees, !agrees), (Persistence.GetAcceptedAgreement(), Editor.isLeaving));
+    }
+
+    [Fact]
+    public void Escape_answers_a_question_and_leaves_the_popup_below_it_open()
+    {
+        Start(Scene);
+        Game.Frames(90);
+        var popup = Editor.popups.Get<ZVPublishPopup>();
+        popup.Show();
+        popup.ForcePublish();
+        Wait(1);
+        Press(Key.Escape);
+        Assert.False(Editor.dialog.gameObject.activeSelf);
+        Assert.True(popup.isOpen);
+        Press(Key.Escape);
+        Assert.False(popup.isOpen);
+    }
+
+    [Theory]
     [InlineData("", "ward.zvlevel")]
     [InlineData("<color=red>Drip</color>", "Drip")]
     public void The_status_for_friends_names_the_song_or_the_file(string song, string shown)

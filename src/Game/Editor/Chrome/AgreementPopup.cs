@@ -26,10 +26,11 @@ public sealed class AgreementPopup : EditorPopup
         back.rectTransform.Put(TextAnchor.UpperLeft, Margin + Width / 2 + 4, -Margin - TextHeight, Width / 2 - 4, UI.ButtonHeight);
     }
 
-    protected override void OnFrame()
+    protected internal override void Accept() => editor.AcceptCopyrightAgreement();
+
+    protected internal override void Decline()
     {
-        base.OnFrame();
-        if (isOpen && !editor.isLeaving && Input.GetKeyDown(Key.Escape))
+        if (isOpen)
             Leave();
     }
 

@@ -12,6 +12,7 @@ public sealed class LinkPopup : EditorPopup
     private Button downloadButton = null!;
     private Button cancelButton = null!;
 
+    internal override bool asksForText => true;
     protected override string openSound => "sndEditorPopupSmall";
     protected override string closeSound => "sndEditorPopdownSmall";
 
@@ -22,13 +23,19 @@ public sealed class LinkPopup : EditorPopup
         EventSystem.selected = urlInput.gameObject;
     }
 
+    protected internal override void Accept()
+    {
+        if (!editor.links.openingLevel)
+            editor.links.OpenUrl(urlInput.text.Trim());
+    }
+
     protected override void Build()
     {
         var title = UI.Label(panel, ZVString.Get("editor.menu.openFromLink"), bold: true);
         title.rectTransform.Put(TextAnchor.UpperLeft, Margin, -Margin, Width, 13);
         urlInput = UI.Field(panel, "Url", placeholder: "https://");
         urlInput.rectTransform.Put(TextAnchor.UpperLeft, Margin, -Margin - 17, Width, UI.FieldHeight);
-        downloadButton = UI.Button(panel, ZVString.Get("editor.openURL.download"), () => editor.links.OpenUrl(urlInput.text.Trim()));
+        downloadButton = UI.Button(panel, ZVString.Get("editor.openURL.download"), Accept);
         downloadButton.rectTransform.Put(TextAnchor.UpperLeft, Margin, -Margin - 38, 110, UI.ButtonHeight);
         cancelButton = UI.Button(panel, ZVString.Get("editor.dialog.cancel"), Cancel);
         cancelButton.rectTransform.Put(TextAnchor.UpperLeft, Margin + 118, -Margin - 38, 100, UI.ButtonHeight);

@@ -140,6 +140,16 @@ public sealed class ZVPublishPopup : EditorPopup
             ShowLevel();
     }
 
+    protected internal override void Accept()
+    {
+        foreach (var button in (Button[])[zvzipButton, editButton, steamUpdateSelectedButton])
+            if (button.gameObject.activeSelf)
+            {
+                button.onClick?.Invoke();
+                return;
+            }
+    }
+
     protected override void Build()
     {
         oggEncoder = gameObject.AddComponent<AudioclipToOggEncoder>();

@@ -48,6 +48,15 @@ public sealed class ArtistUIDisclaimer : EditorPopup
     /// <summary>Opens the artist's page in the browser. The conditions stand there.</summary>
     public void ShowArtistDisclaimer() => App.OpenAddress(Preferences.GetString(PageKey, "") + currentArtistData.id);
 
+    /// <summary>The first press ticks the box, and the next one confirms.</summary>
+    protected internal override void Accept()
+    {
+        if (confirm.gameObject.activeSelf && !confirm.interactable)
+            conditionCheckToggle.isOn = true;
+        else
+            Hide();
+    }
+
     protected override void Build()
     {
         var title = Line(0, 14, ZVString.Get(Prefix), Theme.Ink);

@@ -26,6 +26,9 @@ public abstract class EditorPopup : ZVEditorBase
     /// <summary>False for a question that needs an answer.</summary>
     internal virtual bool closesOnShade => true;
 
+    /// <summary>Return accepts also while the author types in it.</summary>
+    internal virtual bool asksForText => false;
+
     protected virtual string openSound => "sndEditorPopupLarge";
     protected virtual string closeSound => "sndEditorPopdownLarge";
 
@@ -68,6 +71,16 @@ public abstract class EditorPopup : ZVEditorBase
                 constants.roomsSelectionPopup_hideAnimEase,
                 () => gameObject.SetActive(false)
             );
+    }
+
+    /// <summary>Return, or the button of a pad that confirms. What was chosen in most popups holds already.</summary>
+    protected internal virtual void Accept() => Hide();
+
+    /// <summary>Escape, or the button of a pad that goes back.</summary>
+    protected internal virtual void Decline()
+    {
+        if (closesOnShade)
+            Hide();
     }
 
     /// <summary>Makes the widgets inside <see cref="panel"/>.</summary>

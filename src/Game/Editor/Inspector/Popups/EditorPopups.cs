@@ -58,7 +58,7 @@ public sealed class EditorPopups : ZVEditorBase
             popup.Hide();
     }
 
-    /// <summary>The author clicks elsewhere or wants to get out.</summary>
+    /// <summary>The author clicks elsewhere, saves, or takes back a step.</summary>
     internal void Dismiss()
     {
         foreach (var popup in popups)
@@ -76,9 +76,20 @@ public sealed class EditorPopups : ZVEditorBase
     protected override void OnFrame()
     {
         base.OnFrame();
-        var isEscapeFree = !editor.userIsEditingAnInputField && !scnEditor.isListOpen && editor.pickerUsingCrosshair is null;
-        if (Input.GetKeyDown(Key.Escape) && isEscapeFree)
-            Dismiss();
+        // These get the keys first: what lies over the popups, an open list, and the choice of a colour in the picture.
+        var isCovered = editor.isLeaving || editor.settingsMenu.showing || editor.dialog.gameObject.activeSelf;
+        if (!isCovered && !scnEditor.isListOpen && editor.pickerUsingCrosshair is null)
+            ReadAnswer();
         UpdateShade();
+    }
+
+    private void ReadAnswer()
+    {
+        var isTyping = editor.userIsEditingAnInputField;
+        var isReturnDown = Input.GetKeyDown(Key.Return) || Input.GetKeyDown(Key.KeypadEnter);
+        if (ZVInput.cancelPress && !isTyping)
+            popups.ForEach(static popup => popup.Decline());
+        else if (isReturnDown || PadPlayers.AnyPadButtonDown && ZVInput.anyPlayerPress)
+            popups.Find(popup => popup.isOpen && popup.usesShade && (popup.asksForText || !isTyping))?.Accept();
     }
 }
