@@ -403,6 +403,23 @@ public sealed class LibraryTests : IDisposable
     public void Links_of_artists_are_recognised(string links, MediaLinkType type, string address) =>
         Assert.Equal(new MediaLink(type, address), Assert.Single(MediaLink.ReadAll(links)));
 
+    [Theory]
+    [InlineData("https://www.social.example/@a", "social.example")]
+    [InlineData("youtube.com.evil.example", "...evil.example")]
+    [InlineData("x.com", "Twitter")]
+    public void Links_to_other_places_are_named_after_the_server(string link, string name) =>
+        Assert.Equal(name, MediaLink.ReadAll(link)[0].name);
+
+    [Theory]
+    [InlineData("Of 1000 letters, the last ones are half a wo", "Of 1000 letters, the last ones are half a ...")]
+    [InlineData("This one has as many, and is whole.", "This one has as many, and is whole.")]
+    public void A_long_description_ends_with_a_whole_word(string end, string shown)
+    {
+        var start = new string('a', LevelValidation.MaxDescriptionLength - end.Length);
+        Assert.Equal(start + shown, LevelDescription.EndAtWord(start + end));
+        Assert.Equal(end, LevelDescription.EndAtWord(end));
+    }
+
     /// <summary>A menu with a hundred thousand rows would stop the game as soon as the level is chosen.</summary>
     [Fact]
     public void Only_some_links_of_an_artist_are_shown() =>

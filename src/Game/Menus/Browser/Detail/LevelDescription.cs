@@ -21,6 +21,7 @@ public sealed class LevelDescription : ZVBase
     private const float SecondsToRead = 2;
     private const float FoldedHeight = 21;
     private const float OpenHeight = 86;
+    private const int LongestWord = 60;
     private const string More = "customLevelSelect.more";
 
     /// <summary>The row that opens the description. It is also the first page.</summary>
@@ -47,7 +48,7 @@ public sealed class LevelDescription : ZVBase
     /// <summary>Shows the description of a level in the menu.</summary>
     public void Show(in ZVLevelSettings settings)
     {
-        description = (settings.description ?? "").RemoveSizeTags();
+        description = EndAtWord(settings.description ?? "").RemoveSizeTags();
         artistLinks = MediaLink.ReadAll(settings.artistLinks);
         StopTicker();
         descriptionOption.gameObject.SetActive(canExpandDescription);
@@ -133,6 +134,20 @@ public sealed class LevelDescription : ZVBase
             descriptionText.text = descriptionPagesForNarration[0];
     }
 
+    /// <summary>Descriptions are cut where they get too long, which is in the middle of a word or of a tag.</summary>
+    internal static string EndAtWord(string text)
+    {
+        if (text.Length < LevelValidation.MaxDescriptionLength || char.IsPunctuation(text[^1]))
+            return text;
+        // Some languages have no spaces between their words.
+        var end = text.AsSpan(text.Length - LongestWord).LastIndexOfAny(' ', '\n');
+        if (end >= 0)
+            text = text[..(text.Length - LongestWord + end)];
+        else if (char.IsHighSurrogate(text[^1]))
+            text = text[..^1];
+        return text.TrimEnd() + " ...";
+    }
+
     private void MakePages()
     {
         var text = descriptionText;
@@ -176,11 +191,10 @@ public sealed class LevelDescription : ZVBase
     {
         var (screen, place) = Math.DivRem(index, LinksPerScroll);
         var y = -ScreenDistance * (descriptionPageCount + screen) - LinkDistance * place;
-        var label = link.type == MediaLinkType.Other ? ZVString.Get("customLevelSelect.linkOther") : link.type.ToString();
         var row = LevelDetailBuilder.MakeRow(
             expandedDescriptionContainer,
             LevelDetail.DetailOptionName.ArtistLink,
-            label,
+            link.name ?? ZVString.Get("customLevelSelect.linkOther"),
             descriptionPageCount == 0 ? y - 3 : y,
             descriptionOption.optionSelector
         );

@@ -25,6 +25,9 @@ public readonly record struct MediaLink(MediaLinkType type, string address)
     /// <summary>Each link becomes a row of the menu, so the others are left out.</summary>
     private const int MaxLinks = 20;
 
+    /// <summary>As many letters as a row of the menu has room for beside its picture.</summary>
+    private const int MaxNameLength = 16;
+
     private static readonly (string Domain, MediaLinkType Type)[] services =
     [
         ("youtube.com", MediaLinkType.YouTube),
@@ -57,6 +60,21 @@ public readonly record struct MediaLink(MediaLinkType type, string address)
                 _ => 0x94D9EFu,
             }
         );
+
+    /// <summary>The service. If the game doesn't know it, the server, or null when the address names none.</summary>
+    public string? name
+    {
+        get
+        {
+            if (type != MediaLinkType.Other)
+                return type.ToString();
+            if (!Uri.TryCreate(WithScheme(address), UriKind.Absolute, out var link) || link.IdnHost == "")
+                return null;
+            var server = link.IdnHost.StartsWith(Www) ? link.IdnHost[Www.Length..] : link.IdnHost;
+            // The end says to whom a server belongs.
+            return server.Length > MaxNameLength ? "..." + server[^(MaxNameLength - 3)..].TrimStart('.') : server;
+        }
+    }
 
     /// <summary>Reads a list of addresses with commas in between. What is none is left out.</summary>
     public static List<MediaLink> ReadAll(string? artistLinks)
