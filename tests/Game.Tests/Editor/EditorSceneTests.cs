@@ -134,6 +134,8 @@ public class EditorSceneTests : MenuPlay
         Game.Frame();
         Click(delete);
         Assert.IsType<LevelEvent_Flash>(Editor.selectedControl!.levelEvent);
+        // A double press deletes only one.
+        Wait(1);
         Click(delete);
         Assert.Empty(Editor.eventControls);
         Assert.False(delete.gameObject.activeSelf);
