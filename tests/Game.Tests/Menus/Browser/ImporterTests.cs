@@ -114,6 +114,28 @@ public sealed class ImporterTests : IDisposable
         Drop(Package("Again.zvzip", "Two"));
         Install();
         IsRefused(ZVString.Get("customLevelSelect.import.sameHashError"), installed: 2);
+
+        // The player deletes it by hand.
+        Directory.Delete(Path.Combine(Installed, "Two"), recursive: true);
+        Press(Key.Return);
+        Drop(Path.Combine(folder.Path, "packages", "Again.zvzip"));
+        Install();
+        Assert.Empty(Importer.errorsIS.levels);
+        Assert.True(File.Exists(Path.Combine(Installed, "Again", "main.zvlevel")));
+    }
+
+    [Fact]
+    public void Escape_right_after_Install_still_shows_what_became_of_the_package()
+    {
+        Drop(Package("One.zvzip", "One"));
+        game.Frames(40);
+        Press(Key.Return);
+        Until(static () => Importer.CurrentContentName == LevelImporter.ContentName.LevelsInstalled);
+        Press(Key.Escape);
+        game.Frames(30);
+        Assert.True(Importer.Showing);
+        Press(Key.Escape);
+        Assert.False(Importer.Showing);
     }
 
     [Fact]

@@ -329,6 +329,36 @@ public sealed class LibraryTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(LevelDetail.DetailOptionName.StartLevel)]
+    [InlineData(LevelDetail.DetailOptionName.EditLevel)]
+    [InlineData(LevelDetail.DetailOptionName.ShowInFolder)]
+    [InlineData(LevelDetail.DetailOptionName.DeleteLevel)]
+    public void The_library_forgets_a_level_whose_folder_is_gone(LevelDetail.DetailOptionName option)
+    {
+        Open("A", "B", "C");
+        Press(Key.Space);
+        game.Frames(60);
+        Press(Key.Space);
+        var level = Browser.CurrentLevelData!;
+        Directory.Delete(level.path, recursive: true);
+        while (Browser.detail.CurrentOption.optionName != option)
+            Press(Key.Down);
+        Press(Key.Space);
+        if (option != LevelDetail.DetailOptionName.DeleteLevel)
+        {
+            Assert.True(Browser.dialog.gameObject.activeSelf);
+            game.Frames(30);
+            Press(Key.Escape);
+        }
+        game.Frames(90);
+        Settle();
+        Assert.DoesNotContain(level, Browser.levelsData);
+        Assert.False(Browser.dialog.gameObject.activeSelf);
+        Assert.False(Browser.SelectedLevel);
+        WheelIsRight(2);
+    }
+
     [Fact]
     public void A_search_leads_to_a_level_and_back_to_the_library()
     {

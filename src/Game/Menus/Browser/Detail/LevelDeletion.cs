@@ -42,6 +42,9 @@ public sealed class LevelDeletion(scnCLS browser)
 
     private IEnumerator<Wait> DeleteFolder(string folder)
     {
+        // The player may have deleted it by hand.
+        if (!Directory.Exists(folder))
+            yield break;
         var deleting = ZVUtils.TryDeleteDirectory(folder);
         yield return Wait.For(deleting);
         if (deleting.Result is { Length: > 0 } error)

@@ -45,6 +45,16 @@ public sealed class LevelDetail : ZVBase
         Unsubscribe,
     }
 
+    /// <summary>These need the level's folder.</summary>
+    private static readonly DetailOptionName[] filesOptions =
+    [
+        DetailOptionName.StartLevel,
+        DetailOptionName.EditLevel,
+        DetailOptionName.CheckErrors,
+        DetailOptionName.DeleteLevel,
+        DetailOptionName.ShowInFolder,
+    ];
+
     public static readonly Vector2 IdleLevelsPos = new(99, -9.5f);
     public static readonly Vector2 IdleWardPos = new(75, -14.5f);
 
@@ -312,13 +322,14 @@ public sealed class LevelDetail : ZVBase
     }
 
     /// <summary>Tells something that the player can only close.</summary>
-    public void Tell(string text)
+    public void Tell(string text, Action? then = null)
     {
         canReceiveInputs = false;
         cls.dialog.onHideComplete = () =>
         {
             cls.dialog.onHideComplete = null;
             canReceiveInputs = true;
+            then?.Invoke();
         };
         cls.dialog.Tell(text);
     }
@@ -328,6 +339,11 @@ public sealed class LevelDetail : ZVBase
     public void SelectSetting(DetailOptionName option)
     {
         var folder = cls.CurrentLevelData?.path ?? "";
+        if (filesOptions.Contains(option) && !Directory.Exists(folder))
+        {
+            ForgetLevel(isAsked: option == DetailOptionName.DeleteLevel);
+            return;
+        }
         switch (option)
         {
             case DetailOptionName.StartLevel:
@@ -335,7 +351,7 @@ public sealed class LevelDetail : ZVBase
                 start.PlayLevel(cls.CurrentLevelData!);
                 return;
             case DetailOptionName.DeleteLevel:
-                DeleteLevel(folder);
+                DeleteLevel();
                 return;
             case DetailOptionName.ExpandDescription:
                 ToggleDescription();
@@ -343,7 +359,7 @@ public sealed class LevelDetail : ZVBase
             case DetailOptionName.EditLevel:
                 EditLevel();
                 break;
-            case DetailOptionName.CheckErrors when Directory.Exists(folder):
+            case DetailOptionName.CheckErrors:
                 ShowErrors(cls.CurrentLevelData!);
                 break;
             case DetailOptionName.ShowInFolder:
@@ -627,7 +643,7 @@ public sealed class LevelDetail : ZVBase
 
     // Deleting asks for an answer in its own row.
 
-    private void DeleteLevel(string folder)
+    private void DeleteLevel()
     {
         var row = CurrentOption;
         if (row.isBusy)
@@ -637,8 +653,8 @@ public sealed class LevelDetail : ZVBase
             cls.CLSPlaySound("sndLevelDetailsDeleteWarning");
             Narration.Set(ZVString.Get(Texts + "deleteLevelPrompt"), ElementType.HorizontalMenu, 2);
             NarrateAnswer(confirm: false);
-            selectorContainer.gameObject.SetActive(!Directory.Exists(folder));
-            row.Press(showOptions: Directory.Exists(folder));
+            selectorContainer.gameObject.SetActive(false);
+            row.Press(showOptions: true);
             cls.CLSPlaySound("sndPagerButton");
             deletionDelay.Start();
             return;
@@ -646,13 +662,26 @@ public sealed class LevelDetail : ZVBase
         if (!deletionDelay.isOverForKeys)
             return;
         row.Press(showOptions: true);
-        if (row.ConfirmOptionIsSelected && Directory.Exists(folder))
+        if (row.ConfirmOptionIsSelected)
             cls.StartRoutine(cls.deletion.RemoveLevel(cls.CurrentLevelData!));
         else
         {
             cls.CLSPlaySound("sndPagerButton");
             CloseAnswers();
         }
+    }
+
+    /// <summary>The player has deleted the level's folder by hand, so the library forgets the level too.</summary>
+    /// <param name="isAsked">The player wanted to delete the level, so there is nothing to tell.</param>
+    private void ForgetLevel(bool isAsked)
+    {
+        var level = cls.CurrentLevelData!;
+        if (isAsked)
+            Forget();
+        else
+            Tell(ZVString.Get(Texts + "playLevelNotFoundError"), Forget);
+
+        void Forget() => cls.StartRoutine(cls.deletion.RemoveLevel(level));
     }
 
     private void MarkAnswer()
@@ -699,8 +728,12 @@ public sealed class LevelDetail : ZVBase
 
     private static void EditLevel()
     {
-        if (cls.CurrentLevelData is not { } level || !File.Exists(level.mainZVLevelFilePath))
+        var level = cls.CurrentLevelData!;
+        if (!File.Exists(level.mainZVLevelFilePath))
+        {
+            cls.detail.Tell(ZVString.Get(Texts + "playLevelNotFoundError"));
             return;
+        }
         scnCLS.CachedData.SaveData();
         cls.previewSongPlayer.StartingLevel = true;
         cls.previewSongPlayer.audioSource.DOFade(0, 0.5f, BrowserTween.With(Ease.InCirc));

@@ -100,6 +100,9 @@ public sealed partial class LevelImporter
         {
             level.customLevel = installed;
             level.path = installed.path;
+            // A level that the player deleted by hand may have had this folder.
+            cls.levelsData.RemoveAll(old => old.path == installed.path);
+            cls.lastLevelsPendingData.Remove(installed.path);
             cls.levelsData.Add(installed);
             DesktopLevelLoader.AddOrUpdateLevelCache(LevelFolderReader.KeyOf(installed.path), installed.settings);
             // Colours or line breaks of the title could hide where the package came from.

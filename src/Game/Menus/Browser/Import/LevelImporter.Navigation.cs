@@ -481,7 +481,11 @@ public sealed partial class LevelImporter
         else if (ZVInput.cancelPress && lineChoice.any)
             LeaveList();
         else if (ZVInput.cancelPress && closeButton.gameObject.activeSelf)
-            Close();
+        {
+            // Who cancels while small packages are installed sees first what became of them.
+            if (CurrentContentName != ContentName.LevelsInstalled || buttonDelay.isOverForClicks)
+                Close();
+        }
         else if (CurrentContentName == ContentName.InstallLevelsDraggable)
             ReadKeysOfStart(enter);
         else if (ZVInput.upPress && lineChoice.Move(-1) || ZVInput.downPress && lineChoice.Move(1))

@@ -19,7 +19,7 @@ public sealed class PackageInstall(string path, bool isUrl, IEnumerable<CustomLe
     /// <summary>The end of an installation, with its reason as a text for the player.</summary>
     private sealed class Refusal(string message) : Exception(message);
 
-    private readonly HashSet<string> knownHashes = [.. installedLevels.Select(static level => level.Hash)];
+    private readonly CustomLevelData[] knownLevels = [.. installedLevels];
 
     /// <summary>Why the package was refused, as a text for the player. Null after a success.</summary>
     public string? error { get; private set; }
@@ -168,7 +168,9 @@ public sealed class PackageInstall(string path, bool isUrl, IEnumerable<CustomLe
 
     private void CheckSettings(string folder)
     {
-        if (knownHashes.Contains(new CustomLevelData { settings = settings }.Hash))
+        var hash = new CustomLevelData { settings = settings }.Hash;
+        // The player may have deleted the old level by hand.
+        if (Array.Exists(knownLevels, known => known.Hash == hash && File.Exists(known.mainZVLevelFilePath)))
             throw new Refusal(ZVString.Get(SameHashError));
         errorsName = LevelValidation.GetSharedErrors(
             LevelErrorContainer.Shared.GetErrorsToCheck(),
