@@ -25,7 +25,9 @@ public sealed partial class ZVRoom
     /// <summary>The layers of the themes that consist of layers.</summary>
     private readonly Dictionary<ZVTheme, Background[]> layers = [];
     private Background[] matrixAlt = [];
-    private scrVolumeTracker? volTrackerMatrix;
+
+    /// <summary>Shows the numbers of the Matrix as clearly as the music is loud. It is there as soon as the theme was shown.</summary>
+    public scrVolumeTracker? volTrackerMatrix;
     private Tween? scrollTween;
 
     /// <summary>The shadows of beds are drawn differently on a pale floor.</summary>

@@ -10,6 +10,7 @@ public sealed class ZVCreditsNames : ZVBase
     private const float PlateMargins = 14;
     private const float LettersBelow = 3;
     private const int HappyFrame = 2;
+    private const int LineSpacing = 68;
 
     /// <summary>In the order in which the title sequence calls them.</summary>
     private static readonly Character[] team =
@@ -21,8 +22,13 @@ public sealed class ZVCreditsNames : ZVBase
         Character.Janitor,
     ];
 
+    public static int Count => team.Length;
+
     /// <summary>The people, hidden or shown.</summary>
     public Transform[] portraits = [];
+
+    /// <summary>The name of the game, above all five. It is hidden until the end.</summary>
+    public Transform title = null!;
 
     internal static void Register() => Templates.Register(LevelBase.LevelAssetName<ZVCreditsNames>(), Build);
 
@@ -48,10 +54,31 @@ public sealed class ZVCreditsNames : ZVBase
         portrait.gameObject.SetActive(true);
     }
 
+    /// <summary>Shows one more of them, each at a place of his own: in the end they stand side by side.</summary>
+    public void AddToLine(int index)
+    {
+        var portrait = portraits[index];
+        portrait.localPosition = new((index - (Count - 1) / 2f) * LineSpacing, 0, 0);
+        portrait.gameObject.SetActive(true);
+    }
+
     private static void Build(GameObject root)
     {
         var names = root.AddComponent<ZVCreditsNames>();
         names.portraits = [.. team.Select(who => MakePortrait(root.transform, who))];
+        names.title = new GameObject("Title", root.transform).transform;
+        AddWord("firstWord", -175);
+        AddWord("secondWord", -15);
+        names.title.gameObject.SetActive(false);
+
+        void AddWord(string name, float left)
+        {
+            const float top = 134;
+            var word = new GameObject(name, names.title).AddComponent<SpriteRenderer>();
+            word.sprite = Resources.LoadSheet(Logo.Pictures + name).frames[^1];
+            word.sortingOrder = Order;
+            word.transform.localPosition = new(left, top, 0);
+        }
     }
 
     private static Transform MakePortrait(Transform parent, Character who)

@@ -11,7 +11,7 @@ public sealed class Logo : ZVBase
     private const int FramesBeforeWords = 26;
     private const float CrowdRise = 34;
     private const float CrowdSeconds = 0.35f;
-    private const string Pictures = "Menus/logo/";
+    public const string Pictures = "Menus/logo/";
 
     public bool playAtStart = true;
     public bool playSounds = true;

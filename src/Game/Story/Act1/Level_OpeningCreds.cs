@@ -27,6 +27,18 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
     // The bed would lie right behind the letters of the title.
     private const int AboveTitle = 190;
 
+    // His face would lie beside the heart.
+    private const float FaceInHeart = 142;
+
+    /// <summary>How bright the ward is behind the heart while the music is silent.</summary>
+    private const float HeartLight = 0.9f;
+
+    /// <summary>The band plays softly among the numbers, which would hardly be seen.</summary>
+    private const float NumbersInSilence = 0.5f;
+
+    /// <summary>The last bar has six notes: one for the title, one for each of the team.</summary>
+    private const float LastNotesBeats = 0.5f;
+
     /// <summary>A card stays until the next one comes.</summary>
     private const float CardSeconds = 1000;
 
@@ -243,7 +255,14 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
                 ShowHeart();
             }
         );
-        bars.At(4, () => sheetMusic.visible = true);
+        bars.At(
+            4,
+            () =>
+            {
+                room.SetRowContainerX(0);
+                sheetMusic.visible = true;
+            }
+        );
         bars.At(BarVerse1, () => sheetMusic.visible = false);
         foreach (var (bar, beat, place, patient) in journey)
             bars.At(bar, beat, () => Travel(place, patient));
@@ -255,6 +274,7 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
         bars.At([9, 17], EndGlow);
         bars.At(BarHalftime, StartHalftime);
         // After the journey has arrived there
+        bars.At(BarHalftime, 0, static () => room.volTrackerMatrix!.minValue = NumbersInSilence);
         bars.At(17, 0, RaiseRoof);
 
         bars.At(BarVerse1, PlaceCredits);
@@ -272,6 +292,11 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
         bars.At([37, 39], () => game.SetVisualSpeed(2));
         bars.At(40, () => game.SetVisualSpeed(3));
         bars.At(BarGameOver, End);
+        for (var i = 0; i < ZVCreditsNames.Count; i++)
+        {
+            var next = i;
+            bars.At(BarGameOver, (next + 1) * LastNotesBeats, () => credits.AddToLine(next));
+        }
         bars.At(BarGameOver + 1, FinishOpeningCreds);
     }
 
@@ -282,9 +307,11 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
         credits.transform.localPosition = new(GC.twoPlayerMode ? scrVfxControl.ZVWidth / 2 : 74, 52, 0);
     }
 
-    /// <summary>The ward is seen through a heart that is cut out of a sheet.</summary>
-    private static void ShowHeart()
+    /// <summary>The first patient is seen through a heart that is cut out of a sheet.</summary>
+    private void ShowHeart()
     {
+        room.SetRowContainerX(FaceInHeart);
+        volTracker1.minValue = HeartLight;
         Vfx.AddObstruction("StarboyCutoutSpace", 0, 4);
         Vfx.currentObstruction!.SetColor(Color.black).SetForeground(true).SetBackgroundOrder(10);
     }
@@ -343,10 +370,13 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
         zoom.curve = beatSynced ? gc.curveInfiniteZoomPulse : gc.curveLinear;
     }
 
-    private static void End()
+    /// <summary>The bed makes room for the title and the team.</summary>
+    private void End()
     {
         Vfx.infiniteZoom = false;
         game.DeleteRow(1);
+        credits.transform.localPosition = new(scrVfxControl.ZVWidth / 2, 58, 0);
+        credits.title.gameObject.SetActive(true);
         game.SetVisualSpeed(0.5f);
     }
 }

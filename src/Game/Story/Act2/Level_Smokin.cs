@@ -110,6 +110,14 @@ public sealed class Level_Smokin(ZVLevelData data) : LevelBase(data)
     [LevelCall]
     public void OpenDoor() => coffeeShopFg.OpenDoor(open: true, slow: false);
 
+    /// <summary>The door belongs to the counter's room, and would hang in the air while that is all one sees of the café.</summary>
+    [LevelCall]
+    public void DoorVisible(bool visible)
+    {
+        coffeeShopFg.door.gameObject.SetActive(visible);
+        coffeeShopFg.doorbell.gameObject.SetActive(visible);
+    }
+
     private void ShowOrHide(int from, int count, bool hide, float seconds)
     {
         // There are few customers, and a chart may ask for any number.

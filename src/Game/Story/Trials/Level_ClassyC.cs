@@ -2,7 +2,7 @@ namespace Zomvara;
 
 /// <summary>
 /// An older chart for the gavotte of the art room: the nurse counts to seven in Chinese, the words cross the picture, and in the second half
-/// a barista in a kaleidoscope takes over. No menu leads here: "--level ClassyC" does.
+/// a barista in a kaleidoscope takes over. No menu leads here: "--scene scnGame --set switcherCustomLevel=ClassyC" does.
 /// </summary>
 public sealed class Level_ClassyC : LevelBase
 {
@@ -11,8 +11,9 @@ public sealed class Level_ClassyC : LevelBase
     private const int ShotRow = 5;
     private const int LastRow = 6;
     private const float SlowMotion = 0.25f;
-    private const float LowWords = 30;
-    private const float HighWords = 100;
+    private const float SlowWords = 30;
+    private const float FastWords = 148;
+    private const int WordSize = 24;
     private const string AllBoxes = "------";
     private const ZVPlayer P1 = ZVPlayer.P1;
     private const ZVPlayer P2 = ZVPlayer.P2;
@@ -40,7 +41,8 @@ public sealed class Level_ClassyC : LevelBase
     public override IEnumerator<Wait> LoadBigAssets()
     {
         specialSpeedHack = 1;
-        ShowKaleidoscopeInSecondRoom();
+        game.rooms[0].kaleidoscopeMode = true;
+        ShowKaleidoscopeIn(1);
         Vfx.AddMatrixBackgrounds(0, 1, 0.1f);
         Vfx.AddMatrixBackgrounds(0, 1.25f, 0.3f);
         scrVolumeTracker.Add(static loudness => Vfx.scrollYMultiplier = loudness, 0.1f, 6);
@@ -54,13 +56,12 @@ public sealed class Level_ClassyC : LevelBase
 
     public override void actions() => bars.StartBar();
 
-    private static void ShowKaleidoscopeInSecondRoom()
+    private static void ShowKaleidoscopeIn(int room)
     {
-        game.rooms[0].kaleidoscopeMode = true;
-        Vfx.GetCamera(0).camera.clear = CameraClear.Color;
-        // The rows of the second room lie over it.
-        Vfx.GetCamera(1).camera.clear = CameraClear.DepthOnly;
-        game.rooms[0].kaleidoscope!.GetComponent<BackdropCamera>()!.shownIn = game.rooms[1];
+        game.rooms[0].kaleidoscope!.GetComponent<BackdropCamera>()!.shownIn = game.rooms[room];
+        // The rows of that room lie over it.
+        Vfx.GetCamera(1 - room).camera.clear = CameraClear.Color;
+        Vfx.GetCamera(room).camera.clear = CameraClear.DepthOnly;
     }
 
     // The beats
@@ -189,7 +190,7 @@ public sealed class Level_ClassyC : LevelBase
 
     // The picture
 
-    /// <summary>The numbers cross the first room: slowly, then twice as fast above that, then in both halves of the bar.</summary>
+    /// <summary>The numbers cross the first room: slowly, then twice as fast below the rows, then in both halves of the bar.</summary>
     private void WriteWords()
     {
         bars.Before(4, static () => LEDSign.status = "count!");
@@ -199,15 +200,25 @@ public sealed class Level_ClassyC : LevelBase
         {
             var word = numbers[i];
             if (bar != 4 || i is < 3 or 6)
-                Cross(bar, i, word, LowWords, 5);
+                Cross(bar, i, word, SlowWords, 5);
             if (bar >= 5)
-                Cross(bar, i / 2f, word, HighWords, 3);
+                Cross(bar, i / 2f, word, FastWords, 3);
             if (bar >= 9)
-                Cross(bar, 4 + i / 2f, word, HighWords, 3);
+                Cross(bar, 4 + i / 2f, word, FastWords, 3);
         }
 
-        void Cross(int bar, float beat, string word, float y, float beats) =>
-            bars.At(bar, () => Vfx.AddScrollyText(beat, word, y, beats, null, 0));
+        void Cross(int bar, float beat, string word, float y, float beats) => bars.At(bar, beat, () => Send(word, y, beats));
+    }
+
+    /// <summary>Among all those digits, a word must be larger than they are.</summary>
+    private static void Send(string word, float y, float beats)
+    {
+        // While the picture stands still, words would pile up at its edge.
+        if (Time.timeScale == 0)
+            return;
+        var text = Vfx.CreateScrollyText(word, y, beats, Ease.Linear, 20, 0, randomColors: false, Theme.Ink, 0);
+        text.textMesh.fontSize = WordSize;
+        text.Run();
     }
 
     private void WriteScenes()
@@ -246,6 +257,7 @@ public sealed class Level_ClassyC : LevelBase
         StoryStage.Flash();
         Paint(scrVfxControl.SpriteMode.None, Color.white);
         Vfx.BgColor(0xFF404040, 0);
+        ShowKaleidoscopeIn(0);
     }
 
     private static void Paint(scrVfxControl.SpriteMode mode, Color color) =>
