@@ -1,3 +1,4 @@
+using System.Numerics;
 using Xunit;
 
 namespace Zomvara.Game.Tests.Runtime;
@@ -558,5 +559,27 @@ public class EventsPlayTests
         );
         Assert.Equal([9, 9, 9.5, 9.5], Presses(play, 20));
         Assert.Equal((2, 2, 0), (play.Scene.rowsHitOffsets[0].Count, play.Scene.rowsHitOffsets[1].Count, play.Mistakes));
+    }
+
+    [Fact]
+    public void A_picture_that_moved_in_steps_scrolls_on_from_where_it_is()
+    {
+        using var play = Play("");
+        var layer = play.Scene.rooms[0].GetTextureLayer(ZVSortingLayer.Background)!;
+        var steps = new TextureLayer([new Texture2D(64, 64)], ContentMode.Tiled, Color.white, 1)
+        {
+            Tiling = TilingType.Pulse,
+            Speed = new Vector2(16, 0),
+            PulseEvery = 1,
+        };
+        layer.Show(steps);
+        play.RunTo(10.5 * Beat);
+        var place = Place();
+        Assert.NotEqual(0, place);
+        layer.Show(steps with { Tiling = TilingType.Scroll, Speed = default });
+        play.Frame();
+        Assert.Equal(place, Place());
+
+        float Place() => layer.GetComponent<MeshRenderer>()!.material!.GetVector("_MainTex_ST").Z;
     }
 }

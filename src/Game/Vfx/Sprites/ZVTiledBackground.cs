@@ -57,7 +57,8 @@ public sealed class ZVTiledBackground : ZVBase
         layer = next;
         shownAt = conductor.audioPos;
         material.SetColor("_TintColor", next.Color);
-        if (!goesOn || wasPulsing != (next.Tiling == TilingType.Pulse))
+        // A picture that moved in steps scrolls on from where it is. Steps begin at its corner.
+        if (!goesOn || next.Tiling == TilingType.Pulse && !wasPulsing)
             offset = default;
         transform.localScale = new Vector3(SizeOf(next.Mode, image.width, image.height), 1);
         if (next.Mode == ContentMode.Tiled)
