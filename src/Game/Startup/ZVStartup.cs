@@ -143,18 +143,18 @@ public static partial class ZVStartup
 
     private static void SetBuildDateAndCommit()
     {
-        var version = "Version ";
+        var details = new List<string>();
         if (Resources.LoadText("buildDate") is { } date)
         {
             Releases.buildDate = date.Trim();
-            version += $"r{Releases.releaseNumber} ({Releases.buildDate}";
+            details.Add(Releases.buildDate);
         }
         if (Resources.LoadText("buildCommit") is { } commit)
         {
             Releases.buildCommit = commit.Trim();
-            version += ", " + Releases.buildCommit;
+            details.Add(Releases.buildCommit);
         }
-        StartupLog(version + ")");
+        StartupLog($"Version r{Releases.releaseNumber}" + (details.Count > 0 ? $" ({string.Join(", ", details)})" : ""));
     }
 
     private static bool IsSteamCapablePlatform() => scnBase.isDesktop;

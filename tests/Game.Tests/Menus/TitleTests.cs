@@ -45,6 +45,30 @@ public sealed class TitleTests : MenuPlay
     }
 
     [Fact]
+    public void Arrows_move_where_the_menu_is_going()
+    {
+        const double Quick = 0.05;
+        Start(GC.SceneMainMenu);
+        Wait(0.5);
+        Press(Key.Space, Quick);
+        Press(Key.Up, Quick); // Quit
+        Press(Key.Up, Quick); // Credits
+        Press(Key.Up, 0.6);
+        Assert.Equal("settings", Menu.options.currentName);
+        Press(Key.Space, Quick);
+        Press(Key.Right, Quick);
+        Press(Key.Down, 0.8);
+        var page = Menu.settingsMenu.currentMode!;
+        Assert.Equal(
+            (PauseModeName.AccessibilitySettings, PauseContentName.DefibrillatorP1),
+            (page.CurrentCategory.modeName, page.CurrentContentData.name)
+        );
+        Press(Key.Escape, 0.25);
+        Press(Key.Down, Quick);
+        Assert.Equal("credits", Menu.options.currentName);
+    }
+
+    [Fact]
     public void The_warning_is_left_at_once_if_the_player_switched_it_off()
     {
         Start(GC.SceneSplash);

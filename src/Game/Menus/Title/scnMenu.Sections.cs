@@ -50,11 +50,10 @@ public partial class scnMenu
         logo.Rewind();
         var seconds = settingsMenu.toggleAnimDuration;
         Slide(mainMenu, new(show ? -ratioDistance : 0, 0), seconds);
+        showingPauseMenu = show;
+        changingSection = !show;
         if (show)
-        {
             options.ShowArrows(on: false);
-            showingPauseMenu = true;
-        }
         var eye = wrldCamera!.transform;
         Tweens.Kill(eye);
         eye.TweenLocalX(
@@ -70,7 +69,7 @@ public partial class scnMenu
                         return;
                     options.ShowArrows(on: true);
                     options.FocusArrowsOnText(animated: false);
-                    showingPauseMenu = false;
+                    changingSection = false;
                     NarrateMainMenu();
                 },
             }

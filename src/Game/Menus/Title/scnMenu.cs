@@ -64,8 +64,17 @@ public partial class scnMenu : scnBase
     /// <summary>The title was read aloud. Nothing else is before that.</summary>
     public bool hasSaidTitle => saidFirstText;
 
-    private bool isBlocked =>
-        transitioningToAnotherScene || showingPauseMenu || changingSection || dialog is { gameObject.activeSelf: true };
+    private bool isCovered => transitioningToAnotherScene || showingPauseMenu || dialog is { gameObject.activeSelf: true };
+    private bool isBlocked => isCovered || changingSection;
+
+    /// <summary>The selection can move while its section still slides in. Only presses that choose something wait.</summary>
+    private bool canMoveAlready =>
+        section switch
+        {
+            MenuSection.MainMenu => ZVInput.upPress || ZVInput.downPress,
+            MenuSection.SlotMenu => ZVInput.leftPress || ZVInput.rightPress,
+            _ => false,
+        };
 
     private static float canvasHeight => MenuStage.Height;
 
@@ -131,9 +140,9 @@ public partial class scnMenu : scnBase
         if (onBeatRecentlyCalled && Time.unscaledTime - lastBeatTime > conductor.crotchet * BeatShare)
             OnBeatInternal(on: false);
         ScrollWard();
-        if (changingSection)
+        if (changingSection && !isCovered)
             ZVInput.KeepCancel();
-        if (isBlocked || isTypingHiddenWord)
+        if (isCovered || changingSection && !canMoveAlready || isTypingHiddenWord)
             return;
         switch (section)
         {

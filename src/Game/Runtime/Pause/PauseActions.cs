@@ -314,7 +314,7 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
         yield return Wait.Until(() => answer is not null);
         dialog.overlay.gameObject.Destroy();
         dialog.gameObject.Destroy();
-        menu.ForgetCancel();
+        menu.ForgetKeys();
         agrees = answer == true;
     }
 

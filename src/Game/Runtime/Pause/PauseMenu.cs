@@ -25,10 +25,10 @@ public sealed partial class PauseMenu : ZVBase
     private int openedFrame;
 
     /// <summary>
-    /// The player wanted to go back while the keys were locked. The menu does it as soon as they are free. It remembers this itself, because
-    /// a press that comes again would pause the level that the menu has just left.
+    /// The keys with which the player wanted to move or to go back while the menu was locked. They act as soon as it is free. The menu
+    /// remembers them itself, because a press that comes again would pause the level that the menu has just left.
     /// </summary>
-    private bool cancelWaits;
+    private readonly Queue<ZVInputAction> waitingKeys = [];
 
     private static readonly ToggleVisibility noHandler = static _ => { };
 
@@ -74,7 +74,7 @@ public sealed partial class PauseMenu : ZVBase
     {
         enabled = true;
         showing = true;
-        cancelWaits = false;
+        waitingKeys.Clear();
         openedFrame = Time.frameCount;
         inputsLocked = true;
         pressesCountFrom = game.Exists() && GC.twoPlayerMode ? Time.unscaledTime + SecondsUntilPresses : 0;
@@ -213,26 +213,41 @@ public sealed partial class PauseMenu : ZVBase
             return;
         if (game is { paused: true } && !editorMode)
             LookThrough();
-        if (inputsLocked)
-            cancelWaits |= wantsBack && Time.frameCount != openedFrame;
-        else if (canvasGroup.alpha >= 1 && currentMode is { } page)
+        if (MoveKey is { } key && Time.frameCount != openedFrame && canvasGroup.alpha >= 1)
+            waitingKeys.Enqueue(key);
+        if (!inputsLocked && canvasGroup.alpha >= 1 && currentMode is { } page)
             ReadInput(page);
     }
 
-    /// <summary>On a pad, the button that pauses a level also leads back to it.</summary>
-    private bool wantsBack => ZVInput.cancelPress || game is { paused: true } && PadPlayers.PauseButtonDown;
+    /// <summary>The keys of the last moments were meant for something that lay over the menu.</summary>
+    internal void ForgetKeys() => waitingKeys.Clear();
 
-    /// <summary>Something else has taken the key with which the player goes back.</summary>
-    internal void ForgetCancel() => cancelWaits = false;
+    /// <summary>On a pad, the button that pauses a level also leads back to it.</summary>
+    private static bool wantsBack => ZVInput.cancelPress || game is { paused: true } && PadPlayers.PauseButtonDown;
+
+    private ZVInputAction? MoveKey
+    {
+        get
+        {
+            if (ZVInput.downPress)
+                return ZVInputAction.Down;
+            if (ZVInput.upPress)
+                return ZVInputAction.Up;
+            if (wantsBack)
+                return ZVInputAction.Cancel;
+            // Some keys of the players are arrows, too.
+            if (ZVInput.anyPlayerPress || ZVInput.selectPress || Time.unscaledTime < pressesCountFrom)
+                return null;
+            if (ZVInput.leftPress)
+                return ZVInputAction.Left;
+            return ZVInput.rightPress ? ZVInputAction.Right : null;
+        }
+    }
 
     private void ReadInput(PauseMenuMode page)
     {
-        if (ZVInput.downPress)
-            page.CurrentContentIndex++;
-        else if (ZVInput.upPress)
-            page.CurrentContentIndex--;
-        else if (wantsBack || cancelWaits)
-            Cancel(page);
+        if (waitingKeys.TryDequeue(out var key))
+            Move(page, key);
         else if (Time.unscaledTime < pressesCountFrom)
             return;
         else if (ZVInput.skipPressed && game is { levelIsSkippable: true })
@@ -243,15 +258,29 @@ public sealed partial class PauseMenu : ZVBase
             Press(page, PauseContentName.Quit, PauseContentName.Dog_Quit);
         else if (ZVInput.anyPlayerPress || ZVInput.selectPress)
             StartRoutine(page.SelectContent(-1));
-        else if (ZVInput.leftPress)
-            page.ChangeContentValue(-1, ZVInput.finerControlIsPressed);
-        else if (ZVInput.rightPress)
-            page.ChangeContentValue(1, ZVInput.finerControlIsPressed);
+    }
+
+    private void Move(PauseMenuMode page, ZVInputAction key)
+    {
+        switch (key)
+        {
+            case ZVInputAction.Down:
+                page.CurrentContentIndex++;
+                break;
+            case ZVInputAction.Up:
+                page.CurrentContentIndex--;
+                break;
+            case ZVInputAction.Cancel:
+                Cancel(page);
+                break;
+            default:
+                page.ChangeContentValue(key == ZVInputAction.Left ? -1 : 1, ZVInput.finerControlIsPressed);
+                break;
+        }
     }
 
     private void Cancel(PauseMenuMode page)
     {
-        cancelWaits = false;
         page.changeIndexWithSound = false;
         if (currentModeName == firstModeName && Press(page, PauseContentName.Continue, PauseContentName.Dog_Continue))
             return;
