@@ -45,12 +45,17 @@ public static class RoomFrames
         foreach (var room in play.Scene.rooms)
             room.ShowThemeBackgrounds(ZVTheme.HospitalWard);
         var (one, bands, glowing) = (double.MaxValue, double.MaxValue, double.MaxValue);
+        // The processor's speed changes between the rounds, so each one is compared with itself.
+        var ratios = new double[Rounds];
         for (var round = 0; round < Rounds; round++)
         {
             Show("0,1d,2d,3d");
-            one = Math.Min(one, Measure(play));
+            var oneNow = Measure(play);
             Show("0,1,2,3");
-            bands = Math.Min(bands, Measure(play));
+            var bandsNow = Measure(play);
+            ratios[round] = bandsNow / oneNow;
+            one = Math.Min(one, oneNow);
+            bands = Math.Min(bands, bandsNow);
             foreach (var room in play.Scene.rooms)
                 room.AddThemeFX(ZVThemeFX.Bloom, effectIntensity: 0.02f, extra: 0.3f);
             glowing = Math.Min(glowing, Measure(play));
@@ -58,7 +63,8 @@ public static class RoomFrames
                 room.DisableThemeFX(ZVThemeFX.Bloom);
         }
         Console.WriteLine($"rooms: one {one:0.00} ms, four bands {bands:0.00} ms, with bloom {glowing:0.00} ms");
-        Figure.AtMost("rooms: four as bands, against one", bands / one, 1.4, "x");
+        Array.Sort(ratios);
+        Figure.AtMost("rooms: four as bands, against one", ratios[Rounds / 2], 1.4, "x");
         Figure.AtMost("rooms: bloom on four, against none", glowing / Math.Max(bands, BandsThen), 1.5, "x");
 
         void Show(string order)

@@ -7,7 +7,7 @@ public class SheetFileTests
     [Fact]
     public void What_is_written_reads_back_the_same()
     {
-        var file = new SheetFile();
+        var file = new SheetFile { Picture = "Row/Pieces" };
         file.Frames.Add(new SheetFrame("lit", 0, 0, 24, 29, 12, 14.5f));
         file.Frames.Add(new SheetFrame("frame", 24, 0, 9, 9, 0, 0, 3, 3, 3, 3));
         file.Frames.Add(new SheetFrame("cloud", 34, 0, 352, 198, 0, 0) { ClearTop = 4, ClearBottom = 160 });
@@ -15,6 +15,7 @@ public class SheetFileTests
 
         var again = SheetFile.Parse(file.Write());
 
+        Assert.Equal(file.Picture, again.Picture);
         Assert.Equal(file.Frames, again.Frames);
         Assert.Equal("flat", again.Clips[0].Next);
         Assert.Equal(file.Write(), again.Write());

@@ -32,6 +32,16 @@ public sealed class Picture(int width, int height)
             Array.Copy(other.Pixels, row * other.Width, Pixels, (y + row) * width + x, other.Width);
     }
 
+    /// <summary>The picture with its outermost pixels repeated on each side.</summary>
+    public Picture WithEdges()
+    {
+        var larger = new Picture(width + 2, height + 2);
+        for (var y = 0; y < larger.Height; y++)
+        for (var x = 0; x < larger.Width; x++)
+            larger.Pixels[y * larger.Width + x] = Pixels[Math.Clamp(y - 1, 0, height - 1) * width + Math.Clamp(x - 1, 0, width - 1)];
+        return larger;
+    }
+
     /// <summary>
     /// The widths of the clear borders, less a pixel each: a scaled picture also shows what is beside its last pixel. None for a picture
     /// that is all clear.

@@ -15,6 +15,9 @@ public sealed class RowSheets(Stock stock)
     private readonly Palette palette = stock.Palette;
     private readonly GridBook grids = stock.Grids;
 
+    /// <summary>All of them share a picture, because a row is drawn from many.</summary>
+    private readonly List<(string Path, SheetPacker Sheet)> sheets = [];
+
     private sealed record Piece(string Name, string Kind, int Line)
     {
         public (int Width, int Height, int X, int Y)? Size { get; init; }
@@ -39,13 +42,14 @@ public sealed class RowSheets(Stock stock)
             piece.Clips.AddRange(other.Clips);
         }
         foreach (var piece in pieces)
-            WritePiece(output, piece);
-        WriteBlankets(output);
-        WriteFeet(output);
+            AddPiece(piece);
+        AddBlankets();
+        AddFeet();
+        SheetPacker.WriteTogether(output, "Row/Pieces", sheets);
         WritePatients(output);
     }
 
-    private void WritePiece(StepOutput output, Piece piece)
+    private void AddPiece(Piece piece)
     {
         var sheet = new SheetPacker();
         var made = new HashSet<string>();
@@ -65,7 +69,7 @@ public sealed class RowSheets(Stock stock)
                 throw new ContentError(List, clip.Line, $"there is no clip \"{clip.End}\" to go on with");
             sheet.AddClip(clip.Name, end, end == ClipEnd.Next ? clip.End : "", run);
         }
-        sheet.Write(output, "Row/" + piece.Name);
+        sheets.Add(("Row/" + piece.Name, sheet));
 
         string AddFrame(string frame, (string From, string To)[] inks, int line)
         {
@@ -132,8 +136,8 @@ public sealed class RowSheets(Stock stock)
         return both;
     }
 
-    /// <summary>One blanket for each patient, with the patient's hem. It is drawn tiled, so it can't share a sheet.</summary>
-    private void WriteBlankets(StepOutput output)
+    /// <summary>One blanket for each patient, with the patient's hem.</summary>
+    private void AddBlankets()
     {
         var inks = RowInks();
         var cloth = grids["line", "blanket"];
@@ -149,12 +153,12 @@ public sealed class RowSheets(Stock stock)
             }
             var sheet = new SheetPacker();
             sheet.Add(new SheetFrame("0", 0, 0, 0, 0, cloth.FirstAnchor.X, cloth.FirstAnchor.Y), blanket.Print(palette));
-            sheet.Write(output, "Row/Blanket/" + person.Id);
+            sheets.Add(("Row/Blanket/" + person.Id, sheet));
         }
     }
 
     /// <summary>The feet in every skin colour.</summary>
-    private void WriteFeet(StepOutput output)
+    private void AddFeet()
     {
         foreach (var skin in stock.People.Values.Select(p => p.Word("skin")).OfType<string>().Distinct())
         {
@@ -169,7 +173,7 @@ public sealed class RowSheets(Stock stock)
                 grid.Print(feet, 13, 16, inks, "heel");
                 sheet.Add(new SheetFrame(mood, 0, 0, 0, 0, 13, 16), feet.Outline(palette["ink"]).Print(palette));
             }
-            sheet.Write(output, "Row/Feet/" + skin);
+            sheets.Add(("Row/Feet/" + skin, sheet));
         }
     }
 

@@ -76,21 +76,28 @@ public static class Resources
             path,
             () =>
             {
-                if (FindTexture(path) is not { } texture)
+                var file = ReadSheetFile(path);
+                if (FindTexture(file is { Picture.Length: > 0 } ? file.Picture : path) is not { } texture)
                     return null;
-                if (FindFile(path, SheetFile.Extension) is not { } file)
-                    return SingleFrame(path, texture);
-                try
-                {
-                    return new SpriteSheet(path, texture, SheetFile.Parse(File.ReadAllText(file)));
-                }
-                catch (FormatException e)
-                {
-                    Log.Error($"The sheet \"{path}\" is broken: {e.Message}");
-                    return SingleFrame(path, texture);
-                }
+                return file is null ? SingleFrame(path, texture) : new SpriteSheet(path, texture, file);
             }
         );
+
+    /// <summary>The list of frames, or null if there is none or it is broken.</summary>
+    private static SheetFile? ReadSheetFile(string path)
+    {
+        if (FindFile(path, SheetFile.Extension) is not { } file)
+            return null;
+        try
+        {
+            return SheetFile.Parse(File.ReadAllText(file));
+        }
+        catch (FormatException e)
+        {
+            Log.Error($"The sheet \"{path}\" is broken: {e.Message}");
+            return null;
+        }
+    }
 
     /// <summary>
     /// Finds a frame by its full path ("LevelEventIcons/Flash"), or a whole texture. A missing one gives null and isn't logged.

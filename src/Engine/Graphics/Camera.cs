@@ -42,7 +42,7 @@ public sealed class Camera : Component
     }
 
     /// <summary>
-    /// The part of the target that can be seen, as shares of it from the lower left. The rest isn't drawn, or keeps old content. A camera that
+    /// The part of the target that can be seen, as shares of it from the lower left. The rest is empty, or keeps old content. A camera that
     /// doesn't clear its target needs all of it.
     /// </summary>
     public Rect seenPart { get; set; } = new(0, 0, 1, 1);

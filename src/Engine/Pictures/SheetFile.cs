@@ -39,11 +39,14 @@ public sealed record SheetClip(string Name, int[] Frames, int[] Ticks, ClipEnd E
 
 /// <summary>
 /// The frames and clips of a texture. The builder writes them beside it: "Name.png" and "Name.sheet". Each frame and each clip is a line
-/// with its fields separated by blanks. Names can't contain blanks.
+/// with its fields separated by blanks. Names can't contain blanks. Several sheets can share a picture, which a line of each one names.
 /// </summary>
 public sealed class SheetFile
 {
     public const string Extension = ".sheet";
+
+    /// <summary>The path of the picture, if it isn't the sheet's own.</summary>
+    public string Picture { get; set; } = "";
 
     public List<SheetFrame> Frames { get; } = [];
     public List<SheetClip> Clips { get; } = [];
@@ -64,6 +67,8 @@ public sealed class SheetFile
                     file.Frames.Add(ReadFrame(f));
                 else if (f[0] == "clip")
                     file.Clips.Add(ReadClip(f, file.Frames.Count));
+                else if (f[0] == "picture")
+                    file.Picture = f[1];
                 else
                     throw new FormatException($"unknown word \"{f[0]}\"");
             }
@@ -78,6 +83,8 @@ public sealed class SheetFile
     public string Write()
     {
         var text = new StringBuilder();
+        if (Picture.Length > 0)
+            text.Append("picture ").Append(Picture).Append('\n');
         foreach (var f in Frames)
         {
             text.Append(CultureInfo.InvariantCulture, $"frame {f.Name} {f.X} {f.Y} {f.Width} {f.Height} {f.AnchorX} {f.AnchorY}");

@@ -27,6 +27,33 @@ public class SpriteTests : SmallScreen
         Assert.Equal(2, GraphicsDevice.drawCalls);
     }
 
+    [Fact]
+    public void A_covered_sprite_is_drawn_as_soon_as_its_cover_moves_or_fades()
+    {
+        using var game = Game(out _);
+        var (back, front) = (Box(Color.red, 0, 0, 4), Box(Color.blue, 0, 0, 4, z: -1));
+        back.sprite = front.sprite;
+        back.cover = front;
+        AssertDrawn(1);
+        front.transform.y = 2;
+        AssertDrawn(2);
+        front.transform.y = 0;
+        front.color = Color.blue.WithAlpha(0.5f);
+        AssertDrawn(2);
+        front.color = Color.blue;
+        front.enabled = false;
+        AssertDrawn(1);
+        Assert.Equal(Color.red, Pixel(1, 1));
+
+        void AssertDrawn(int sprites)
+        {
+            // Without this, both sprites would share a draw call.
+            back.blend = sprites > 1 ? Blend.Additive : Blend.Normal;
+            game.Frame();
+            Assert.Equal(sprites, GraphicsDevice.drawCalls);
+        }
+    }
+
     public static TheoryData<SpriteLook, uint> Looks =>
         new()
         {

@@ -98,10 +98,12 @@ internal sealed class Print(int width, int height, uint ground = 0)
     {
         if (sheets.TryGetValue(path, out var sheet))
             return sheet;
-        var bytes = PictureFile.ReadPixels(Path.Combine(BuiltContent.Folder, path + ".png"), out var wide, out _);
+        var list = Path.Combine(BuiltContent.Folder, path + SheetFile.Extension);
+        var file = File.Exists(list) ? SheetFile.Parse(File.ReadAllText(list)) : new SheetFile();
+        var picture = file.Picture.Length > 0 ? file.Picture : path;
+        var bytes = PictureFile.ReadPixels(Path.Combine(BuiltContent.Folder, picture + ".png"), out var wide, out _);
         var pixels = new uint[bytes.Length / 4];
         Buffer.BlockCopy(bytes, 0, pixels, 0, bytes.Length);
-        var list = Path.Combine(BuiltContent.Folder, path + SheetFile.Extension);
-        return sheets[path] = (pixels, wide, File.Exists(list) ? SheetFile.Parse(File.ReadAllText(list)) : new SheetFile());
+        return sheets[path] = (pixels, wide, file);
     }
 }

@@ -73,7 +73,7 @@ public static unsafe partial class GraphicsDevice
         DrawInto(target, withDepth: pass.usesDepth || pass.usesStencil);
         var clear = pass.camera?.clear ?? CameraClear.Nothing;
         if (clear == CameraClear.Color)
-            Clear(pass.camera!.backgroundColor);
+            ClearWhole(pass.camera!.backgroundColor);
         if (target.Gpu!.Depth is { } depth)
         {
             depth.IsOld |= clear != CameraClear.Nothing;

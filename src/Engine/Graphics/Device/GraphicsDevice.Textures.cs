@@ -192,10 +192,7 @@ public static unsafe partial class GraphicsDevice
         var before = gl.GetInteger(GetPName.DrawFramebufferBinding);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, gpu.Framebuffer);
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, gpu.Id, 0);
-        var wasClipping = isClipping;
-        EnableClipping(on: false);
-        Clear(Color.clear);
-        EnableClipping(wasClipping);
+        ClearWhole(Color.clear);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, (uint)before);
         return gpu;
     }
@@ -228,6 +225,18 @@ public static unsafe partial class GraphicsDevice
         gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, depth.Id);
         gl.RenderbufferStorage(RenderbufferTarget.Renderbuffer, InternalFormat.Depth24Stencil8, (uint)t.width, (uint)t.height);
         return depth;
+    }
+
+    /// <summary>
+    /// Clears more than the part to draw. Without a graphics card, that is faster: Mesa draws a rectangle to clear a part, and then everything on
+    /// it takes longer, too.
+    /// </summary>
+    private static void ClearWhole(Color c)
+    {
+        var wasClipping = isClipping;
+        EnableClipping(on: false);
+        Clear(c);
+        EnableClipping(wasClipping);
     }
 
     private static void Clear(Color c)

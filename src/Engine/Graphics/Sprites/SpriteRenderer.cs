@@ -61,6 +61,12 @@ public unsafe class SpriteRenderer : Renderer
     public Blend blend { get; set; } = Blend.Normal;
     public MaskInteraction maskInteraction { get; set; }
 
+    /// <summary>
+    /// A sprite in front of this one. While both show the same picture at the same place, this one isn't drawn. The picture must not have clear
+    /// pixels.
+    /// </summary>
+    public SpriteRenderer? cover { get; set; }
+
     /// <summary>Scrolls a tiled sprite within its rectangle, in units.</summary>
     public Vector2 textureOffset { get; set; }
 
@@ -75,7 +81,7 @@ public unsafe class SpriteRenderer : Renderer
 
     protected internal override void Collect(DrawList list)
     {
-        if (sprite is not { } s || isClear)
+        if (sprite is not { } s || isClear || isCovered)
             return;
         ref readonly var m = ref transform.worldMatrix;
         var q = QuadOf(s);
@@ -182,6 +188,14 @@ public unsafe class SpriteRenderer : Renderer
 
     /// <summary>True if drawing would change nothing. Many sprites are faded out but not disabled.</summary>
     private bool isClear => (packed >> 24 == 0 || look is { opacity: <= 0 }) && leavesClearPixels;
+
+    private bool isCovered =>
+        cover is { Enabled: true, visible: true, material: null, look: null } over
+        && over.sprite == sprite
+        && over.packed >> 24 == byte.MaxValue
+        && over.blend == Blend.Normal
+        && over.QuadOf(sprite!) == QuadOf(sprite!)
+        && over.transform.worldMatrix == transform.worldMatrix;
 
     /// <summary>True if clear pixels change nothing. A shader may colour them.</summary>
     private bool leavesClearPixels => material is null && blend.second is (BlendFactor.OneMinusSrcAlpha or BlendFactor.One);

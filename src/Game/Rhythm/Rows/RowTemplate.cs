@@ -176,10 +176,8 @@ public static class RowTemplate
             box.beatSkip = Piece(box.transform, "Skip", "Row/Beat", BoxOrder);
         }
         // Made after the boxes, so that it is drawn on top of them.
-        boxes.scanLine = Piece(boxes.transform, "ScanLine", null, BoxOrder);
-        var line = boxes.scanLine.GetComponent<SheetSprite>()!;
-        line.sprite = RowPrints.ScanLine;
-        line.leavesBorder = true;
+        boxes.scanLine = Piece(boxes.transform, "ScanLine", "Row/Line", BoxOrder, "scan");
+        boxes.scanLine.GetComponent<SheetSprite>()!.leavesBorder = true;
         return boxes;
     }
 

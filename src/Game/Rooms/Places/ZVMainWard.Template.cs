@@ -34,6 +34,7 @@ public sealed partial class ZVMainWard
     public GameObject dogWardRight = null!;
     public GameObject dogWardSeamless = null!;
     public GameObject dogWardSeamlessExtra = null!;
+    public GameObject leftWallFloor = null!;
     public GameObject rightWallFloor = null!;
     public GameObject seamlessWallFloor = null!;
     public GameObject seamlessExtraWallFloor = null!;
@@ -159,7 +160,7 @@ public sealed partial class ZVMainWard
         leftEnd = piece.gameObject;
         // Who scrolls on sees the middle again, until the ward has become seamless.
         place.Layer("HospitalWard_Seamless", piece).transform.x = -2 * seamlessWidth;
-        place.Layer("HospitalWard_LeftEnd", piece);
+        leftWallFloor = place.Layer("HospitalWard_LeftEnd", piece).gameObject;
         dogWardLeft = place.Layer("HospitalWard_Dog_LeftEnd", piece).gameObject;
         basementDoor = place.Clip("MainWard_BasementDoor_Open", piece);
         elevator = place.Clip("MainWard_Elevator_Open", piece);
@@ -280,8 +281,9 @@ public sealed partial class ZVMainWard
     {
         place.order = FloorOrder;
         var floor = new GameObject("Floor", transform) { transform = { localPosition = place.picture.localPosition } }.transform;
-        foreach (var end in (ReadOnlySpan<string>)["LeftEnd", "Seamless", "RightEnd"])
-            place.Layer("HospitalWard_" + end, floor);
+        // Until the wall slides, it covers all of its floor.
+        foreach (var wall in (ReadOnlySpan<GameObject>)[leftWallFloor, seamlessWallFloor, rightWallFloor])
+            place.Layer(wall.name, floor).cover = wall.GetComponent<SpriteRenderer>();
         var things = place.Group("Animals");
         // Further to the right, the player's arm would cover all but its feet.
         const int henX = 172;

@@ -4,7 +4,6 @@ namespace Zomvara;
 public static class RowPrints
 {
     private const int EmberSize = 24;
-    private const int ScanLineHeight = 11;
     private static readonly Color[] heat = [Color.white, Color.white, Color.Rgb(0xfff2d8), Color.Rgb(0xffe0b8), Color.Rgb(0xffcca0)];
 
     public static Texture Embers { get; } =
@@ -18,23 +17,6 @@ public static class RowPrints
                     BitConverter.TryWriteBytes(pixels.AsSpan(i), heat[dice.Next(heat.Length)].Packed);
                 return pixels;
             }
-        );
-
-    /// <summary>A thin white line, as high as the screen on a box. Rows draw it in their light tone.</summary>
-    public static Sprite ScanLine { get; } =
-        Sprite.Of(
-            new Texture2D(
-                1,
-                ScanLineHeight,
-                static () =>
-                {
-                    var pixels = new byte[ScanLineHeight * 4];
-                    Array.Fill(pixels, byte.MaxValue);
-                    return pixels;
-                }
-            ),
-            // Boxes stand on whole units. So does the left edge of the line.
-            new System.Numerics.Vector2(0, ScanLineHeight / 2)
         );
 
     /// <summary>Two textures of frost. The first one shows it half grown, the second one fully grown.</summary>
