@@ -15,7 +15,7 @@ public sealed class Mp3File : SoundFile
         this.stream = stream;
         var start = FindStart(stream);
         var length = Mp3Frames.Count(stream, start);
-        decoder = new MpegFile(new FrameStream(stream, start));
+        decoder = new MpegFile(new FrameStream(new Mp3Frames(stream, start)));
         Channels = decoder.Channels;
         Frequency = decoder.SampleRate;
         Frames = Math.Min(length, stream.Length * MaxFramesPerByte);
@@ -53,9 +53,8 @@ public sealed class Mp3File : SoundFile
     /// The frames of a file without what lies between them. From a stream in which it could go back, the decoder would first read the whole
     /// file, and remember each frame.
     /// </summary>
-    private sealed class FrameStream(Stream file, long start) : Stream
+    private sealed class FrameStream(Mp3Frames frames) : Stream
     {
-        private readonly Mp3Frames frames = new(file, start);
         private long at;
         private int left;
 
@@ -80,8 +79,7 @@ public sealed class Mp3File : SoundFile
                     return 0;
                 (at, left) = (frame.At, frame.Bytes);
             }
-            file.Position = at;
-            var count = file.Read(buffer[..Math.Min(buffer.Length, left)]);
+            var count = frames.Read(at, buffer[..Math.Min(buffer.Length, left)]);
             at += count;
             left -= count;
             return count;

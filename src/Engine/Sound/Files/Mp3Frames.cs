@@ -86,6 +86,15 @@ internal sealed class Mp3Frames(Stream file, long start)
         return null;
     }
 
+    /// <summary>Copies bytes of a frame, some of those that the search for it has read. There may be fewer than asked.</summary>
+    public int Read(long place, Span<byte> into)
+    {
+        var seen = Look(place);
+        var count = Math.Min(seen.Length, into.Length);
+        seen[..count].CopyTo(into);
+        return count;
+    }
+
     /// <summary>Any bytes can look like a header. So the first frame, and the first one after junk, must have another one behind it.</summary>
     private bool IsOfThisFile(uint header, long end, bool isAfterJunk)
     {
