@@ -113,6 +113,29 @@ public class Act7Tests
         Assert.Equal(ZVString.Get("HelpingHands.F"), level.rankDescriptions[0]);
     }
 
+    /// <summary>Not on the café's counter, and not between two rooms that change places.</summary>
+    [Theory]
+    [InlineData(27)]
+    [InlineData(33)]
+    [InlineData(66)]
+    public void Whoever_loses_the_last_fight_lies_upstairs(int bar)
+    {
+        using var play = new Play(nameof(Level.Montage)).Begin();
+        play.RunTo(1);
+        var level = (Level_Montage)play.Scene.currentLevel;
+        level.missesToCrackHeart = float.MaxValue;
+        Assert.True(play.Until(() => play.Clock.barNumber > bar));
+        level.FailBoss(survivedSomehow: false);
+        play.RunTo(play.Now + 3);
+        Assert.True(play.Scene.rooms[0].abandonedWard!.gameObject.activeInHierarchy);
+        Assert.Equal(0.5f, MiddleOf(0), 0.01f);
+        Assert.Equal(1.5f, MiddleOf(1), 0.01f);
+        Assert.Equal(1.5f, MiddleOf(2), 0.01f);
+        Assert.Equal(3, play.Scene.rows[0].room);
+
+        float MiddleOf(int room) => play.Scene.rooms[room].quad.NormalizedRect().center.X;
+    }
+
     [Theory]
     [InlineData(Level.Montage, 71)]
     [InlineData(Level.Bitterness, 97)]
