@@ -16,7 +16,7 @@ Athlete_barely: It is now.
 ~ wait(2)
 Barista: They're chipped. It's a kindness.
 ~ wait(2)
-Samurai: Next.
+SamuraiBaseball: Next.
 -> END
 
 // Bars 133 to 160: 25 s.
@@ -29,7 +29,7 @@ Athlete_barely: Then I've had it. All of it. My luck.
 ~ wait(1.4)
 Miner: It's not coal, lad. There's no last bucket.
 ~ wait(1.4)
-Samurai: Swing.
+SamuraiBaseball: Swing.
 ~ wait(1.4)
 Athlete_prehit: Somebody tell me when it comes down.
 -> END
@@ -60,7 +60,7 @@ Zir: A ball, a cup, a ball, a cup. It's one tune.
 -> END
 
 === GameOver_WithDeaths_3 ===
-Samurai: Later.
+SamuraiBaseball: Later.
 Zir: He means the frozen ones. They all come a beat late.
 -> END
 
@@ -113,7 +113,7 @@ Zir: Six more, that's all that was left!
 -> END
 
 === GameOver_AfterBar_185_WithDeaths_3 ===
-Samurai: Autumn.
+SamuraiBaseball: Autumn.
 -> END
 
 === GameOver_AfterBar_185_WithDeaths_Max ===

@@ -38,6 +38,7 @@ public sealed class DialoguePanel : Component
         [Character.Janitor] = "blue",
         [Character.Farmer] = "orange",
         [Character.Samurai] = "red",
+        [Character.SamuraiBaseball] = "red",
         [Character.SamuraiGirl] = "pink",
         [Character.SamuraiBoss] = "red",
         [Character.SamuraiBossAlt] = "orange",

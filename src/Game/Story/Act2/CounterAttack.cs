@@ -81,6 +81,8 @@ public abstract class CounterAttack(ZVLevelData data) : LevelBase(data)
         mainWard.transform.x = WardRoom * ZVRoom.RoomsXOffset + mainWardOffsetX;
         mainWard.transform.y = scrVfxControl.ZVHeight / 2;
         DressWard();
+        // The café is dark before she runs, and when she comes back.
+        mainWard.SetNightMode(true);
         mainWard.gameObject.SetActive(false);
         SetUpFlashMarginFeedback(RowType.Oneshot, 1, flash: false);
         yield return Wait.Frame;
@@ -162,6 +164,9 @@ public abstract class CounterAttack(ZVLevelData data) : LevelBase(data)
     /// <summary>The counter goes to this place, counted from the left edge of the picture.</summary>
     [LevelCall]
     public void SlideCounter(float x, float beats) => counter.Slide(x, conductor.DurationBeatsToTime(beats));
+
+    [LevelCall]
+    public void LiftCounter(float height) => counter.Lift(height);
 
     /// <summary>The long side of the café, in place of everything else there.</summary>
     [LevelCall]

@@ -16,8 +16,10 @@ public sealed class Level_Boss2Hard : LevelBase
     private const float KerbX = 66;
     private const float KerbY = 64;
     private const int HopsToCorner = 15;
-    private const float WashingLineX = 172;
-    private const float WashingLineY = 9;
+    private const float WashingLineY = 12;
+    private const float FirstShirtX = 172;
+    private const float SecondShirtX = 206;
+    private const float SocksX = 236;
     private const float HatX = 29;
     private const float HatY = 62;
 
@@ -73,7 +75,11 @@ public sealed class Level_Boss2Hard : LevelBase
         bars.Before([18, 42, 101], () => game.KillOneshot(Loop, 0));
         bars.At(1, () => NarrateDescription("Boss2Hard.desc"));
         bars.At(2, TellWhoPlays);
-        bars.At([18, 42], 1, () => bean.HopTo(WashingLineX, WashingLineY));
+        // Nobody presses in these bars. It tries on what hangs on the line, piece by piece.
+        bars.At([18, 42], 1, () => bean.HopTo(FirstShirtX, WashingLineY));
+        bars.At([22, 44], () => bean.HopTo(SecondShirtX, WashingLineY));
+        bars.At(46, () => bean.HopTo(SocksX, WashingLineY));
+        bars.At(48, LeaveLine);
         bars.At([18, 66], () => AddThemeFX(ZVThemeFX.Rain, 0, effectIntensity: 1));
         bars.At([27, 94], () => DisableThemeFX(ZVThemeFX.Rain, 0));
         // It runs on into the yard behind the alley, and comes back for the end.
@@ -164,6 +170,13 @@ public sealed class Level_Boss2Hard : LevelBase
             .Replace("[character]", ZVString.Get("rankscreen.playerOne"))
             .Replace("[text]", ZVString.Get("status.OneshotHitOnTheClap"));
         game.statusText.SetStatusText(words, null, SignSeconds, narrate: true);
+    }
+
+    /// <summary>It goes on where it turns back, at the end of the kerb.</summary>
+    private void LeaveLine()
+    {
+        hops = HopsToCorner;
+        bean.HopTo(KerbX + HopsToCorner * HoppingBean.HopWidth, KerbY);
     }
 
     private void ShowYard(bool show)

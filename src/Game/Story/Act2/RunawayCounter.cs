@@ -40,6 +40,9 @@ public sealed class RunawayCounter : ZVClass
     /// <param name="x">Of its left end, from the left edge of the picture.</param>
     public void Slide(float x, float seconds) => counter.TweenLocalX(x, seconds, new() { ease = Ease.InOutSine });
 
+    /// <summary>Raises it at once, as far as the rows.</summary>
+    public void Lift(float height) => counter.localPosition += new Vector3(0, height, 0);
+
     /// <summary>The cups clink: they jump, each a little later than the one before it.</summary>
     public void Clink()
     {

@@ -8,8 +8,14 @@ public sealed class Level_Trailer(ZVLevelData data) : RooftopLevel(data)
     private const int FirstBarOfFight = 24;
     private const int LastBarOfFight = 27;
 
+    /// <summary>Lucky, and after him Zadi, whom the second player has.</summary>
+    private const int LuckyRow = 4;
+
     private readonly BarTable bars = new();
     private readonly VoxelBaseball baseball = new(BallRoom);
+    private readonly int[] hits = new int[2];
+
+    private static ZVAthleteWard? stadium => game.rooms[BallRoom].athleteWard;
 
     public override void Init()
     {
@@ -19,6 +25,8 @@ public sealed class Level_Trailer(ZVLevelData data) : RooftopLevel(data)
         bars.At(26, StartFight);
         bars.At(27, () => flashTextEnabled = false);
         bars.At(28, () => ShowBars(false, false, false));
+        bars.At(29, () => stadium?.ToggleScoreboardLights(true));
+        bars.At(29, ShowHits);
         bars.At(40, 1, () => SetZoom(true));
         bars.At(40, 2, () => SetZoom(false));
     }
@@ -35,6 +43,10 @@ public sealed class Level_Trailer(ZVLevelData data) : RooftopLevel(data)
     {
         if (conductor.barNumber is >= FirstBarOfFight and <= LastBarOfFight)
             game.hpController.bossHP.DealDamage(hitType, 1, instant: false);
+        if (hitType != HitType.Hit || beat.rowID < LuckyRow)
+            return;
+        hits[beat.rowID - LuckyRow]++;
+        ShowHits();
     }
 
     [LevelCall]
@@ -53,6 +65,13 @@ public sealed class Level_Trailer(ZVLevelData data) : RooftopLevel(data)
         game.EnsureSwitchPlayersState();
         game.OnChangedPlayerMode();
         game.handControllerOnTop.SlideIn();
+    }
+
+    /// <summary>The upper line of the scoreboard is for the first player, the lower one for the second.</summary>
+    private void ShowHits()
+    {
+        stadium?.SetScoreboardLightsWithString(home: true, $"{hits[0]:00}");
+        stadium?.SetScoreboardLightsWithString(home: false, $"{hits[1]:00}");
     }
 
     private void StartFight()
