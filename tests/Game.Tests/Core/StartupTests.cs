@@ -87,6 +87,21 @@ public sealed class StartupTests : IDisposable
     }
 
     [Fact]
+    public void ALevelThatWasOnlyPartlyInstalledIsDeleted()
+    {
+        string levels;
+        using (folder.Play())
+        {
+            levels = LevelValidation.CustomLevelsPath;
+            Directory.CreateDirectory(Path.Combine(levels, ".installing-Half", "more"));
+            Directory.CreateDirectory(Path.Combine(levels, "Whole"));
+        }
+        using var game = folder.Play();
+        Assert.True(SpinWait.SpinUntil(() => Directory.GetDirectories(levels).Length == 1, TimeSpan.FromSeconds(30)));
+        Assert.True(Directory.Exists(Path.Combine(levels, "Whole")));
+    }
+
+    [Fact]
     public void FailingPadsAreReportedOnce()
     {
         using var game = folder.Play();

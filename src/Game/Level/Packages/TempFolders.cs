@@ -40,6 +40,9 @@ public static class TempFolders
             // Among them are those that an earlier run could not delete.
             foreach (var folder in Directory.GetDirectories(Persistence.DataPath, Path.GetFileName(Aside) + "*"))
                 _ = Task.Run(() => Delete(folder));
+            if (!hasOtherRuns)
+                foreach (var folder in ZVPackageInstaller.SetUnfinishedAside(LevelValidation.CustomLevelsPath))
+                    _ = Task.Run(() => Delete(folder));
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

@@ -2,7 +2,7 @@ namespace Zomvara;
 
 public static partial class ZVPackageInstaller
 {
-    /// <summary>A folder of this name is still being copied. If the game ends meanwhile, the next installation deletes it.</summary>
+    /// <summary>A folder of this name is still being copied. If the game ends meanwhile, its next start deletes it.</summary>
     private const string UnfinishedPrefix = ".installing-";
 
     /// <summary>
@@ -37,9 +37,26 @@ public static partial class ZVPackageInstaller
 
     internal static void DeleteUnfinished(string levelsFolder)
     {
-        foreach (var folder in Directory.GetDirectories(levelsFolder, UnfinishedPrefix + "*"))
+        foreach (var folder in UnfinishedIn(levelsFolder))
             Directory.Delete(folder, recursive: true);
     }
+
+    /// <summary>
+    /// Renames what ended installations have left, and returns the folders. They can be deleted in the background, and a new installation
+    /// of the same package doesn't meet them.
+    /// </summary>
+    internal static IEnumerable<string> SetUnfinishedAside(string levelsFolder)
+    {
+        foreach (var folder in UnfinishedIn(levelsFolder))
+        {
+            var aside = ZVUtils.GetAvailableDirectoryName(Path.Combine(levelsFolder, UnfinishedPrefix));
+            Directory.Move(folder, aside);
+            yield return aside;
+        }
+    }
+
+    private static string[] UnfinishedIn(string levelsFolder) =>
+        Directory.Exists(levelsFolder) ? Directory.GetDirectories(levelsFolder, UnfinishedPrefix + "*") : [];
 
     private static void MoveOrCopy(string source, string destination)
     {
