@@ -90,12 +90,18 @@ public sealed class StartupTests : IDisposable
     public void ALevelThatWasOnlyPartlyInstalledIsDeleted()
     {
         string levels;
+        string ofOtherRun;
         using (folder.Play())
         {
             levels = LevelValidation.CustomLevelsPath;
             Directory.CreateDirectory(Path.Combine(levels, ".installing-Half", "more"));
             Directory.CreateDirectory(Path.Combine(levels, "Whole"));
+            ofOtherRun = Path.Combine(Path.GetDirectoryName(TempFolders.ofThisRun)!, "7.lock");
         }
+        // Another copy of the game may be installing it.
+        using (FileLock.Take(ofOtherRun))
+        using (folder.Play())
+            Assert.Equal(2, Directory.GetDirectories(levels).Length);
         using var game = folder.Play();
         Assert.True(SpinWait.SpinUntil(() => Directory.GetDirectories(levels).Length == 1, TimeSpan.FromSeconds(30)));
         Assert.True(Directory.Exists(Path.Combine(levels, "Whole")));

@@ -40,8 +40,9 @@ public static class TempFolders
             // Among them are those that an earlier run could not delete.
             foreach (var folder in Directory.GetDirectories(Persistence.DataPath, Path.GetFileName(Aside) + "*"))
                 _ = Task.Run(() => Delete(folder));
+            // Another copy of the game may be installing these.
             if (!hasOtherRuns)
-                foreach (var folder in ZVPackageInstaller.SetUnfinishedAside(LevelValidation.CustomLevelsPath))
+                foreach (var folder in ZVPackageInstaller.UnfinishedIn(LevelValidation.CustomLevelsPath))
                     _ = Task.Run(() => Delete(folder));
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)

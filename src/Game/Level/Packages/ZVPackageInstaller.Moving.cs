@@ -35,27 +35,8 @@ public static partial class ZVPackageInstaller
     /// <summary>True for a folder that an installation is still filling, or was when the game ended.</summary>
     internal static bool IsUnfinished(string folder) => Path.GetFileName(folder).StartsWith(UnfinishedPrefix, StringComparison.Ordinal);
 
-    internal static void DeleteUnfinished(string levelsFolder)
-    {
-        foreach (var folder in UnfinishedIn(levelsFolder))
-            Directory.Delete(folder, recursive: true);
-    }
-
-    /// <summary>
-    /// Renames what ended installations have left, and returns the folders. They can be deleted in the background, and a new installation
-    /// of the same package doesn't meet them.
-    /// </summary>
-    internal static IEnumerable<string> SetUnfinishedAside(string levelsFolder)
-    {
-        foreach (var folder in UnfinishedIn(levelsFolder))
-        {
-            var aside = ZVUtils.GetAvailableDirectoryName(Path.Combine(levelsFolder, UnfinishedPrefix));
-            Directory.Move(folder, aside);
-            yield return aside;
-        }
-    }
-
-    private static string[] UnfinishedIn(string levelsFolder) =>
+    /// <summary>What ended installations have left. A new one takes other names, so these folders can be deleted in the background.</summary>
+    internal static string[] UnfinishedIn(string levelsFolder) =>
         Directory.Exists(levelsFolder) ? Directory.GetDirectories(levelsFolder, UnfinishedPrefix + "*") : [];
 
     private static void MoveOrCopy(string source, string destination)
@@ -68,7 +49,9 @@ public static partial class ZVPackageInstaller
         {
             // Folders can't be moved to another disk.
             Log.Info($"Error moving directory: {e.Message}. Copying folder instead from:  {source}   to:  {destination}");
-            var unfinished = Path.Combine(Path.GetDirectoryName(destination)!, UnfinishedPrefix + Path.GetFileName(destination));
+            var unfinished = ZVUtils.GetAvailableDirectoryName(
+                Path.Combine(Path.GetDirectoryName(destination)!, UnfinishedPrefix + Path.GetFileName(destination))
+            );
             try
             {
                 ZVUtils.CopyDirectory(source, unfinished);

@@ -91,8 +91,6 @@ public sealed class ImporterTests : IDisposable
     [Fact]
     public void Dropped_packages_are_installed_one_after_the_other()
     {
-        // The game ended while it copied this one.
-        Directory.CreateDirectory(Path.Combine(Installed, ".installing-Half"));
         // "%25" could be read as an escaped "%".
         Drop(Package("50%25 off.zvzip", "One"), Package("Two.zvzip", "Two"), Package("Three.zvzip", ("readme.txt", "")));
         Drop(Path.Combine(folder.Path, "packages", "Two.zvzip"));
@@ -188,22 +186,6 @@ public sealed class ImporterTests : IDisposable
         }
         Press(Key.Return);
         Assert.True(scnCLS.instance!.CanReceiveInput);
-    }
-
-    [Fact]
-    public void An_installation_leaves_alone_what_another_copy_of_the_game_installs()
-    {
-        var temp = Directory.CreateDirectory(Path.GetDirectoryName(LevelValidation.TempLevelsFolder)!);
-        var unfinished = Directory.CreateDirectory(Path.Combine(Installed, ".installing-Theirs"));
-        using (FileLock.Take(Path.Combine(temp.FullName, "7.lock")))
-        {
-            Drop(Package("One.zvzip", "One"));
-            Install();
-            Assert.True(Directory.Exists(unfinished.FullName));
-        }
-        Drop(Package("Two.zvzip", "Two"));
-        Install();
-        Assert.False(Directory.Exists(unfinished.FullName));
     }
 
     [Fact]

@@ -24,7 +24,6 @@ public sealed partial class LevelImporter
             ZVString.Get(Texts + "installingLevels").Replace("[number]", $"{levelsToInstall.Count}"),
             NarrationCategory.Notification
         );
-        DeleteLeftovers();
         yield return Wait.Frame;
 
         foreach (var level in levelsToInstall)
@@ -113,23 +112,6 @@ public sealed partial class LevelImporter
         else
             AddLevelToErrorSection(level, install.error ?? "");
         toInstallIS.Remove(level);
-    }
-
-    /// <summary>
-    /// An installation that ended with the game may have left a part of a level. While another copy of the game runs, that part may be a level
-    /// that it is installing.
-    /// </summary>
-    private static void DeleteLeftovers()
-    {
-        try
-        {
-            if (!TempFolders.hasOtherRuns)
-                ZVPackageInstaller.DeleteUnfinished(LevelValidation.CustomLevelsPath);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning("A part of a level cannot be deleted: " + e.Message);
-        }
     }
 
     private static async Task DeleteTempFolder()

@@ -157,8 +157,10 @@ public static class LevelImporterPanel
         importer.insertUrl = Make("addFromURL");
         importer.browseButton = Make("browse");
         importer.installButton = Make("install");
-        importer.stopButton = Make("stop");
+        // This one changes its text, and the longer one must fit.
+        importer.stopButton = Make("stopping");
         importer.stopButtonLabel = importer.stopButton.GetComponentInChildren<Text>(includeInactive: true)!;
+        importer.stopButtonLabel.text = ZVString.Get(Texts + "stop");
         importer.startOverButton = Make("startOver");
         importer.backToLevelsInstalledButton = Make("back");
 
