@@ -94,7 +94,7 @@ public sealed class StartupTests : IDisposable
         using (folder.Play())
         {
             levels = LevelValidation.CustomLevelsPath;
-            Directory.CreateDirectory(Path.Combine(levels, ".installing-Half", "more"));
+            Directory.CreateDirectory(Path.Combine(levels, ".unfinished-Half", "more"));
             Directory.CreateDirectory(Path.Combine(levels, "Whole"));
             ofOtherRun = Path.Combine(Path.GetDirectoryName(TempFolders.ofThisRun)!, "7.lock");
         }

@@ -7,7 +7,9 @@ public sealed class RefusedFileException(string message) : IOException(message);
 public static class FileErrors
 {
     private const int WindowsDiskFull = unchecked((int)0x80070070);
+    private const int WindowsWriteProtected = unchecked((int)0x80070013);
     private const int UnixDiskFull = 28;
+    private const int UnixReadOnly = 30;
 
     public static string Describe(Exception e) =>
         e switch
@@ -16,6 +18,7 @@ public static class FileErrors
             InvalidDataException => ZVString.Get("fileError.damaged"),
             UnauthorizedAccessException => ZVString.Get("fileError.denied"),
             IOException when e.HResult is WindowsDiskFull or UnixDiskFull => ZVString.Get("fileError.diskFull"),
+            IOException when e.HResult is WindowsWriteProtected or UnixReadOnly => ZVString.Get("fileError.denied"),
             IOException io when FileLock.IsHeld(io) => ZVString.Get("fileError.inUse"),
             _ => e.Message,
         };

@@ -1,3 +1,4 @@
+using System.Net.Sockets;
 using System.Text;
 
 namespace Zomvara;
@@ -90,7 +91,10 @@ public static partial class ZVPackageInstaller
                 error switch
                 {
                     TooLongException => ZipUtils.TooLarge(LevelBudget.MaxUnpackedBytes).Message,
-                    HttpRequestException => ZVString.Get("zvPackageInstaller.downloadError"),
+                    // The last two: the connection ended in the middle.
+                    HttpRequestException or HttpIOException or IOException { InnerException: SocketException } => ZVString.Get(
+                        "zvPackageInstaller.downloadError"
+                    ),
                     _ => FileErrors.Describe(error),
                 }
             );

@@ -2,8 +2,8 @@ namespace Zomvara;
 
 public static partial class ZVPackageInstaller
 {
-    /// <summary>A folder of this name is still being copied. If the game ends meanwhile, its next start deletes it.</summary>
-    private const string UnfinishedPrefix = ".installing-";
+    /// <summary>A folder of this name is still being copied or deleted. If the game ends meanwhile, its next start deletes it.</summary>
+    private const string UnfinishedPrefix = ".unfinished-";
 
     /// <summary>
     /// Moves the files that lie directly in a level's folder into a new folder, and returns that. It appears there only when it is complete.
@@ -32,12 +32,34 @@ public static partial class ZVPackageInstaller
         return destination;
     }
 
-    /// <summary>True for a folder that an installation is still filling, or was when the game ended.</summary>
+    /// <summary>
+    /// Renames a level's folder, so that it is no level any more and can be deleted in the background. Returns the new path, or null if the
+    /// system refuses that.
+    /// </summary>
+    internal static string? SetAside(string levelFolder)
+    {
+        try
+        {
+            var aside = UnfinishedNameFor(Path.TrimEndingDirectorySeparator(levelFolder));
+            Directory.Move(levelFolder, aside);
+            return aside;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Info($"{levelFolder} cannot be renamed: {e.Message}");
+            return null;
+        }
+    }
+
+    /// <summary>True for a folder that is still being copied or deleted, or was when the game ended.</summary>
     internal static bool IsUnfinished(string folder) => Path.GetFileName(folder).StartsWith(UnfinishedPrefix, StringComparison.Ordinal);
 
-    /// <summary>What ended installations have left. A new one takes other names, so these folders can be deleted in the background.</summary>
+    /// <summary>What an ended game has left. New folders take other names, so these can be deleted in the background.</summary>
     internal static string[] UnfinishedIn(string levelsFolder) =>
         Directory.Exists(levelsFolder) ? Directory.GetDirectories(levelsFolder, UnfinishedPrefix + "*") : [];
+
+    private static string UnfinishedNameFor(string folder) =>
+        ZVUtils.GetAvailableDirectoryName(Path.Combine(Path.GetDirectoryName(folder)!, UnfinishedPrefix + Path.GetFileName(folder)));
 
     private static void MoveOrCopy(string source, string destination)
     {
@@ -49,9 +71,7 @@ public static partial class ZVPackageInstaller
         {
             // Folders can't be moved to another disk.
             Log.Info($"Error moving directory: {e.Message}. Copying folder instead from:  {source}   to:  {destination}");
-            var unfinished = ZVUtils.GetAvailableDirectoryName(
-                Path.Combine(Path.GetDirectoryName(destination)!, UnfinishedPrefix + Path.GetFileName(destination))
-            );
+            var unfinished = UnfinishedNameFor(destination);
             try
             {
                 ZVUtils.CopyDirectory(source, unfinished);

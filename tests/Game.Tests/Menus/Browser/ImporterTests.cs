@@ -284,7 +284,7 @@ public sealed class ImporterTests : IDisposable
     [InlineData("missing", "zvPackageInstaller.downloadError")]
     [InlineData("page", "zvPackageInstaller.fakeZipError")]
     [InlineData("short", "customLevelSelect.import.unzippingError")]
-    [InlineData("cut", "")]
+    [InlineData("cut", "zvPackageInstaller.downloadError")]
     public void A_bad_download_is_refused_and_the_next_one_installed(string kind, string error)
     {
         var body = File.ReadAllBytes(Package("x.zvzip", "Good"));
@@ -294,7 +294,7 @@ public sealed class ImporterTests : IDisposable
         TypeLinks(server.Address(kind + ".zvzip"), server.Add("good.zvzip", body));
         Install();
 
-        IsRefused(error == "" ? "" : ZVString.Get(error).Split('[')[0], installed: 1);
+        IsRefused(ZVString.Get(error).Split('[')[0], installed: 1);
     }
 
     [Fact]

@@ -305,7 +305,7 @@ public sealed class LibraryTests : IDisposable
         Click(delete.confirmOption!.rect);
         game.Frames(90);
         Settle();
-        Assert.Equal(["A", "B"], Directory.GetDirectories(LevelValidation.CustomLevelsPath).Select(Path.GetFileName).Order());
+        Assert.Equal(["A", "B"], LevelsOnDisk());
 
         var bed = Browser.carousel.CurrentLevel!;
         Click(bed.songText);
@@ -328,6 +328,10 @@ public sealed class LibraryTests : IDisposable
             Settle();
         }
     }
+
+    /// <summary>A deleted level may still lie there for a moment, under a hidden name.</summary>
+    private static IEnumerable<string?> LevelsOnDisk() =>
+        Directory.GetDirectories(LevelValidation.CustomLevelsPath).Select(Path.GetFileName).Where(static name => name![0] != '.').Order();
 
     [Theory]
     [InlineData(LevelDetail.DetailOptionName.StartLevel)]
@@ -397,7 +401,7 @@ public sealed class LibraryTests : IDisposable
         Press(Key.Left, Key.Space);
         game.Frames(60);
         Assert.Equal("B", Song);
-        Assert.Equal(["A", "B"], Directory.GetDirectories(LevelValidation.CustomLevelsPath).Select(Path.GetFileName).Order());
+        Assert.Equal(["A", "B"], LevelsOnDisk());
     }
 
     [Fact]

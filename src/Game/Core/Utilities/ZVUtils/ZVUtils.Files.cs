@@ -116,6 +116,8 @@ public static partial class ZVUtils
     /// </summary>
     public static async Task<string> TryDeleteDirectory(string folderPath, int maxRetries = 10, int millisecondsDelay = 30)
     {
+        // Outside Windows, this is all that the error tells when the system refuses.
+        const int noReason = unchecked((int)0x80131620);
         var error = "";
         for (var attempt = 0; attempt < maxRetries; attempt++)
         {
@@ -128,7 +130,7 @@ public static partial class ZVUtils
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
-                error = FileErrors.Describe(e);
+                error = e.HResult == noReason ? ZVString.Get("fileError.denied") : FileErrors.Describe(e);
                 Log.Info($"Error try deleting: {folderPath}, {e.Message}");
             }
             await Task.Delay(millisecondsDelay).ConfigureAwait(continueOnCapturedContext: false);

@@ -14,7 +14,20 @@ public sealed class LevelDeletion(scnCLS browser)
         if (!Try(() => ZVUtils.SetDirectoryAttributes(level.path)))
             yield break;
         yield return Wait.Frame;
-        browser.StartRoutine(DeleteFolder(level.path));
+        // The player may have deleted it by hand.
+        if (Directory.Exists(level.path))
+        {
+            var aside = ZVPackageInstaller.SetAside(level.path);
+            var deleting = Task.Run(() => ZVUtils.TryDeleteDirectory(aside ?? level.path));
+            // Once it lies aside, the level is gone for the player, however long the rest takes.
+            if (aside is null)
+                yield return Wait.For(deleting);
+            if (aside is null && deleting.Result is { Length: > 0 } error)
+            {
+                TellError(error);
+                yield break;
+            }
+        }
         yield return Wait.Frame;
         Try(() => RemoveFromLibrary(level));
     }
@@ -23,7 +36,11 @@ public sealed class LevelDeletion(scnCLS browser)
     public void TellError(string message)
     {
         Log.Error("Error deleting level: " + message);
-        detail.Tell(ZVString.Get(Texts + "error.errorDeleteLevel").Replace("[error]", message));
+        // The answers have hidden the frame around the chosen row.
+        detail.Tell(
+            ZVString.Get(Texts + "error.errorDeleteLevel").Replace("[error]", message),
+            then: () => detail.selectorContainer.gameObject.SetActive(true)
+        );
     }
 
     private bool Try(Action step)
@@ -38,17 +55,6 @@ public sealed class LevelDeletion(scnCLS browser)
             TellError(FileErrors.Describe(e));
             return false;
         }
-    }
-
-    private IEnumerator<Wait> DeleteFolder(string folder)
-    {
-        // The player may have deleted it by hand.
-        if (!Directory.Exists(folder))
-            yield break;
-        var deleting = ZVUtils.TryDeleteDirectory(folder);
-        yield return Wait.For(deleting);
-        if (deleting.Result is { Length: > 0 } error)
-            TellError(error);
     }
 
     private void RemoveFromLibrary(CustomLevelData level)
