@@ -257,9 +257,10 @@ public sealed class PauseMenuTests
     }
 
     [Theory]
-    [InlineData(PauseModeName.GameSettings, PauseContentName.VSync)]
-    [InlineData(PauseModeName.NarrationSettings, PauseContentName.Narration)] // is applied a moment later
-    public void Ten_presses_a_second_on_a_switch_all_count(PauseModeName page, PauseContentName name)
+    [InlineData(PauseModeName.GameSettings, PauseContentName.VSync, false)]
+    [InlineData(PauseModeName.NarrationSettings, PauseContentName.Narration, false)] // is applied a moment later
+    [InlineData(PauseModeName.NarrationSettings, PauseContentName.Narration, true)]
+    public void Ten_presses_a_second_on_a_switch_all_count(PauseModeName page, PauseContentName name, bool byMouse)
     {
         using var play = new Play(Level);
         GoTo(play, page);
@@ -268,7 +269,10 @@ public sealed class PauseMenuTests
         var before = setting.Read();
         for (var presses = 1; presses <= 9; presses++)
         {
-            play.Tap(Key.Return);
+            if (byMouse)
+                EventSystem.Click(Find(name).rect.gameObject);
+            else
+                play.Tap(Key.Return);
             play.Until(static () => false, 0.1);
         }
         play.Until(static () => false, 0.5);

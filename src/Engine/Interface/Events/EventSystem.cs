@@ -63,8 +63,18 @@ public static class EventSystem
     /// <summary>True if a text field is selected, with or without a caret.</summary>
     public static bool isTyping => selected?.GetComponent<InputField>() is not null;
 
-    /// <summary>The topmost element under the pointer in this frame.</summary>
-    public static GameObject? pointed => hovered.Count > 0 ? hovered[0] : null;
+    /// <summary>The topmost element under the pointer in this frame, also for those who ask before the elements get their events.</summary>
+    public static GameObject? pointed
+    {
+        get
+        {
+            var position = Input.mousePosition;
+            if (!on || !Input.isPointerInside || float.IsNaN(lastPosition.X) || position == lastPosition)
+                return hovered.Count > 0 ? hovered[0] : null;
+            HitTest(position, hits);
+            return hits.Count > 0 ? hits[0].gameObject : null;
+        }
+    }
 
     /// <summary>True if the pointer is over this object or one of its children.</summary>
     public static bool IsPointedAt(GameObject o) => hovered.Contains(o);

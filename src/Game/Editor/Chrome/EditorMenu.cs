@@ -56,10 +56,21 @@ public sealed class EditorMenu : EditorPopup
         }
         UpdateTexts();
         Open(button, Width, rows.Length * RowHeight);
+        // It would close the menu again.
+        EventSystem.EndDoubleClick(AnswerDelay.SecondsUntilNext);
     }
 
     protected override void Build()
     {
+        // A click elsewhere only closes the menu.
+        var cover = EditorLook.Block(transform, "Cover", Color.clear);
+        cover.rectTransform.Fill();
+        cover.transform.SetAsFirstSibling();
+        cover.gameObject.AddComponent<Button>(b =>
+        {
+            b.canBeSelected = false;
+            b.onClick = Hide;
+        });
         for (var i = 0; i < rows.Length; i++)
         {
             var command = editor.commands.Find(rows[i]);
@@ -86,15 +97,8 @@ public sealed class EditorMenu : EditorPopup
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (!isOpen)
-            return;
-        if (showsFolder != Input.control)
+        if (isOpen && showsFolder != Input.control)
             UpdateTexts();
-        // The menu's own button opens and closes it by itself.
-        var isPointed =
-            panel.ContainsScreenPoint(Input.mousePosition) || editor.menuButton.rectTransform.ContainsScreenPoint(Input.mousePosition);
-        if (Input.GetMouseButtonDown(0) && !isPointed)
-            Hide();
     }
 
     private void Run(EditorCommand command)

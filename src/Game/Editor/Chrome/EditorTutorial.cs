@@ -36,6 +36,8 @@ public sealed class EditorTutorial : ZVEditorBase
 
     public void Begin()
     {
+        if (isRunning)
+            return;
         tutorialStep = 0;
         hadPreview |= game is not null;
         isRunning = true;

@@ -42,6 +42,7 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
         if (row.arrows is not null && !entry.needsConfirmation)
             yield break;
         PauseMenu.inputsLocked = true;
+        menu.pressedSwitch = entry.valueType == PauseContentValueType.Bool ? entry.name : null;
         try
         {
             page.FlashSelection();
@@ -51,9 +52,8 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
             while (Time.unscaledTime < end)
             {
                 yield return Wait.Frame;
-                if (entry.valueType != PauseContentValueType.Bool || !ZVInput.anyPlayerPress && !ZVInput.selectPress)
+                if (!menu.TakeSwitchPress())
                     continue;
-                // Who presses a switch again and again gets what it shows in the end.
                 row.arrows!.ChangeContentValue(1, shiftPressed: false, confirms: true);
                 end = Time.unscaledTime + SelectedContentPressedDuration;
             }
@@ -67,6 +67,7 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
         }
         finally
         {
+            menu.pressedSwitch = null;
             // Otherwise the menu is closed or on its way out, and unlocks the keys when it opens again.
             if (menu is { showing: true, goingToScene: false, enabled: true })
                 PauseMenu.inputsLocked = false;

@@ -30,6 +30,10 @@ public sealed partial class PauseMenu : ZVBase
     /// </summary>
     private readonly Queue<ZVInputAction> waitingKeys = [];
 
+    /// <summary>This switch was pressed, and its new value is applied now. Further presses of it count, too.</summary>
+    internal PauseContentName? pressedSwitch;
+    private int switchPresses;
+
     private static readonly ToggleVisibility noHandler = static _ => { };
 
     public delegate void ToggleVisibility(bool show);
@@ -74,7 +78,7 @@ public sealed partial class PauseMenu : ZVBase
     {
         enabled = true;
         showing = true;
-        waitingKeys.Clear();
+        ForgetKeys();
         openedFrame = Time.frameCount;
         inputsLocked = true;
         pressesCountFrom = game.Exists() && GC.twoPlayerMode ? Time.unscaledTime + SecondsUntilPresses : 0;
@@ -215,12 +219,37 @@ public sealed partial class PauseMenu : ZVBase
             LookThrough();
         if (MoveKey is { } key && Time.frameCount != openedFrame && canvasGroup.alpha >= 1)
             waitingKeys.Enqueue(key);
+        if (inputsLocked && pressedSwitch is { } name && (ZVInput.anyPlayerPress || ZVInput.selectPress))
+            PressAgain(name);
         if (!inputsLocked && canvasGroup.alpha >= 1 && currentMode is { } page)
             ReadInput(page);
     }
 
     /// <summary>The keys of the last moments were meant for something that lay over the menu.</summary>
-    internal void ForgetKeys() => waitingKeys.Clear();
+    internal void ForgetKeys()
+    {
+        waitingKeys.Clear();
+        switchPresses = 0;
+    }
+
+    /// <summary>The next key that was pressed while the menu closed, and that is meant for what lay under it.</summary>
+    public ZVInputAction? TakeKey() => waitingKeys.TryDequeue(out var key) ? key : null;
+
+    /// <summary>Who presses a switch again and again gets what it shows in the end.</summary>
+    internal void PressAgain(PauseContentName name)
+    {
+        // After an arrow, the press is meant for another row.
+        if (name == pressedSwitch && waitingKeys.Count == 0)
+            switchPresses++;
+    }
+
+    internal bool TakeSwitchPress()
+    {
+        if (switchPresses == 0)
+            return false;
+        switchPresses--;
+        return true;
+    }
 
     /// <summary>On a pad, the button that pauses a level also leads back to it.</summary>
     private static bool wantsBack => ZVInput.cancelPress || game is { paused: true } && PadPlayers.PauseButtonDown;
@@ -246,7 +275,9 @@ public sealed partial class PauseMenu : ZVBase
 
     private void ReadInput(PauseMenuMode page)
     {
-        if (waitingKeys.TryDequeue(out var key))
+        if (TakeSwitchPress())
+            StartRoutine(page.SelectContent(-1));
+        else if (waitingKeys.TryDequeue(out var key))
             Move(page, key);
         else if (Time.unscaledTime < pressesCountFrom)
             return;

@@ -239,8 +239,13 @@ public sealed partial class PauseMenuMode : ZVBase
 
     internal void Click(PauseContentName name)
     {
-        if (PauseMenu.inputsLocked || parentPauseMenu.currentModeName != modeName)
+        if (parentPauseMenu.currentModeName != modeName)
             return;
+        if (PauseMenu.inputsLocked)
+        {
+            parentPauseMenu.PressAgain(name);
+            return;
+        }
         changeIndexWithSound = false;
         SelectFirstContentWithName(name);
     }

@@ -176,13 +176,15 @@ public sealed class PauseModeContentArrows : ZVBase, IPointerClick
 
     public void OnPointerClick(PointerEvent e)
     {
-        if (PauseMenu.inputsLocked || e.button != 0)
+        if (e.button != 0)
             return;
         if (contentData.valueType == PauseContentValueType.Bool)
         {
             pauseMenu.currentMode?.Click(contentData.name);
             return;
         }
+        if (PauseMenu.inputsLocked)
+            return;
         var x = rectTransform.ScreenToLocal(e.position).X - rectTransform.rect.x;
         int direction;
         if (x >= Width - arrowWidth)
