@@ -25,6 +25,7 @@ public static class VirtualPads
                               "play Mouse" with the left mouse button. In levels for two, each number plays its own beats
           play                stops that
           drop FILE           drops a file on the window
+          bar 64              goes on to this bar of the level
           cutscene NAME       goes to this cutscene, with which the game can't start
           quit                ends the game
         """;
@@ -166,6 +167,9 @@ public static class VirtualPads
                     break;
                 case ["quit"]:
                     App.Quit();
+                    break;
+                case ["bar", var bar] when scnGame.instance.Exists():
+                    scnGame.instance.StartRoutine(ZVBase.conductor.ScrubToBarNum(int.Parse(bar, CultureInfo.InvariantCulture)));
                     break;
                 case ["cutscene", var name]:
                     scnBase.GoToCutscene(name);
