@@ -164,7 +164,7 @@ public static partial class Persistence
             try
             {
                 if (from is not null && ZVFile.Exists(from))
-                    ZVFile.Copy(from, path, overwrite: true);
+                    SafeFile.Copy(from, path);
                 else if (ZVFile.Exists(path))
                     ZVFile.Delete(path);
             }

@@ -77,7 +77,7 @@ public static class CharacterImport
             try
             {
                 foreach (var file in files)
-                    File.Copy(Path.Combine(source, file), Path.Combine(target, file), overwrite: true);
+                    SafeFile.Copy(Path.Combine(source, file), Path.Combine(target, file));
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {

@@ -238,6 +238,8 @@ public sealed class EditorFiles(scnEditor editor)
     /// <summary>Shows a message that the author can only close.</summary>
     internal void Tell(string text, Action? then = null) => editor.dialog.Tell(text, then);
 
+    private void TellUnsaved(Exception e) => Tell($"{ZVString.Get("editor.saveFailed")}:\n{FileErrors.Describe(e)}");
+
     /// <summary>
     /// Asks a question. Answers are handled when the box is gone, so that they can lead to another one.
     /// </summary>
@@ -443,7 +445,7 @@ public sealed class EditorFiles(scnEditor editor)
                 {
                     Directory.CreateDirectory(Path.GetDirectoryName(target)!);
                     if (!File.Exists(target))
-                        File.Copy(source, target);
+                        SafeFile.Copy(source, target);
                 }
                 else if (!optional.Contains(name))
                     missing.Add(name);
@@ -452,7 +454,7 @@ public sealed class EditorFiles(scnEditor editor)
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Error($"The level's files cannot be copied to {to}: {e.Message}");
-            Tell(ZVString.Get("editor.saveFailed"));
+            TellUnsaved(e);
             return;
         }
         Write(mainZVLevelPath, missing.Count == 0 ? then : null);
@@ -489,7 +491,7 @@ public sealed class EditorFiles(scnEditor editor)
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Error($"{path} cannot be written: {e.Message}");
-            Tell(ZVString.Get("editor.saveFailed"));
+            TellUnsaved(e);
             return;
         }
         var wasUnsaved = model.document.hasUnsavedChanges;

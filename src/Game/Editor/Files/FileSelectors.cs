@@ -109,7 +109,7 @@ public static class FileSelectors
     {
         try
         {
-            File.Copy(path, target, overwrite: true);
+            SafeFile.Copy(path, target);
             AudioManager.Instance?.ForgetExternal(target);
             return true;
         }

@@ -37,43 +37,9 @@ public sealed class LevelPublisher(string levelPath, ZVLevelData level)
     /// <param name="progress">Gets the song's name and how many per cent of it are converted.</param>
     public IEnumerator<Wait> Gather(AudioclipToOggEncoder encoder, Action<string, float> progress)
     {
-        if (Separate2PLevelFileIsMissing)
-        {
-            level.settings.canBePlayedOn = LevelPlayMode.OnePlayerOnly;
-            level.settings.separate2PLevelFilename = "";
-        }
-        folder = ZVUtils.GetAvailableDirectoryName(Path.Combine(LevelValidation.TempLevelsFolder, Path.GetFileName(from)));
-        Directory.CreateDirectory(folder);
-        if (!CopyFilesOf(levelPath, level, "missingFile", out var copied))
-            yield break;
-        if (LevelFiles.Find(from, level.settings.syringeIconName) is { } icon)
-            Copy(icon, Path.GetFileName(icon));
-
-        ZVLevelData? forTwo = null;
-        if (level.settings.separate2PLevelFilename is { Length: > 0 } second)
-        {
-            forTwo = ReadLevelForTwo(second);
-            if (forTwo is null || !CopyFilesOf(Path.Combine(from, second), forTwo, "separate2PMissingFile", out var more))
-                yield break;
-            copied.AddRange(more);
-        }
-
-        // Built-in songs have no extension, and every player has them.
-        if (level.settings.previewSongName is { Length: > 0 } song && LevelFiles.IsAudioFile(song))
-            for (var steps = AddPreviewSong(song, forTwo, encoder, progress); steps.MoveNext(); )
-                yield return steps.Current;
-        if (problem is not null)
-            yield break;
-        foreach (var name in copied)
-        {
-            Flatten(level, name);
-            if (forTwo is not null)
-                Flatten(forTwo, name);
-        }
-        if (forTwo is not null)
-            WriteLevel(forTwo, Path.GetFileName(level.settings.separate2PLevelFilename!));
-        WriteLevel(level, LevelValidation.MainFilename);
-        isComplete = true;
+        using var steps = GatherFiles(encoder, progress);
+        while (Advance(steps))
+            yield return steps.Current;
     }
 
     /// <summary>Names that some systems can't have, or that are hidden there.</summary>
@@ -115,6 +81,62 @@ public sealed class LevelPublisher(string levelPath, ZVLevelData level)
         if (settings.canBePlayedOn is LevelPlayMode.OnePlayerOnly or LevelPlayMode.BothModes)
             tags.Add("Singleplayer");
         return [.. tags];
+    }
+
+    /// <summary>False at the end, or if the disk is full, say.</summary>
+    private bool Advance(IEnumerator<Wait> steps)
+    {
+        try
+        {
+            return steps.MoveNext();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"The level's files cannot be gathered in {folder}: {e.Message}");
+            problem = $"{ZVString.Get(Texts + "errorExporting")} {FileErrors.Describe(e)}";
+            return false;
+        }
+    }
+
+    private IEnumerator<Wait> GatherFiles(AudioclipToOggEncoder encoder, Action<string, float> progress)
+    {
+        if (Separate2PLevelFileIsMissing)
+        {
+            level.settings.canBePlayedOn = LevelPlayMode.OnePlayerOnly;
+            level.settings.separate2PLevelFilename = "";
+        }
+        folder = ZVUtils.GetAvailableDirectoryName(Path.Combine(LevelValidation.TempLevelsFolder, Path.GetFileName(from)));
+        Directory.CreateDirectory(folder);
+        if (!CopyFilesOf(levelPath, level, "missingFile", out var copied))
+            yield break;
+        if (LevelFiles.Find(from, level.settings.syringeIconName) is { } icon)
+            Copy(icon, Path.GetFileName(icon));
+
+        ZVLevelData? forTwo = null;
+        if (level.settings.separate2PLevelFilename is { Length: > 0 } second)
+        {
+            forTwo = ReadLevelForTwo(second);
+            if (forTwo is null || !CopyFilesOf(Path.Combine(from, second), forTwo, "separate2PMissingFile", out var more))
+                yield break;
+            copied.AddRange(more);
+        }
+
+        // Built-in songs have no extension, and every player has them.
+        if (level.settings.previewSongName is { Length: > 0 } song && LevelFiles.IsAudioFile(song))
+            for (var steps = AddPreviewSong(song, forTwo, encoder, progress); steps.MoveNext(); )
+                yield return steps.Current;
+        if (problem is not null)
+            yield break;
+        foreach (var name in copied)
+        {
+            Flatten(level, name);
+            if (forTwo is not null)
+                Flatten(forTwo, name);
+        }
+        if (forTwo is not null)
+            WriteLevel(forTwo, Path.GetFileName(level.settings.separate2PLevelFilename!));
+        WriteLevel(level, LevelValidation.MainFilename);
+        isComplete = true;
     }
 
     private void Refuse(string key, string name) => problem = ZVString.Get(Texts + key).Replace("[filename]", name);

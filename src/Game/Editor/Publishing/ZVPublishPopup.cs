@@ -356,6 +356,8 @@ public sealed class ZVPublishPopup : EditorPopup
             if (!SteamWorkshop.OperationSucceeded)
                 problem = ZVString.Get(Texts + SteamWorkshop.errors[0]);
         }
+        if (Directory.Exists(publisher.folder))
+            _ = Task.Run(() => ZVUtils.TryDeleteDirectory(publisher.folder));
         ShowLevel();
         if (problem is not null)
             editor.files.Tell(problem);
