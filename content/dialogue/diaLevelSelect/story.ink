@@ -24,6 +24,19 @@ Her chair. It's still warm.
 Her chair. There's a long needle down the side.
 -> END
 
+// Visitors who only pass through a ward.
+=== LostCat ===
+It has seen the posters. It likes the picture.
+-> END
+
+=== Hen ===
+She's on her rounds.
+-> END
+
+=== Balloon ===
+A heart. Somebody has let go of it.
+-> END
+
 === Level_InsomniacHard_New ===
 SamuraiBoss_missed: [shout]WHO TOOK THE LIGHT!
 SamuraiBossAlt: I did. I'm holding the fuse. Is that all right?

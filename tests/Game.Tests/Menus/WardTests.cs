@@ -270,6 +270,40 @@ public sealed class WardTests : MenuPlay
     }
 
     [Fact]
+    public void The_hen_waits_while_the_player_looks_at_her_on_her_rounds()
+    {
+        PassEverythingUpTo(Level.Lofi);
+        Persistence.SetGameResult(GameResult.LevelAlreadyWasPassed);
+        scnBase.GoToLevelSelect();
+        Wait(0.2);
+        ReadOn(60);
+        Ward.MoveCamera(Ward.selectableEntities.FindIndex(static e => e.id == "ExitSVTWard"), animateCamera: false);
+        Ward.UpdateUI();
+        RXRandom.Seed(1);
+        for (var i = 0; i < 60 && Ward.GetSelectableEntity("Hen") is null; i++)
+        {
+            Ward.events.Roll("ExitSVTWard");
+            Wait(4);
+        }
+        var hen = Ward.GetSelectableEntity("Hen")!;
+        Assert.True(Game.Until(() => hen.normalEnabled, 5));
+
+        Press(Key.Left, 1.5);
+        Assert.Same(hen, Ward.selectedEntity);
+        var place = hen.gamePosition;
+        Press(Key.Space, 3);
+        Assert.Equal("Hen", ZVBase.ink.currentKnot);
+        ReadOn(10);
+        Assert.Equal(place, hen.gamePosition);
+
+        Press(Key.Right, 1);
+        Assert.True(hen.gamePosition.X > place.X);
+        Assert.True(Game.Until(() => !hen.normalEnabled, 30));
+        Press(Key.Left, 1);
+        Assert.NotSame(hen, Ward.selectedEntity);
+    }
+
+    [Fact]
     public void A_held_key_runs_through_the_ward_and_gives_a_headache()
     {
         OpenWard((Level.OrientalTechno, Rank.NotFinished));

@@ -268,6 +268,7 @@ public sealed partial class scnLevelSelect
         justPlayedLevel = LevelSelector.LevelFromString(Persistence.GetLastPlayedLevel());
         var index = lastSceneName is GC.SceneSleevePaint or GC.SceneZirDesktop ? FromComputer() : FirstSelection();
         ShowWard(selectableEntities[index].group);
+        events.TriggerSVTWindowMan();
         dream.PrepareAthleteWardTransition();
         Vfx.SetSpotlightParent(wrldCamera!.transform);
         MoveCamera(index, animateCamera: false);

@@ -267,11 +267,9 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
         };
         var place = entity.gameObject.transform.position;
         entity.gamePosition = new(place.X, place.Y);
-        // The camera shows nothing beyond the ends of the ward, except to have the sign of the last patient in the picture.
+        // The sign of the last patient has to be in the picture too.
         const float roomForSign = 20;
-        var end = plan.Width + (entity is SelectableCharacter ? roomForSign : 0);
-        var left = Math.Clamp(x - MenuStage.Width / 2, 0, end - MenuStage.Width);
-        entity.cameraOffset = new(left + MenuStage.Width / 2 - x, 0);
+        entity.cameraOffset = new(plan.CameraOffsetAt(x, entity is SelectableCharacter ? roomForSign : 0), 0);
         if (entity is SelectableCharacter patient)
             patients[entity] = WardPatient.Make(patient);
         else

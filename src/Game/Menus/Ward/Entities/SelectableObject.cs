@@ -5,6 +5,9 @@ public sealed class SelectableObject : SelectableEntity
 {
     public const string TransitionKey = "transition:";
 
+    /// <summary>Stands before the name of a knot that runs on both shifts.</summary>
+    public const string InkKey = "ink:";
+
     /// <summary>What happens when the player chooses it: where a door leads, or the beginning of a knot's name.</summary>
     public string action = "";
 

@@ -42,6 +42,14 @@ public sealed record WardPlan(int Number, float X, float Width, float WallX, Dic
 
     public static WardPlan Of(int ward) => All[ward - 1];
 
+    /// <summary>How far beside an entity the camera looks, because it shows nothing beyond the ends of the ward.</summary>
+    /// <param name="x">The entity's place, from the ward's left end.</param>
+    public float CameraOffsetAt(float x, float roomAtEnd = 0)
+    {
+        var left = Math.Clamp(x - MenuStage.Width / 2, 0, Width + roomAtEnd - MenuStage.Width);
+        return left + MenuStage.Width / 2 - x;
+    }
+
     /// <summary>Places side by side. Entities between which stands "|" are never there at the same time, and share a place.</summary>
     private static Dictionary<string, float> Row(float first, float step, string ids) =>
         ids.Split(' ')

@@ -8,7 +8,6 @@ public sealed class EntityActions(scnLevelSelect scene) : ZVClass
     private const float ShakeStrength = 3;
     private const int Vibrato = 40;
     private const float DarkSeconds = 0.5f;
-    private const string InkKey = "ink:";
     private const string VoidItem = "VoidItem";
 
     private readonly WardDoors doors = new(scene);
@@ -85,8 +84,8 @@ public sealed class EntityActions(scnLevelSelect scene) : ZVClass
             SwitchComputerOn();
         else if (action == scnLevelSelect.artCanvasId)
             scene.artCanvas.Show();
-        else if (action.StartsWith(InkKey, StringComparison.Ordinal))
-            Examine(thing, action[InkKey.Length..]);
+        else if (action.StartsWith(SelectableObject.InkKey, StringComparison.Ordinal))
+            Examine(thing, action[SelectableObject.InkKey.Length..]);
         else if (action == scnLevelSelect.talkToJanitorId)
             TalkToJanitor();
         else
@@ -96,13 +95,13 @@ public sealed class EntityActions(scnLevelSelect scene) : ZVClass
         }
     }
 
-    private void Talk(string knot, Action? then = null)
+    /// <param name="isAboutThing">What is talked about lies on the floor, where the panel usually stands.</param>
+    private void Talk(string knot, Action? then = null, bool isAboutThing = false)
     {
         scene.dialogueIsRunning = true;
-        // The things on the top floor lie where the panel usually stands. It would cut the signs at the top in two.
-        var isOverSigns = knot.StartsWith(VoidItem, StringComparison.Ordinal);
-        ink.SetPanelSide(isOverSigns ? PanelSide.Top : PanelSide.Bottom);
-        if (isOverSigns)
+        ink.SetPanelSide(isAboutThing ? PanelSide.Top : PanelSide.Bottom);
+        // The panel would cut the signs at the top in two.
+        if (isAboutThing)
             scene.SetUIVisible(false);
         ink.Run(scnLevelSelect.LevelSelectDialogueFile, knot, then ?? scene.GiveControlsBack);
     }
@@ -129,7 +128,7 @@ public sealed class EntityActions(scnLevelSelect scene) : ZVClass
         var number = thing.id.StartsWith(VoidItem, StringComparison.Ordinal) && ZVUtils.Locked(Level.Montage) ? thing.id[^1] - '0' : 0;
         if (number <= voidItemProgress)
         {
-            Talk(knot);
+            Talk(knot, isAboutThing: true);
             return;
         }
         // The panel stays open between the two parts of the talk.
@@ -144,8 +143,10 @@ public sealed class EntityActions(scnLevelSelect scene) : ZVClass
                         voidItemProgress = number;
                         var next = WardStory.ExamineVoidItem(number);
                         scene.Reveal(next > 0 ? VoidItem + next : "7-X");
-                    }
-                )
+                    },
+                    isAboutThing: true
+                ),
+            isAboutThing: true
         );
         ink.stickyPanel = true;
     }

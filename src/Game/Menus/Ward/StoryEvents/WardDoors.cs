@@ -147,8 +147,7 @@ public sealed class WardDoors(scnLevelSelect scene) : ZVClass
         if (due.HasFlag(DoorEvents.PreBitterness))
             ShowAtNight(Level.Bitterness, "Level_Bitterness_New", 1);
         scene.viz.Arrive(scene.previousWard, isFast ? 0 : wipeSeconds);
-        if (scene.previousWard == "ExitSVTWard")
-            scene.events.TriggerSVTWindowMan();
+        scene.events.TriggerSVTWindowMan();
         Timer.Add(() => scene.events.Roll(scene.previousWard), EggSeconds);
     }
 

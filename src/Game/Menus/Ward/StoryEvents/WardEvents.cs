@@ -11,14 +11,20 @@ public sealed class WardEvents(scnLevelSelect scene) : ZVClass
     private const float ShadowTop = 26;
     private const float ShadowSpeed = 52;
 
-    /// <summary>What rolls, walks or flies through a ward: behind which door, from where, how fast, and how likely.</summary>
-    private static readonly (string Door, string Sheet, float Y, float Speed, float Chance, int Rests)[] eggs =
+    /// <summary>Visitors can be selected when they are so far inside the picture.</summary>
+    private const float SeenFrom = 20;
+
+    /// <summary>
+    /// What rolls, walks or flies through a ward: behind which door, from where, how fast, and how likely. Those with a name can be selected
+    /// meanwhile, and have a knot of that name.
+    /// </summary>
+    private static readonly (string Door, string Sheet, string? Name, float Y, float Speed, float Chance, int Rests)[] eggs =
     [
-        ("ExitTrain", "egg_wheelchair", 132, -60, 0.25f, 2),
-        ("ExitSVTWard", "egg_hen", 150, 34, 0.25f, 2),
-        ("ExitRooftop", "egg_hen", 148, 34, 0.5f, 1),
-        ("ExitRecordsRoom", "egg_plane", 34, 90, 0.25f, 2),
-        ("ExitZivuZoroRoom", "egg_balloon", 46, 20, 0.5f, 1),
+        ("ExitTrain", "egg_wheelchair", "LostCat", 102, -60, 0.25f, 2),
+        ("ExitSVTWard", "egg_hen", "Hen", 118, 34, 0.25f, 2),
+        ("ExitRooftop", "egg_hen", "Hen", 118, 34, 0.5f, 1),
+        ("ExitRecordsRoom", "egg_plane", null, 34, 90, 0.25f, 2),
+        ("ExitZivuZoroRoom", "egg_balloon", "Balloon", 70, 20, 0.5f, 1),
     ];
 
     private readonly int[] rests = new int[eggs.Length];
@@ -45,7 +51,12 @@ public sealed class WardEvents(scnLevelSelect scene) : ZVClass
             var view = scene.ViewOf(scene.currentWardIndex);
             Tween.Call(
                 RXRandom.Range(1f, 4f),
-                () => scene.StartRoutine(Pass(view, scene.cameraObject.transform.x, egg.Sheet, egg.Y, egg.Speed, WardLook.Patients + 20)),
+                () =>
+                {
+                    var cameraX = scene.cameraObject.transform.x;
+                    var visitor = egg.Name is null ? null : AddVisitor(egg.Name, view.plan.Number);
+                    scene.StartRoutine(Pass(view, cameraX, egg.Sheet, egg.Y, egg.Speed, WardLook.Patients + 20, visitor: visitor));
+                },
                 new() { unscaled = true, target = scene }
             );
         }
@@ -54,7 +65,7 @@ public sealed class WardEvents(scnLevelSelect scene) : ZVClass
     /// <summary>In Halloween week somebody looks through the blinds of the east wing, one time in five.</summary>
     public void TriggerSVTWindowMan()
     {
-        if (!scene.halloweenMode)
+        if (!scene.halloweenMode || scene.currentWardIndex != EastWing)
             return;
         windowMan ??= WardLook.Layer(scene.ViewOf(EastWing).transform, "windowMan", ManX, WardLook.Top - ManTop, WardLook.Window);
         var frames = WardLook.Frames("windowMan");
@@ -84,21 +95,59 @@ public sealed class WardEvents(scnLevelSelect scene) : ZVClass
         scene.StartRoutine(Pass(view, cameraX, sheet, ShadowTop, ShadowSpeed, WardLook.Pulse, () => isShadowOut = false));
     }
 
+    /// <summary>Adds somebody who can be selected once they are in the picture.</summary>
+    private SelectableObject AddVisitor(string name, int ward)
+    {
+        var visitor = new SelectableObject
+        {
+            id = name,
+            action = SelectableObject.InkKey + name,
+            group = ward,
+        };
+        scene.selectableEntities.Add(visitor);
+        return visitor;
+    }
+
     /// <param name="cameraX">The left edge of the picture, from beyond which something comes.</param>
-    private static IEnumerator<Wait> Pass(WardView ward, float cameraX, string sheet, float y, float speed, int order, Action? then = null)
+    /// <param name="visitor">Follows the picture. While the player looks at it, it waits.</param>
+    private IEnumerator<Wait> Pass(
+        WardView ward,
+        float cameraX,
+        string sheet,
+        float y,
+        float speed,
+        int order,
+        Action? then = null,
+        SelectableObject? visitor = null
+    )
     {
         var frames = WardLook.Frames(sheet);
         var left = cameraX - ward.plan.X;
         var x = speed > 0 ? left - frames[0].width : left + MenuStage.Width;
         var egg = WardLook.Layer(ward.transform, sheet, x, WardLook.Top - y, order);
-        for (var way = 0f; way < MenuStage.Width * 2 && egg.Exists(); way += MathF.Abs(speed) * Time.deltaTime)
+        var way = 0f;
+        while (way < MenuStage.Width * 2 && egg.Exists())
         {
             egg.transform.x = MathF.Round(x + MathF.Sign(speed) * way);
             egg.sprite = frames[(int)(way / 6) % frames.Count];
+            if (visitor is not null)
+                Move(visitor, ward.plan, egg.transform.x + frames[0].width / 2);
             yield return Wait.Frame;
+            if (visitor is null || visitor != scene.selectedEntity)
+                way += MathF.Abs(speed) * Time.deltaTime;
         }
+        visitor?.normalEnabled = visitor.hardEnabled = false;
         if (egg.Exists())
             egg.gameObject.Destroy();
         then?.Invoke();
+    }
+
+    private void Move(SelectableObject visitor, WardPlan ward, float x)
+    {
+        visitor.gamePosition = new(ward.X + x, WardLook.PatientFloor);
+        visitor.cameraOffset = new(ward.CameraOffsetAt(x), 0);
+        var seenAt = visitor.gamePosition.X - scene.cameraObject.transform.x;
+        var isSeen = seenAt is > SeenFrom and < MenuStage.Width - SeenFrom;
+        visitor.normalEnabled = visitor.hardEnabled = isSeen || visitor == scene.selectedEntity;
     }
 }

@@ -29,7 +29,6 @@ public sealed partial class WardSpeech(scnLevelSelect scene) : ZVClass
     private string lastEntityNarration = "";
     private string? lastLocationName = "";
     private bool lastWasNight;
-    private List<SelectableEntity> allWardEntities = [];
 
     public static string WardName(int ward) => wardNames.TryGetValue(ward, out var key) ? ZVString.Get("levelSelect." + key) : "";
 
@@ -74,20 +73,13 @@ public sealed partial class WardSpeech(scnLevelSelect scene) : ZVClass
         if (ward is null)
             Log.Error("new ward index not added here: " + scene.currentWardIndex);
         var isNewWard = ward != lastLocationName;
+        // Somebody may have come since the player entered the ward.
+        var spoken = scene.selectableEntities.Where(scene.IsEntitySelectable).OrderBy(static e => e.gamePosition.X).ToList();
         if (isNewWard)
         {
             lastLocationName = ward;
-            allWardEntities =
-            [
-                .. scene
-                    .selectableEntities.Where(e => e.group == scene.currentWardIndex && (e.normalEnabled || e.hardEnabled))
-                    .OrderBy(static e => e.gamePosition.X),
-            ];
-        }
-        // The list is that of this shift, like the places in it.
-        var spoken = allWardEntities.FindAll(e => e.IsEnabled(scene.currentDifficulty));
-        if (isNewWard)
             SayWard(spoken.Count);
+        }
         else if (scene.isNight != lastWasNight)
             Narration.Set(ZVString.Get(scene.isNight ? "levelSelect.nightShift" : "levelSelect.dayShift"), ElementType.None, -1);
         lastWasNight = scene.isNight;
