@@ -19,6 +19,7 @@ public sealed class CalibrationDesk : ZVBase
     private const float HammerYUnderLeg = 58;
     private const float WordsX = 158;
     private const float WordsWidth = 158;
+    private const int ZudaFrames = 8;
 
     private static readonly Color sky = Color.Rgb(0xcdf2dc);
     private static readonly Color emptySquare = Color.Rgb(0x8f95c6);
@@ -55,7 +56,7 @@ public sealed class CalibrationDesk : ZVBase
     private SpriteSheet kneeFrames = null!;
     private SpriteSheet hammerFrames = null!;
     private Sprite[] zudaFrames = [];
-    private int zudaFrame;
+    private int[] zudaPoses = [0];
     private float kickLeft;
 
     public static CalibrationDesk Make(Transform canvas, scnCalibration scene) =>
@@ -73,7 +74,7 @@ public sealed class CalibrationDesk : ZVBase
         if (kickLeft <= 0)
             knee.sprite = kneeFrames.frames[0];
         var pose = (int)(Time.unscaledTime / SecondsAPose) % 2;
-        zuda.sprite = zudaFrames[zudaFrame == 0 ? pose : zudaFrame];
+        zuda.sprite = zudaFrames[zudaPoses[pose % zudaPoses.Length]];
     }
 
     // The windows of the two ways to press
@@ -159,8 +160,9 @@ public sealed class CalibrationDesk : ZVBase
             completionSquares[i].color = i < taps ? Theme.Yellow : emptySquare;
     }
 
-    /// <summary>Zuda looks at the player: 0 neutral, 2 happy, 4 unhappy.</summary>
-    public void ShowMood(int frame) => zudaFrame = frame;
+    /// <summary>Zuda looks at the player.</summary>
+    /// <param name="poses">One or two of its pictures, which take turns.</param>
+    public void ShowMood(int[] poses) => zudaPoses = poses;
 
     /// <summary>Zuda says something while no dialogue is running.</summary>
     public void Say(string? words, bool waitsForClick = false)
@@ -184,7 +186,7 @@ public sealed class CalibrationDesk : ZVBase
     {
         kneeFrames = Resources.LoadSheet(Pictures + "knee");
         hammerFrames = Resources.LoadSheet(Pictures + "hammer");
-        zudaFrames = [.. Enumerable.Range(0, 5).Select(static i => MenuStage.Person("Characters/Zuda", i))];
+        zudaFrames = [.. Enumerable.Range(0, ZudaFrames).Select(static i => MenuStage.Person("Characters/Zuda", i))];
         MenuStage.Picture(transform, "Desktop", Resources.LoadSprite(Pictures + "desktop/0"), 0, 0);
         intro = MenuStage.Page(transform, "Preference");
         BuildChoice(0, "tap.exe", "window_3", 40, "finger", "calibration.preference.tap", () => scene.Choose(tap: true));

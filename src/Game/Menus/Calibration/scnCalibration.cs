@@ -27,11 +27,12 @@ public class scnCalibration : scnBase
     private const float SecondsUntilDialogue = 0.5f;
     private const float LeavingSeconds = 0.5f;
 
-    // Zuda's pictures
-    private const int Neutral = 0;
-    private const int Happy = 2;
-    private const int Puzzled = 3;
-    private const int Unhappy = 4;
+    // Zuda's pictures. At a perfect result it can't stop ringing.
+    private static readonly int[] neutral = [0, 1];
+    private static readonly int[] superb = [2, 7];
+    private static readonly int[] happy = [2];
+    private static readonly int[] puzzled = [3];
+    private static readonly int[] unhappy = [4];
 
     // What the word for the light looks like in the dialogue: usually, and while a light is on
     private const string UsualColor = "color=#5A2FA6";
@@ -325,7 +326,7 @@ public class scnCalibration : scnBase
     private void EnterVisual()
     {
         desk.ShowPage(desk.visualCalibration);
-        desk.ShowMood(Neutral);
+        desk.ShowMood(neutral);
         desk.Say(null);
         MenuWords.Set(desk.title, ZVString.Get("calibration.visual.title"));
         MenuWords.Set(desk.description, "");
@@ -378,7 +379,7 @@ public class scnCalibration : scnBase
     {
         taps = new TapTest();
         desk.ShowPage(desk.inputTest);
-        desk.ShowMood(Neutral);
+        desk.ShowMood(neutral);
         desk.Say(null);
         MenuWords.Set(desk.title, ZVString.Get("calibration.input.title"));
         MenuWords.Set(desk.description, "");
@@ -455,7 +456,7 @@ public class scnCalibration : scnBase
         var grade = taps.Grade;
         ZVCalibration.calibration_i = ZVCalibration.calibration_i_P2_internal = taps.Average;
         ZVCalibration.Save();
-        desk.ShowMood(Happy);
+        desk.ShowMood(grade == Rank.S ? superb : happy);
         if (grade == Rank.S)
         {
             PlayOnDesktop("sndDesktopJingleJackpot");
@@ -473,7 +474,7 @@ public class scnCalibration : scnBase
     private string AskForAnotherTry()
     {
         var isLast = tries == MaxTries;
-        desk.ShowMood(isLast ? Unhappy : Puzzled);
+        desk.ShowMood(isLast ? unhappy : puzzled);
         PlayOnDesktop("sndDesktopJingleNegative");
         return ZVString.Get("calibration.input.inconsistent")
             + "\n"

@@ -11,7 +11,7 @@ public class scnSleevePaint : scnBase
     private const float ZoomScale = 1.4f;
     private const float EightBitsSeconds = 0.8f;
     private const float EightBitsDelay = 0.5f;
-    private const float PanSpeed = 90;
+    private const float PanSpeed = 60;
     private const float SoundVolume = 0.6f;
     private const int Tempo = 120;
     private const string buttonSound = "sndMenuPop";

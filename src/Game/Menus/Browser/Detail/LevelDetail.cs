@@ -253,7 +253,10 @@ public sealed class LevelDetail : ZVBase
         var isPlayable = currentOptionScreenName == ScreenName.PlayableLevel;
         CrossfadeAuthorAndSeizureWarning(isPlayable && cls.CurrentLevelData is { settings.seizureWarning: true });
         if (isPlayable)
+        {
+            start.Show(cls.CurrentLevelData!.settings.canBePlayedOn);
             description.GenerateExpandedDescription();
+        }
         ShowSquares();
         ScrollOptions(0, 0);
         CurrentOptionIndex = isPlayable ? 1 : 0;
