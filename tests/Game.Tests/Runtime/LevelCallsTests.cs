@@ -50,13 +50,14 @@ public class LevelCallsTests
     [InlineData("SetRowLength(0)", "SetRowLength takes 2 values, not 1")]
     [InlineData("SetRowLength(0, str:x)", "SetRowLength cannot take x")]
     [InlineData("room1.SetRowContainerX(99999999999999999999999999999999999999999.5)", "SetRowContainerX needs a finite number")]
-    [InlineData("TweenFloat(1, 2, 3, str:linear)", "ERROR decoding")]
+    [InlineData("TweenFloat(1, 2, 3, str:linear)", "there is no Ease \"linear\"")]
+    [InlineData("SetRowLength(99, 3)", "there is nothing with this number. The first row has the number 0 (bar 3)")]
     [InlineData("i0 = 1 +", "ERROR decoding 1 +")]
     [InlineData("GoToLevel(str:../secret.zvlevel)", "There is no level")]
     public void The_log_tells_why_a_line_did_nothing(string line, string complaint)
     {
         using var play = Open();
-        var call = new CustomMethodCall(line, play.Scene.currentLevel);
+        var call = new CustomMethodCall(line, play.Scene.currentLevel, "bar 3");
         call.Run();
         call.Run();
         Assert.Contains(complaint, play.Complaints.First());

@@ -30,14 +30,14 @@ public sealed partial class ZVRoom
     [LevelCall, ListedMethod]
     public void SetEyesColor(bool isSmall, bool isOutline, string colorHex, float opacity, float durationInBeats, string easeStr)
     {
-        var (color, ease) = (RXUtils.HexToColor(colorHex).WithAlpha(opacity), Enum.Parse<Ease>(easeStr));
+        var (color, ease) = (RXUtils.HexToColor(colorHex).WithAlpha(opacity), LevelCalls.Choice<Ease>(easeStr));
         Eyes(isSmall)?.SetEyePartColor(!isOutline, color, conductor.DurationBeatsToTime(durationInBeats), ease);
     }
 
     [LevelCall, ListedMethod]
     public void SetEyesBackgroundColor(bool isSmall, string colorHex, float opacity, float durationInBeats, string easeStr)
     {
-        var (color, ease) = (RXUtils.HexToColor(colorHex).WithAlpha(opacity), Enum.Parse<Ease>(easeStr));
+        var (color, ease) = (RXUtils.HexToColor(colorHex).WithAlpha(opacity), LevelCalls.Choice<Ease>(easeStr));
         Eyes(isSmall)?.SetEyeBackgroundColor(color, conductor.DurationBeatsToTime(durationInBeats), ease);
     }
 
@@ -45,7 +45,7 @@ public sealed partial class ZVRoom
     [LevelCall, ListedMethod]
     public void SetEyesFocus(bool isSmall, float screenX, float screenY, float durationInBeats, string easeStr)
     {
-        var ease = Enum.Parse<Ease>(easeStr);
+        var ease = LevelCalls.Choice<Ease>(easeStr);
         Eyes(isSmall)
             ?.SetEyesTarget(
                 (screenX / 50 - 1) * scrVfxControl.ZVWidth,

@@ -178,7 +178,7 @@ public sealed partial class ZVRoom
     {
         if (recordsRoom is not { } records)
             return;
-        var options = new TweenOptions { ease = Enum.Parse<Ease>(easeStr) };
+        var options = new TweenOptions { ease = LevelCalls.Choice<Ease>(easeStr) };
         var color = RXUtils.HexToColor(colorHex);
         var sprite = tintForeground ? records.foreground : records.background;
         Tween.To(() => sprite.overlayColor, v => sprite.overlayColor = v, color, Seconds(beats), options.On(sprite));
@@ -261,14 +261,14 @@ public sealed partial class ZVRoom
     [LevelCall, ListedMethod]
     public void EditKaleidoscopeOffset(float offset, float durationBeats, string easeStr)
     {
-        var ease = Enum.Parse<Ease>(easeStr);
+        var ease = LevelCalls.Choice<Ease>(easeStr);
         kaleidoscope?.SetOffset(offset, durationBeats, ease);
     }
 
     [LevelCall, ListedMethod]
     public void EditKaleidoscopeRoll(float roll, float durationBeats, string easeStr)
     {
-        var ease = Enum.Parse<Ease>(easeStr);
+        var ease = LevelCalls.Choice<Ease>(easeStr);
         kaleidoscope?.SetRoll(roll, durationBeats, ease);
     }
 

@@ -29,7 +29,7 @@ public sealed class LevelEvent_CallCustomMethod : LevelEvent_Base
     {
         methodName = game.currentLevel.EvaluateCurlyBracketsInString(methodName ?? "");
         executionTime = chosenExecutionTime;
-        call = new CustomMethodCall(methodName, game.currentLevel);
+        call = new CustomMethodCall(methodName, game.currentLevel, $"bar {bar}, beat {beat}");
         return base.Prepare();
     }
 

@@ -25,6 +25,7 @@ public sealed class CustomMethodCall
 
     private readonly LevelBase level;
     private readonly string text;
+    private readonly string place;
     private readonly LevelMember? member;
     private readonly object? target;
     private readonly Operation operation;
@@ -32,13 +33,15 @@ public sealed class CustomMethodCall
     private readonly string[] arguments = [];
 
     /// <summary>Finds the member that the text names. The values in it are worked out at every run.</summary>
-    public CustomMethodCall(string text, LevelBase level)
+    /// <param name="place">Where the line stands in the level, for complaints in the log.</param>
+    public CustomMethodCall(string text, LevelBase level, string place = "")
     {
         this.text = text;
+        this.place = place == "" ? "" : $" ({place})";
         this.level = level;
         if (text.Length > LevelBudget.MaxShownText)
         {
-            Log.Warning($"CallCustomMethod: a line of {text.Length} characters is left out");
+            Log.Warning($"CallCustomMethod: a line of {text.Length} characters is left out{this.place}");
             return;
         }
         var (owner, ownerObject, rest) = Prefix(text.Trim(), level);
@@ -57,9 +60,9 @@ public sealed class CustomMethodCall
         }
 
         if (member is null)
-            Log.Warning($"CallCustomMethod: Method {text} doesn't exist");
+            Log.Warning($"CallCustomMethod: Method {text} doesn't exist{this.place}");
         else if (member.isRefused)
-            Log.Warning($"CallCustomMethod: {member.name} is refused to level files");
+            Log.Warning($"CallCustomMethod: {member.name} is refused to level files{this.place}");
 
         // With "vfx." or a room in front, the name may still be one of the level's.
         (LevelMember?, object?) Find(string name, Predicate<LevelMember> fits)
@@ -91,9 +94,18 @@ public sealed class CustomMethodCall
         }
         catch (Exception e)
         {
-            Log.Warning($"ERROR decoding {now} in custom method {text}: {e.Message}");
+            Log.Warning($"ERROR decoding {now} in custom method {text}: {Explain(e)}{place}");
         }
     }
+
+    /// <summary>What the runtime says about these errors helps only those who know the code.</summary>
+    private static string Explain(Exception e) =>
+        e switch
+        {
+            IndexOutOfRangeException or ArgumentOutOfRangeException => "there is nothing with this number. The first row has the number 0",
+            NullReferenceException => "it needs something that the level doesn't have at this moment, such as a row, a picture or a song",
+            _ => e.Message,
+        };
 
     private static (Type Owner, object? Target, string Name) Prefix(string text, LevelBase level)
     {

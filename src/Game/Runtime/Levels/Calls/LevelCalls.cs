@@ -30,6 +30,13 @@ public static class LevelCalls
     /// <summary>The members that each class itself has. Story levels share those of their bases.</summary>
     private static readonly ConcurrentDictionary<Type, Dictionary<string, LevelMember>> byClass = new();
 
+    /// <summary>Reads a choice that a level file calls by its name, such as an ease.</summary>
+    public static T Choice<T>(string name)
+        where T : struct, Enum =>
+        Enum.TryParse<T>(name, out var choice)
+            ? choice
+            : throw new FormatException($"there is no {typeof(T).Name} \"{name}\". It can be {string.Join(", ", Enum.GetNames<T>())}");
+
     /// <summary>The member of this class that level files know by this name. A story level's own member wins over the common one.</summary>
     public static LevelMember? Find(Type owner, string name)
     {

@@ -196,11 +196,11 @@ public partial class LevelBase
 
     [LevelCall]
     public void ChangeCharacter(string character, int rowID) =>
-        game.rows[rowID].ent?.ChangeCharacter(Enum.Parse<Character>(character), showParticles: false);
+        game.rows[rowID].ent?.ChangeCharacter(LevelCalls.Choice<Character>(character), showParticles: false);
 
     [LevelCall]
     public void ChangeCharacterSmooth(string character, int rowID) =>
-        game.rows[rowID].ent?.ChangeCharacter(Enum.Parse<Character>(character), showParticles: true);
+        game.rows[rowID].ent?.ChangeCharacter(LevelCalls.Choice<Character>(character), showParticles: true);
 
     [LevelCall]
     public void ChangeCharacterCustom(string cc, int rowID, bool smooth) => game.rows[rowID].ent?.ChangeCharacterCustom(cc, smooth);
@@ -240,7 +240,7 @@ public partial class LevelBase
     private static float Seconds(float beats) => conductor.DurationBeatsToTime(beats);
 
     /// <summary>Finds an ease by its exact name. Throws for other texts, so call it before changing anything.</summary>
-    private static Ease EaseOf(string name) => Enum.Parse<Ease>(name);
+    private static Ease EaseOf(string name) => LevelCalls.Choice<Ease>(name);
 
     private static IEnumerable<Row> RowsIn(int room) => game.rows.Where(r => r.ent is not null && (room == -1 || r.room == room));
 

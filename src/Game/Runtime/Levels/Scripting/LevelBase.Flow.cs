@@ -15,7 +15,7 @@ public partial class LevelBase
 
     [LevelCall]
     public void SetSkippableLabelAnchorCustom(string anchorStr, float x, float y) =>
-        game.rankscreen.SetSkippableLabelAnchor(Enum.Parse<TextAnchor>(anchorStr), x, y);
+        game.rankscreen.SetSkippableLabelAnchor(LevelCalls.Choice<TextAnchor>(anchorStr), x, y);
 
     [LevelCall]
     public void SetSkippableLabelRoom(int room) => game.rankscreen.skippableTextRoom = room;
