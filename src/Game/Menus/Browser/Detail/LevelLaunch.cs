@@ -134,6 +134,7 @@ public sealed class LevelLaunch : ZVBase
     {
         var hints = cls.infoPanel.rect;
         hints.TweenAnchoredY(-hints.height, 0.6f, BrowserTween.With(Ease.OutExpo));
+        cls.search.MoveAway();
         foreach (var syringe in cls.carousel.visibleLevels)
         {
             syringe.StopMove();
@@ -161,6 +162,9 @@ public sealed class LevelLaunch : ZVBase
             BrowserTween.With(Ease.InOutCubic, then: () => set.TweenAnchoredPosition(target, ZoomSeconds, BrowserTween.With(Ease.OutQuad)))
         );
         set.TweenScale(Zoom, 1.28f, BrowserTween.With(Ease.InOutQuad, delay: 0.32f));
-        previewCover.TweenAlpha(1, 0.32f, BrowserTween.With(Ease.InCirc, delay: 0.96f));
+        var dark = BrowserTween.With(Ease.InCirc, delay: 0.96f);
+        previewCover.TweenAlpha(1, 0.32f, dark);
+        // It lies half on the picture.
+        cls.detail.difficultySign.TweenAlpha(0, 0.32f, dark);
     }
 }

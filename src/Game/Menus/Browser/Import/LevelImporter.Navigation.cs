@@ -515,8 +515,8 @@ public sealed partial class LevelImporter
             Choose(draggableBrowseButton, 2, 1);
         else if (ZVInput.downPress || ZVInput.rightPress)
             Choose(addFromUrlButton, -2, 2);
-        else if (!removalDelay.isOverForNext)
-            // The last line is gone, and "Browse" is chosen in its place.
+        else if (!removalDelay.isOverForClicks)
+            // The last line is gone, and "Browse" is chosen in its place. Nobody who removes lines means to press that.
             return;
         else if (enter && draggableBrowseButton.isSelected)
             Browse();

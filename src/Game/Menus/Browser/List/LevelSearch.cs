@@ -218,6 +218,9 @@ public sealed class LevelSearch : ZVBase
         }
     }
 
+    /// <summary>Leaves the screen to a level that begins. What was found stays.</summary>
+    public void MoveAway() => ToggleSearchBar(showing: false, skipAnimation: false);
+
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
