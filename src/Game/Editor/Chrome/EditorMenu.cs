@@ -56,8 +56,6 @@ public sealed class EditorMenu : EditorPopup
         }
         UpdateTexts();
         Open(button, Width, rows.Length * RowHeight);
-        // It would close the menu again.
-        EventSystem.EndDoubleClick(AnswerDelay.SecondsUntilNext);
     }
 
     protected override void Build()

@@ -159,6 +159,9 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
             model.selection.DeselectAllEventControls(sound: false);
             pending &= ~EditorChange.Selection;
         }
+        // A button of another panel has opened this one, which lies under the pointer now.
+        if (((RectTransform)scrollRect.transform).ContainsScreenPoint(Input.mousePosition))
+            EventSystem.EndDoubleClick();
         HideAll();
         page = panel;
         scrollRect.verticalNormalizedPosition = 1;

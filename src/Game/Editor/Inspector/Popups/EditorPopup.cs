@@ -109,8 +109,7 @@ public abstract class EditorPopup : ZVEditorBase
     private void Appear()
     {
         isOpen = true;
-        if (usesShade)
-            EventSystem.EndDoubleClick();
+        EventSystem.EndDoubleClick();
         editor.LeaveFullscreen();
         gameObject.SetActive(true);
         transform.SetAsLastSibling();
