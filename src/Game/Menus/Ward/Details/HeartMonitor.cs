@@ -123,8 +123,8 @@ public sealed class HeartMonitor : ZVBase
         isSpeedOptionShown = rank.isNormalRank && !withoutSpeeds.Contains(level);
         speedRow.gameObject.SetActive(isSpeedOptionShown);
         beatSeconds = 60f / Math.Max(difficulty == Difficulty.Hard ? character.bpmHard : character.bpmNormal, 1);
-        penFrames = Resources.LoadSheet(Folder + (character.isBossLevel ? "screen_boss" : "screen")).frames;
         crack.gameObject.SetActive(character.isBossLevel);
+        ShowPaper();
 
         canChangePlayerMode = playMode == LevelPlayMode.BothModes;
         TwoPlayerSelected = canChangePlayerMode ? preferTwoPlayerMode : playMode == LevelPlayMode.TwoPlayerOnly;
@@ -394,6 +394,7 @@ public sealed class HeartMonitor : ZVBase
             Sound("sndPagerCursorBorder");
             return;
         }
+        ShowPaper();
         if (speedRow.speed != LevelSpeed.Normal)
             Sound("sndLevelDetailsSpeed" + speedRow.speed);
         Sound("sndPagerValue");
@@ -402,6 +403,15 @@ public sealed class HeartMonitor : ZVBase
             NarrationCategory.Navigation,
             actions: [NarrationActionName.ToChangeValue, NarrationActionName.ForStartButtonUp, NarrationActionName.ToClose]
         );
+    }
+
+    /// <summary>The paper under the pen is cold or hot like the speed.</summary>
+    private void ShowPaper()
+    {
+        var paper = crack.gameObject.activeSelf ? "screen_boss" : "screen";
+        if (speedRow.speed != LevelSpeed.Normal)
+            paper += "_" + speedRow.speed.ToString().ToLowerInvariant();
+        penFrames = Resources.LoadSheet(Folder + paper).frames;
     }
 
     private void Step(int step)
