@@ -8,6 +8,9 @@ public abstract class MontageBoss(ZVLevelData data) : LevelBase(data)
     /// <summary>Windows grow up to this share of the stage.</summary>
     private const float LargestWindow = 0.56f;
 
+    /// <summary>Windows in which pixels have whole steps are the sharpest. They must have this share of the largest size.</summary>
+    private const float LeastShareOfLargest = 0.9f;
+
     protected readonly BarTable bars = new();
 
     /// <summary>The run isn't perfect, or didn't begin with the first bar.</summary>
@@ -105,8 +108,7 @@ public abstract class MontageBoss(ZVLevelData data) : LevelBase(data)
     }
 
     /// <summary>
-    /// Tells the chart in f1 by how much it can enlarge its windows. In those of the usual size, beats and hands are hard to see. Their pixels
-    /// grow in whole steps.
+    /// Tells the chart in f1 by how much it can enlarge its windows. In those of the usual size, beats and hands are hard to see.
     /// </summary>
     private void MeasureWindows()
     {
@@ -115,6 +117,9 @@ public abstract class MontageBoss(ZVLevelData data) : LevelBase(data)
             return;
         var (width, height) = choreographer.WindowDanceResolution;
         var whole = MathF.Min((float)width / scrVfxControl.CanvasWidth, (float)height / scrVfxControl.CanvasHeight);
-        f1 = MathF.Max(1, MathF.Floor(LargestWindow * whole) / choreographer.GetWindowScaleForDancing());
+        var largest = LargestWindow * whole;
+        var inWholeSteps = MathF.Floor(largest);
+        var scale = inWholeSteps >= LeastShareOfLargest * largest ? inWholeSteps : largest;
+        f1 = MathF.Max(1, scale / choreographer.GetWindowScaleForDancing());
     }
 }
