@@ -20,6 +20,9 @@ public sealed class Credits : ZVBase
     private const int LinesBetweenBeds = 5;
     private const int LinesOfBed = 5;
 
+    /// <summary>As many beds ride up between the names. Behind the last one, names that belong together stay together.</summary>
+    private const int BedsBetweenNames = 9;
+
     /// <summary>Each row of these sections is one line: what it is for, and the name.</summary>
     private static readonly string[] listSections = [Tools, "credits.localization"];
 
@@ -88,7 +91,7 @@ public sealed class Credits : ZVBase
                 continue;
             if (isHelpingHands && key.StartsWith(Tools, StringComparison.Ordinal))
                 continue;
-            if (isHelpingHands)
+            if (isHelpingHands && (bedLines.Count < BedsBetweenNames || key != grid[0, row - 1]))
                 LeaveRoomForBed();
             var name = grid[1, row] ?? "";
             var startsLines = key.StartsWith(LineMark, StringComparison.Ordinal);
