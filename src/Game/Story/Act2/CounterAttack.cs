@@ -165,9 +165,6 @@ public abstract class CounterAttack(ZVLevelData data) : LevelBase(data)
     [LevelCall]
     public void SlideCounter(float x, float beats) => counter.Slide(x, conductor.DurationBeatsToTime(beats));
 
-    [LevelCall]
-    public void LiftCounter(float height) => counter.Lift(height);
-
     /// <summary>The long side of the café, in place of everything else there.</summary>
     [LevelCall]
     public void ShowHall(bool show) => hall.Show(show);

@@ -2,11 +2,11 @@ using System.Numerics;
 
 namespace Zomvara;
 
-/// <summary>The café's counter with all its cups, on its way out. It stands in the first room, behind the rows.</summary>
+/// <summary>The café's counter with all its cups, on its way out. It stands in the first room, behind the rows, and goes up with them.</summary>
 public sealed class RunawayCounter : ZVClass
 {
     private const int Order = 1;
-    private const float TopY = 112;
+    private const float TopY = 144;
     private const int CupSize = 8;
 
     /// <summary>How many cups stand in each row, from the lowest one up.</summary>
@@ -22,7 +22,7 @@ public sealed class RunawayCounter : ZVClass
 
     public RunawayCounter()
     {
-        counter = new GameObject("Counter", game.rooms[0].transform) { transform = { localPosition = new Vector3(0, TopY, 0) } }.transform;
+        counter = new GameObject("Counter", game.rooms[0].rowContainer) { transform = { localPosition = new Vector3(0, TopY, 0) } }.transform;
         // The picture knows where it stands in the café.
         var top = Resources.LoadSprite(PlaceBuilder.Folder + "CoffeeShop_Countertop").anchor.Y;
         Add("CoffeeShop_Countertop", new Vector3(0, -top, 0), 0);
@@ -39,9 +39,6 @@ public sealed class RunawayCounter : ZVClass
 
     /// <param name="x">Of its left end, from the left edge of the picture.</param>
     public void Slide(float x, float seconds) => counter.TweenLocalX(x, seconds, new() { ease = Ease.InOutSine });
-
-    /// <summary>Raises it at once, as far as the rows.</summary>
-    public void Lift(float height) => counter.localPosition += new Vector3(0, height, 0);
 
     /// <summary>The cups clink: they jump, each a little later than the one before it.</summary>
     public void Clink()

@@ -23,6 +23,8 @@ public sealed class LevelFailure(scnGame scene) : ZVClass
         foreach (var room in scene.rooms)
             room.StopEffects();
         HideSpotlights(Vfx.oneshotSpotlights);
+        // The heart of another patient may still be in danger.
+        Vfx.ShowLowHealth(false);
         scene.visualSpeed = 0;
         StopEverything();
         scene.SetSlowdown(1);
