@@ -206,6 +206,20 @@ public class StoryLevelTests
     }
 
     [Fact]
+    public void The_red_warning_ends_with_the_fight_also_when_two_hearts_were_in_danger()
+    {
+        using var play = Begin(Level.Boss2, OnePlayer);
+        play.RunTo(5);
+        var fighters = play.Scene.rows.Take(2).Select(static row => row.ent!).ToArray();
+        foreach (var fighter in fighters)
+            fighter.CrackAdvance(play.Scene.currentLevel.missesToCrackHeart - 1, ignoreBoss2Hack: true);
+        Assert.True(play.Scene.frontOfAllOverlay.gameObject.activeSelf);
+        fighters[0].CrackAdvance(1, ignoreBoss2Hack: true);
+        Assert.True(play.Scene.currentLevel.failedLevel);
+        Assert.False(play.Scene.frontOfAllOverlay.gameObject.activeSelf);
+    }
+
+    [Fact]
     public void The_round_through_the_house_begins_alone_also_when_it_is_restarted()
     {
         using var play = Begin(Level.Trailer, OnePlayer);
