@@ -27,7 +27,8 @@ public sealed class HoppingBean : ZVClass
     public void HopTo(float x, float y)
     {
         home = Place(x, y);
-        Jump(home, HopHeight, () => bean.sprite = looks[0]);
+        // Near the upper edge it would leave the picture.
+        Jump(home, MathF.Min(HopHeight, y / 2), () => bean.sprite = looks[0]);
         bean.sprite = looks[1];
     }
 

@@ -22,7 +22,10 @@ public sealed class RunawayCounter : ZVClass
 
     public RunawayCounter()
     {
-        counter = new GameObject("Counter", game.rooms[0].rowContainer) { transform = { localPosition = new Vector3(0, TopY, 0) } }.transform;
+        counter = new GameObject("Counter", game.rooms[0].rowContainer)
+        {
+            transform = { localPosition = new Vector3(0, TopY, 0) },
+        }.transform;
         // The picture knows where it stands in the café.
         var top = Resources.LoadSprite(PlaceBuilder.Folder + "CoffeeShop_Countertop").anchor.Y;
         Add("CoffeeShop_Countertop", new Vector3(0, -top, 0), 0);
