@@ -7,7 +7,9 @@ public sealed class Level_Intimate(ZVLevelData data) : LevelBase(data)
 {
     /// <summary>The couple waits so far below the picture.</summary>
     private const float CoupleBelow = 300;
-    private const float TownRises = 28;
+
+    /// <summary>In the end, the roofs stand behind the two.</summary>
+    private const float TownSinks = 62;
 
     private readonly BarTable bars = new();
     private TinTelephone telephone = null!;
@@ -159,8 +161,8 @@ public sealed class Level_Intimate(ZVLevelData data) : LevelBase(data)
         game.handControllerOnTop.Show(false);
         var seconds = 16 * conductor.crotchet;
         var home = scrVfxControl.ZVHeight / 2;
-        cityBack.transform.TweenLocalY(cityBack.transform.y + TownRises, seconds);
-        cityFront.transform.TweenLocalY(cityFront.transform.y + TownRises + 7, seconds);
+        cityBack.transform.TweenLocalY(cityBack.transform.y - TownSinks, seconds);
+        cityFront.transform.TweenLocalY(cityFront.transform.y - TownSinks - 7, seconds);
         couple.transform.TweenLocalY(home, seconds, new() { ease = Ease.OutQuart });
         shadow.transform.TweenLocalY(home, seconds, new() { ease = Ease.OutQuart });
         yield return Wait.Seconds(seconds / gc.intimate_shadowDelayDenominator);
