@@ -10,7 +10,7 @@ public sealed class ZVCreditsNames : ZVBase
     private const float PlateMargins = 14;
     private const float LettersBelow = 3;
     private const int HappyFrame = 2;
-    private const int LineSpacing = 68;
+    private const float LineGap = 8;
 
     /// <summary>In the order in which the title sequence calls them.</summary>
     private static readonly Character[] team =
@@ -26,6 +26,8 @@ public sealed class ZVCreditsNames : ZVBase
 
     /// <summary>The people, hidden or shown.</summary>
     public Transform[] portraits = [];
+
+    private float[] plateWidths = [];
 
     /// <summary>The name of the game, above all five. It is hidden until the end.</summary>
     public Transform title = null!;
@@ -54,21 +56,25 @@ public sealed class ZVCreditsNames : ZVBase
         portrait.gameObject.SetActive(true);
     }
 
-    /// <summary>Shows one more of them, each at a place of his own: in the end they stand side by side.</summary>
+    /// <summary>Shows one more of them, each at a place of his own: in the end they stand side by side, and long names have more room.</summary>
     public void AddToLine(int index)
     {
         var portrait = portraits[index];
-        portrait.localPosition = new((index - (Count - 1) / 2f) * LineSpacing, 0, 0);
+        var line = plateWidths.Sum() + LineGap * (Count - 1);
+        var left = plateWidths.Take(index).Sum() + LineGap * index - line / 2;
+        portrait.localPosition = new(left + plateWidths[index] / 2, 0, 0);
         portrait.gameObject.SetActive(true);
     }
 
     private static void Build(GameObject root)
     {
         var names = root.AddComponent<ZVCreditsNames>();
-        names.portraits = [.. team.Select(who => MakePortrait(root.transform, who))];
+        var people = team.Select(who => MakePortrait(root.transform, who)).ToList();
+        names.portraits = [.. people.Select(static person => person.Portrait)];
+        names.plateWidths = [.. people.Select(static person => person.PlateWidth)];
         names.title = new GameObject("Title", root.transform).transform;
-        AddWord("firstWord", -175);
-        AddWord("secondWord", -15);
+        AddWord("firstWord", -171);
+        AddWord("secondWord", -19);
         names.title.gameObject.SetActive(false);
 
         void AddWord(string name, float left)
@@ -81,7 +87,7 @@ public sealed class ZVCreditsNames : ZVBase
         }
     }
 
-    private static Transform MakePortrait(Transform parent, Character who)
+    private static (Transform Portrait, float PlateWidth) MakePortrait(Transform parent, Character who)
     {
         var portrait = new GameObject(who.ToString(), parent).transform;
         var picture = new GameObject("Picture", portrait).AddComponent<SpriteRenderer>();
@@ -103,6 +109,6 @@ public sealed class ZVCreditsNames : ZVBase
         sign.size = new(Math.Max(PlateWidth, MathF.Ceiling(name.size.X / 2) * 2 + PlateMargins), PlateHeight);
         sign.sortingOrder = Order + 1;
         sign.transform.localPosition = new(-sign.size.X / 2, PlateTop, 0);
-        return portrait;
+        return (portrait, sign.size.X);
     }
 }

@@ -34,7 +34,7 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
     private const float HeartLight = 0.9f;
 
     /// <summary>The band plays softly among the numbers, which would hardly be seen.</summary>
-    private const float NumbersInSilence = 0.5f;
+    private const float NumbersInSilence = 0.75f;
 
     /// <summary>The last bar has six notes: one for the title, one for each of the team.</summary>
     private const float LastNotesBeats = 0.5f;
@@ -134,10 +134,14 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
 
     /// <summary>What is seen through the names.</summary>
     private Background sheetMusic = null!;
+
+    /// <summary>The roofs over which Rozuv's string runs. The place itself has only their light and the rain.</summary>
+    private Background town = null!;
     private ZVCreditsNames credits = null!;
     private scrVolumeTracker volTracker1 = null!;
 
     private static ZVRoom room => game.rooms[0];
+    private static scrChar patient => game.rows[1].ent!.character;
 
     public override void Init()
     {
@@ -159,6 +163,8 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
         noise.visible = false;
         sheetMusic = Vfx.AddBg("many_notes_tile_filled", -0.3f, -0.3f).SetForeground(true).SetBackgroundOrder(SheetMusicOrder);
         sheetMusic.visible = false;
+        town = Vfx.AddBg("Intimate_CityFrontSS", -0.3f, 0);
+        town.visible = false;
         Vfx.spriteGlowColor = Color.white;
         Vfx.spriteGlowPower = 0.75f;
         room.LoadLightStrip();
@@ -255,6 +261,9 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
                 ShowHeart();
             }
         );
+        // He is about to sneeze, and then he sees who looks in.
+        bars.At(3, 1, static () => patient.PlayExpression("prehit"));
+        bars.At(3, 2.5f, static () => patient.PlayExpression("happy"));
         bars.At(
             4,
             () =>
@@ -266,6 +275,8 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
         bars.At(BarVerse1, () => sheetMusic.visible = false);
         foreach (var (bar, beat, place, patient) in journey)
             bars.At(bar, beat, () => Travel(place, patient));
+        bars.At(23, () => town.visible = true);
+        bars.At(24, () => town.visible = false);
         foreach (var (bar, color) in grounds)
             bars.At(bar, () => Vfx.BgColor(Color.Rgb(color), 0));
         bars.At([BarVerse1, BarHalftime, 17, BarVerse2, BarVerse2Infinite, 37, BarGameOver], StoryStage.FlashAlways);
@@ -343,7 +354,7 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
         AddThemeFX(ZVThemeFX.BassDropOnHit, 0);
         AddThemeFX(ZVThemeFX.ShakeOnHeartBeat, 0);
         MarginFlashFeedback(active: false, keepCompleteMiss: true);
-        Vfx.BgColor(Color.black, 0);
+        Vfx.BgColor(Theme.Night, 0);
         Vfx.spriteGlowColor = Color.white;
         Vfx.spriteGlowPower = 0.75f;
     }

@@ -11,8 +11,11 @@ public sealed class Level_ClassyC : LevelBase
     private const int ShotRow = 5;
     private const int LastRow = 6;
     private const float SlowMotion = 0.25f;
-    private const float SlowWords = 30;
-    private const float FastWords = 148;
+    private const float SlowWords = 26;
+    private const float FastWords = 151;
+
+    /// <summary>Words fly a little higher or lower, but never behind the beds.</summary>
+    private const float WordsVary = 12;
     private const int WordSize = 24;
     private const string AllBoxes = "------";
     private const ZVPlayer P1 = ZVPlayer.P1;
@@ -216,7 +219,7 @@ public sealed class Level_ClassyC : LevelBase
         // While the picture stands still, words would pile up at its edge.
         if (Time.timeScale == 0)
             return;
-        var text = Vfx.CreateScrollyText(word, y, beats, Ease.Linear, 20, 0, randomColors: false, Theme.Ink, 0);
+        var text = Vfx.CreateScrollyText(word, y, beats, Ease.Linear, WordsVary, 0, randomColors: false, Theme.Ink, 0);
         text.textMesh.fontSize = WordSize;
         text.Run();
     }
