@@ -88,6 +88,23 @@ public sealed class PauseMenuTests
     }
 
     [Fact]
+    public void A_level_stays_paused_when_two_players_pause_it_at_the_same_time()
+    {
+        using var play = new Play(Level);
+        Pad[] pads = [InputFeed.ConnectPad("Pad"), InputFeed.ConnectPad("Pad")];
+        play.Begin();
+        GC.twoPlayerMode = true;
+        foreach (var pad in pads)
+        {
+            InputFeed.PadDown(pad, PadButton.Start);
+            play.Frame();
+            play.Frame();
+        }
+        play.Until(static () => false, 1.5);
+        Assert.True(play.Scene.paused);
+    }
+
+    [Fact]
     public void The_button_of_a_pad_that_pauses_also_resumes()
     {
         using var play = new Play(Level);

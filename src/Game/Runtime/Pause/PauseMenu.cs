@@ -251,8 +251,11 @@ public sealed partial class PauseMenu : ZVBase
         return true;
     }
 
-    /// <summary>On a pad, the button that pauses a level also leads back to it.</summary>
-    private static bool wantsBack => ZVInput.cancelPress || game is { paused: true } && PadPlayers.PauseButtonDown;
+    /// <summary>
+    /// On a pad, the button that pauses a level also leads back to it. When two players pause at the same time, the level stays paused.
+    /// </summary>
+    private bool wantsBack =>
+        ZVInput.cancelPress || game is { paused: true } && PadPlayers.PauseButtonDown && Time.unscaledTime >= pressesCountFrom;
 
     private ZVInputAction? MoveKey
     {

@@ -123,6 +123,35 @@ public sealed class ImporterTests : IDisposable
     }
 
     [Fact]
+    public void A_double_click_on_Add_links_leaves_the_keys_to_the_field()
+    {
+        game.Frames(60);
+        var button = Importer.addFromUrlButton.rectTransform;
+        InputFeed.MouseMove(button.LocalToScreen(button.rect.center));
+        game.Frames(2);
+        for (var click = 0; click < 2; click++)
+        {
+            InputFeed.MouseDown(0);
+            game.Frames(2);
+            InputFeed.MouseUp(0);
+            game.Frames(5);
+        }
+        Assert.True(Importer.insertURlContainer.activeSelf);
+        Assert.Same(Importer.urlInput.gameObject, EventSystem.selected);
+    }
+
+    [Fact]
+    public void A_double_press_on_Escape_closes_only_the_field_for_links()
+    {
+        Drop(Package("One.zvzip", "One"));
+        Importer.ToggleInsertUrlContainer_Public(show: true);
+        Press(Key.Escape);
+        Press(Key.Escape);
+        Assert.False(Importer.insertURlContainer.activeSelf);
+        Assert.Single(Importer.toInstallIS.levels);
+    }
+
+    [Fact]
     public void Escape_right_after_Install_still_shows_what_became_of_the_package()
     {
         Drop(Package("One.zvzip", "One"));

@@ -75,6 +75,9 @@ public sealed partial class LevelImporter
     /// <summary>Begins when lines are removed. The next line is there at once, with its button.</summary>
     private AnswerDelay removalDelay;
 
+    /// <summary>Begins when Escape closes the field for links. Pressed twice, it would close the panel too, and forget what waits there.</summary>
+    private AnswerDelay fieldDelay;
+
     public bool Showing
     {
         get => showing;
@@ -131,7 +134,12 @@ public sealed partial class LevelImporter
 
     // The field for links
 
-    public void ToggleInsertUrlContainer_Public(bool show) => ToggleInsertUrlContainer(show, select: true, playSound: true);
+    public void ToggleInsertUrlContainer_Public(bool show)
+    {
+        ToggleInsertUrlContainer(show, select: true, playSound: true);
+        // "Add" is where "Add links" was. The second click of a double click would take the keys away from the field.
+        EventSystem.EndDoubleClick();
+    }
 
     /// <summary>Shows or hides the field for links.</summary>
     /// <param name="select">The selection moves into the field, or back to the button that opened it.</param>
@@ -483,7 +491,7 @@ public sealed partial class LevelImporter
         else if (ZVInput.cancelPress && closeButton.gameObject.activeSelf)
         {
             // Who cancels while small packages are installed sees first what became of them.
-            if (CurrentContentName != ContentName.LevelsInstalled || buttonDelay.isOverForClicks)
+            if (fieldDelay.isOverForKeys && (CurrentContentName != ContentName.LevelsInstalled || buttonDelay.isOverForClicks))
                 Close();
         }
         else if (CurrentContentName == ContentName.InstallLevelsDraggable)
@@ -501,7 +509,10 @@ public sealed partial class LevelImporter
     private void ReadKeysOfUrl()
     {
         if (ZVInput.cancelPress)
+        {
             ToggleInsertUrlContainer_Public(show: false);
+            fieldDelay.Start();
+        }
         else if (addButton.isSelected ? ZVInput.anyPlayerPress : Engine.Input.control && Engine.Input.GetKeyDown(Key.Return))
         {
             ValidateUrl();

@@ -88,6 +88,8 @@ public sealed partial class LevelImporter : ZVBase
     public void ValidateUrl()
     {
         var lines = urlInput.text.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+        if (lines.Length == 0)
+            urlInput.ActivateInputField();
         var refused = new List<string>();
         foreach (var line in lines)
         {
