@@ -123,6 +123,9 @@ public sealed class LevelDetail : ZVBase
     private readonly List<Image> squares = [];
     private int currentOptionIndex;
     private AnswerDelay deletionDelay;
+
+    /// <summary>Begins when the description opens. A double press or double click doesn't close it at once.</summary>
+    private AnswerDelay descriptionDelay;
     private DetailContent content = DetailContent.Ward;
 
     public RectTransform rect => (RectTransform)transform;
@@ -718,12 +721,15 @@ public sealed class LevelDetail : ZVBase
     {
         if (description.isDescriptionExpanded)
         {
+            if (!descriptionDelay.isOverForClicks)
+                return;
             description.ExpandDescription(expand: false);
             NarrateIntro();
             cls.CLSPlaySound("sndHammer");
             return;
         }
         description.ExpandDescription(expand: true);
+        descriptionDelay.Start();
         Narration.Set(ZVString.Get(Texts + "expandDescription"), ElementType.VerticalList, description.descriptionOptions.Count);
         NarrateSetting(CurrentOption);
         cls.CLSPlaySound("sndPagerButton");
