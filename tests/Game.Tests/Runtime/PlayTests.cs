@@ -236,7 +236,6 @@ public class PlayTests
     public void The_next_try_begins_at_the_checkpoint_before_the_death()
     {
         using var play = new Play(LevelFile("BeatClassic"));
-        Persistence.SetLastPlayedLevel(play.Scene.levelIdentifier);
         play.Scene.currentLevel.checkpointBarsDesc = [8, 5, 3];
         scnGame.lastBarDiedAt = 7;
         play.Begin();

@@ -36,7 +36,11 @@ public sealed partial class RowEntity
         game.DeleteRow(rowID, 0, deleteShadowRow: false, repositionRows: true);
         row.dead = true;
         playerBox.DropHold();
-        if (game.playersAlive == 0)
+        // In some players' levels, one of the two has no rows.
+        if (
+            game.playersAlive == 0
+            || !Array.Exists(game.rows, static row => row.ent is { heartHasCracked: false } && row.GetCurrentPlayer() != ZVPlayer.CPU)
+        )
             game.FailLevel(this);
     }
 

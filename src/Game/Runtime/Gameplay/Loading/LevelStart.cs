@@ -169,7 +169,8 @@ public sealed class LevelStart(scnGame scene) : ZVClass
         if (
             level.levelType == LevelType.Tutorial
             || level.checkpointBarsDesc.Length == 0
-            || scene.levelIdentifier != Persistence.GetLastPlayedLevel()
+            // Players' levels aren't remembered there.
+            || scene.changesStory && scene.levelIdentifier != Persistence.GetLastPlayedLevel()
         )
             return;
         var checkpoint = Array.Find(level.checkpointBarsDesc, static bar => scnGame.lastBarDiedAt >= bar);
