@@ -120,9 +120,13 @@ public sealed class SoundSettingsPopup : EditorPopup
         var selected = model.selection.selectedControl?.levelEvent;
         if (selected != shownFor)
             FollowOrClose(selected);
-        else if (Input.GetMouseButtonUp(0) && openedInFrame != Time.frameCount && !panel.ContainsScreenPoint(Input.mousePosition))
+        else if (Input.GetMouseButtonUp(0) && openedInFrame != Time.frameCount && !isPointed)
             Hide();
     }
+
+    /// <summary>The popup's own button opens and closes it by itself.</summary>
+    private bool isPointed =>
+        panel.ContainsScreenPoint(Input.mousePosition) || button is { } opener && opener.ContainsScreenPoint(Input.mousePosition);
 
     private float Height =>
         settings.Length * LineHeight
