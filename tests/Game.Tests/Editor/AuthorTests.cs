@@ -304,6 +304,18 @@ public class AuthorTests : MenuPlay
         Assert.Equal(16 * TimelineGrid.DefaultCellSize, Model.grid.scrollX);
     }
 
+    [Fact]
+    public void The_scroll_bar_leads_away_from_what_plays()
+    {
+        Open("{ \"type\": \"Flash\", \"bar\": 60 }", Tab.Actions);
+        Editor.timelineScript.ToggleFollowPlayhead();
+        Game.Frame();
+        Drag(Editor.timelineScript.scrollRect.horizontalBar!.rectTransform, new Vector2(50, 0));
+        Wait(0.1);
+        Assert.True(Model.grid.scrollX > 100);
+        Assert.False(Editor.timelineScript.followPlayhead);
+    }
+
     [Theory]
     [InlineData(760, 440)]
     [InlineData(1056, 594)]

@@ -246,12 +246,17 @@ public sealed class ZVPublishPopup : EditorPopup
     private static string ModeOf(in ZVLevelSettings settings) =>
         settings.canBePlayedOn switch
         {
-            LevelPlayMode.BothModes when !string.IsNullOrEmpty(settings.separate2PLevelFilename) =>
-                $"{ZVString.Get(Texts + "1and2pSeparateLevel")} {settings.separate2PLevelFilename}",
+            LevelPlayMode.BothModes when settings.separate2PLevelFilename is { Length: > 0 } second =>
+                $"{ZVString.Get(Texts + "1and2pSeparateLevel")} {second}{MissingMark(second)}",
             LevelPlayMode.BothModes => ZVString.Get(Texts + "BothLevels"),
             LevelPlayMode.TwoPlayerOnly => ZVString.Get(Texts + "2pOnlyLevel"),
             _ => ZVString.Get(Texts + "1pOnlyLevel"),
         };
+
+    private static string MissingMark(string file) =>
+        LevelFiles.Find(editor.levelFolder ?? "", file) is null
+            ? $" <color=#ee3350>{ZVString.Get("editor.LevelSettings.missing")}</color>"
+            : "";
 
     private void SetView(View view)
     {

@@ -290,7 +290,11 @@ public sealed class Timeline : ZVEditorBase
             ScrollTo(state.timelinePosX, state.timelinePosY);
         };
         model.clipboard.copied += () => copiedLabel.Show(model.selection.selectedControls);
-        model.clipboard.pastedAfter += position => ScrollTo(geometry.GetPosXFromBarAndBeat(position), float.NaN);
+        model.clipboard.pastedAfter += position =>
+        {
+            UnfollowPlayhead();
+            ScrollTo(geometry.GetPosXFromBarAndBeat(position), float.NaN);
+        };
     }
 
     protected override void OnFrame()
@@ -351,6 +355,8 @@ public sealed class Timeline : ZVEditorBase
         scrollRect.gameObject.AddComponent<TimelineEventTrigger>();
         var bar = scrollRect.horizontalBar = UI.Scrollbar(root, "Scrollbar", vertical: false);
         bar.rectTransform.PutAcross(0, 0, EditorLook.ScrollBarHeight);
+        // Only the pointer moves it with a notice.
+        bar.onValueChanged = _ => UnfollowPlayhead();
 
         var view = scrollRect.viewport;
         ruler = new TimelineRuler(view, numbers);

@@ -4,7 +4,7 @@ using Corner = Zomvara.Engine.TextAnchor;
 namespace ZVLevelEditor;
 
 /// <summary>A character who moves with the beat, to be chosen.</summary>
-public sealed class CharacterButton : ZVEditorBase, IPointerEnter
+public sealed class CharacterButton : ZVEditorBase, IPointerEnter, IPointerExit
 {
     public const int Width = 33;
     public const int Height = 36;
@@ -16,6 +16,9 @@ public sealed class CharacterButton : ZVEditorBase, IPointerEnter
 
     /// <summary>Called when the pointer comes.</summary>
     public Action? onPointed;
+
+    /// <summary>Called when the pointer goes.</summary>
+    public Action? onLeft;
 
     /// <param name="parent">The grid.</param>
     /// <param name="choice">Who or what is offered.</param>
@@ -39,6 +42,8 @@ public sealed class CharacterButton : ZVEditorBase, IPointerEnter
     }
 
     public void OnPointerEnter(PointerEvent e) => onPointed?.Invoke();
+
+    public void OnPointerExit(PointerEvent e) => onLeft?.Invoke();
 
     public void OnBeat() => portrait?.OnBeat();
 

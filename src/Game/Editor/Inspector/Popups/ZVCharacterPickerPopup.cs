@@ -17,6 +17,7 @@ public sealed class ZVCharacterPickerPopup : EditorPopup
     private readonly List<CharacterButton> characterButtons = [];
     private ScrollView charactersContainer = null!;
     private Text characterText = null!;
+    private Text characterInfo = null!;
     private CharacterPicker characterPicker = null!;
     private float time;
     private int curBeat;
@@ -42,6 +43,8 @@ public sealed class ZVCharacterPickerPopup : EditorPopup
         characterText.font = Fonts.Bold;
         characterText.wrap = false;
         characterText.rectTransform.Put(Corner.UpperLeft, Margin, -Margin, ContentWidth, NameHeight - 2);
+        characterInfo = Text.Make(panel, "Info", "", Corner.MiddleRight, Theme.Plum);
+        characterInfo.rectTransform.Put(Corner.UpperLeft, Margin, -Margin, ContentWidth - BarWidth, NameHeight - 2);
         charactersContainer = UI.ScrollView(panel, "Characters");
     }
 
@@ -64,7 +67,7 @@ public sealed class ZVCharacterPickerPopup : EditorPopup
         foreach (var button in characterButtons)
             button.gameObject.Destroy();
         characterButtons.Clear();
-        characterText.text = "";
+        ClearCharacterInfo();
         for (var i = 0; i < choices.Count; i++)
         {
             var (choice, column, row) = (choices[i], i % Columns, i / Columns);
@@ -77,6 +80,7 @@ public sealed class ZVCharacterPickerPopup : EditorPopup
                 CharacterButton.Height
             );
             button.onPointed = () => Point(choice, column + row - HoverPitch);
+            button.onLeft = ClearCharacterInfo;
             characterButtons.Add(button);
         }
         charactersContainer.content.SetSize(height: rows * (CharacterButton.Height + Gap));
@@ -89,12 +93,15 @@ public sealed class ZVCharacterPickerPopup : EditorPopup
         );
     }
 
+    private void ClearCharacterInfo() => characterText.text = characterInfo.text = "";
+
     /// <summary>The name appears, and the sound rises along the grid.</summary>
     private void Point(CharacterChoice choice, int semitones)
     {
         characterText.text = choice.expression is { } expression
             ? LevelEvent_PlayExpression.NameOf(expression)
             : CharacterNames.Of(choice.character, choice.customCharacter);
+        characterInfo.text = choice is { character: Character.Custom, expression: null } ? ZVString.Get("editor.custom") : "";
         LevelEditorPlaySound("sndListHover", MixerPath.LevelEditorInspectorPanel, pitch: ZVUtils.PitchSemitonesToPercent(semitones));
     }
 
