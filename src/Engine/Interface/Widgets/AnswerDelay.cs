@@ -7,7 +7,7 @@ namespace Zomvara.Engine;
 public struct AnswerDelay
 {
     private const double SecondsUntilClicks = 0.5;
-    private const double SecondsUntilKeys = 0.3;
+    private const double SecondsUntilKeys = 0.35;
 
     /// <summary>
     /// When an entry is removed and the next one takes its place, the delay is shorter: whoever removes one after the other is fast on purpose.
