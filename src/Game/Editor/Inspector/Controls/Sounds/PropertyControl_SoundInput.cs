@@ -12,7 +12,6 @@ public sealed class PropertyControl_SoundInput : ZVEditorBase
     private string[] values = [];
     private Dropdown optionsDropdown = null!;
     private InputField filenameInputField = null!;
-    private Button browseButton = null!;
     private Button switchButton = null!;
     private Button settingsButton = null!;
     private float width;
@@ -81,7 +80,7 @@ public sealed class PropertyControl_SoundInput : ZVEditorBase
     private void Build()
     {
         optionsDropdown = UI.Dropdown(transform, "List", []);
-        optionsDropdown.rectTransform.Put(Corner.UpperLeft, 0, 0, width - ButtonWidth - 1, UI.FieldHeight);
+        optionsDropdown.rectTransform.Put(Corner.UpperLeft, 0, 0, width - 2 * ButtonWidth - 1, UI.FieldHeight);
         optionsDropdown.onValueChanged = Choose;
         optionsDropdown.gameObject.AddComponent<ClickReport>().onAnyClick = SwitchByRightClick;
         filenameInputField = UI.Field(transform, "File");
@@ -92,7 +91,7 @@ public sealed class PropertyControl_SoundInput : ZVEditorBase
         };
         filenameInputField.gameObject.AddComponent<ClickReport>().onAnyClick = SwitchByRightClick;
         switchButton = Tool("list", 2, SwitchToList);
-        browseButton = Tool("open", 1, Browse);
+        Tool("open", 1, Browse);
         settingsButton = Tool("soundOn", 0, ShowSoundSettings);
     }
 
@@ -100,7 +99,6 @@ public sealed class PropertyControl_SoundInput : ZVEditorBase
     {
         optionsDropdown.gameObject.SetActive(!usesFilename);
         filenameInputField.gameObject.SetActive(usesFilename);
-        browseButton.gameObject.SetActive(usesFilename);
         switchButton.gameObject.SetActive(usesFilename && values.Length > 0);
         optionsDropdown.SetSilently(usesFilename ? values.Length : Array.IndexOf(values, soundData.filename));
         filenameInputField.SetSilently(soundData.filename ?? "");
