@@ -90,6 +90,23 @@ public class EventSystemTests : IDisposable
     }
 
     [Fact]
+    public void Only_one_button_looks_chosen()
+    {
+        var a = UI.Button(canvas.transform, "A", () => { });
+        var b = UI.Button(canvas.transform, "B", () => { });
+        a.rectTransform.Put(TextAnchor.MiddleCenter, -50, 0, 60, 20);
+        b.rectTransform.Put(TextAnchor.MiddleCenter, 50, 0, 60, 20);
+        Point(-50);
+        b.Select();
+        Assert.Equal((WidgetState.Normal, WidgetState.Selected), (a.state, b.state));
+        Point(-49);
+        Assert.Equal((WidgetState.Highlighted, WidgetState.Normal), (a.state, b.state));
+        Assert.True(a.isSelected);
+        Point(200);
+        Assert.Equal((WidgetState.Selected, WidgetState.Normal), (a.state, b.state));
+    }
+
+    [Fact]
     public void The_double_click_that_closes_a_panel_doesnt_reach_what_it_covered()
     {
         Add("under", canvas.transform, 0, 100);

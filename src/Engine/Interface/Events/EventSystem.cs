@@ -206,6 +206,8 @@ public static class EventSystem
         }
         Fill(hover, position, moved);
         UpdateHover();
+        if (moved)
+            FollowPointer();
         if (moved && !float.IsNaN(lastPosition.X))
             Send<IPointerMove>(hover.target, hover, static (h, e) => h.OnPointerMove(e));
         foreach (var e in buttons)
@@ -286,6 +288,29 @@ public static class EventSystem
         }
     }
 
+    /// <summary>Must be called when keys choose a widget: one under a resting pointer no longer looks chosen.</summary>
+    internal static void LeavePointed()
+    {
+        foreach (var o in hovered)
+            if (o != selected_ && o.GetComponent<Selectable>() is { } widget)
+                widget.ShowPointer(isOver: false);
+    }
+
+    /// <summary>When the pointer moves over a widget, it takes over what keys have chosen. So only one looks chosen, and Return presses that.</summary>
+    private static void FollowPointer()
+    {
+        foreach (var o in hovered)
+        {
+            if (o.GetComponent<Selectable>() is not { } widget)
+                continue;
+            widget.ShowPointer(isOver: true);
+            var takesOver = widget is Button { canBeSelected: true, isInteractable: true };
+            if (takesOver && selected?.GetComponent<Selectable>() is { isChosenByKeys: true } and not InputField)
+                widget.Select();
+            return;
+        }
+    }
+
     private static bool IsAbove(GameObject o, GameObject? below)
     {
         for (var t = below.Exists() ? below.transform : null; t is not null; t = t.parent)
@@ -302,6 +327,7 @@ public static class EventSystem
         e.pressPosition = e.position;
         e.dragging = false;
         e.MayClick = true;
+        FollowPointer();
         // A press on something that can't be selected ends the selection.
         if (selected is { } before && FindHandler<ISelectionChange>(e.target) != before)
             selected = null;

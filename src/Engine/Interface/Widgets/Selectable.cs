@@ -87,27 +87,21 @@ public class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, 
             if (pointed)
                 return pressed ? WidgetState.Pressed : WidgetState.Highlighted;
             // A selection shows only if keys or code made it. After a click, the player knows what is selected.
-            return chosen && !ChosenByPointer ? WidgetState.Selected : WidgetState.Normal;
+            return isChosenByKeys ? WidgetState.Selected : WidgetState.Normal;
         }
     }
 
     public bool isSelected => chosen;
 
+    internal bool isChosenByKeys => chosen && !ChosenByPointer;
+
     protected bool ChosenByPointer { get; set; }
 
     public void Select() => EventSystem.selected = gameObject;
 
-    public virtual void OnPointerEnter(PointerEvent e)
-    {
-        pointed = true;
-        ShowState();
-    }
+    public virtual void OnPointerEnter(PointerEvent e) => ShowPointer(isOver: true);
 
-    public virtual void OnPointerExit(PointerEvent e)
-    {
-        pointed = false;
-        ShowState();
-    }
+    public virtual void OnPointerExit(PointerEvent e) => ShowPointer(isOver: false);
 
     public virtual void OnPointerDown(PointerEvent e)
     {
@@ -135,6 +129,16 @@ public class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, 
         chosen = selected;
         if (!selected)
             ChosenByPointer = false;
+        else if (!ChosenByPointer)
+            EventSystem.LeavePointed();
+        ShowState();
+    }
+
+    internal void ShowPointer(bool isOver)
+    {
+        if (pointed == isOver)
+            return;
+        pointed = isOver;
         ShowState();
     }
 

@@ -287,6 +287,7 @@ public sealed partial class LevelImporter
         if (frameToSelectAddButton == Time.frameCount)
             AcknowledgePaste();
         lights.sprite = lightFrames[(int)(Time.unscaledTime / LightSeconds) % lightFrames.Count];
+        FollowPointer();
         UpdateToggleableButtons();
         if (showing && cls.CanReceiveInput)
             ReadKeys();
@@ -558,6 +559,14 @@ public sealed partial class LevelImporter
     }
 
     // The pointer and pasted links
+
+    /// <summary>A pointer that moves over the buttons chooses one, too.</summary>
+    private void FollowPointer()
+    {
+        var chosen = VisibleTopButtons().ToList().FindIndex(static button => button.isSelected);
+        if (chosen >= 0)
+            currentTopButtonIndex = chosen;
+    }
 
     private void UpdateToggleableButtons()
     {
