@@ -74,7 +74,7 @@ public sealed class PropertyControl_SoundInput : ZVEditorBase
     public void PlaySoundOnEdit()
     {
         if (playsOnEdit && gameObject.activeInHierarchy)
-            StartRoutine(Preview());
+            StartRoutine(Check(plays: true));
     }
 
     private void Build()
@@ -144,13 +144,17 @@ public sealed class PropertyControl_SoundInput : ZVEditorBase
             }
         );
 
-    private void ShowSoundSettings() =>
+    private void ShowSoundSettings()
+    {
         popup.Toggle(
             settingsButton.rectTransform,
             soundData,
             allowsOffset && soundData.IsExternalClip(),
             (sound, widgetSound) => Change(sound.WithNewFilename(soundData.filename ?? ""), widgetSound)
         );
+        if (popup.IsFor(settingsButton.rectTransform))
+            StartRoutine(Check(plays: false));
+    }
 
     private void Change(SoundDataStruct sound, string? widgetSound)
     {
@@ -177,7 +181,9 @@ public sealed class PropertyControl_SoundInput : ZVEditorBase
         );
     }
 
-    private IEnumerator<Wait> Preview()
+    /// <summary>Tells in the popup why the sound can't be heard.</summary>
+    /// <param name="plays">If it can, the author hears it.</param>
+    private IEnumerator<Wait> Check(bool plays)
     {
         var sound = soundData;
         if (string.IsNullOrEmpty(sound.filename))
@@ -190,7 +196,7 @@ public sealed class PropertyControl_SoundInput : ZVEditorBase
         var isLoaded = result.type is ZVAudioLoadType.SuccessExternalClipLoaded or ZVAudioLoadType.SuccessInternalClipLoaded;
         if (popup.IsFor(settingsButton.rectTransform))
             popup.message = isLoaded ? "" : ZVString.GetEnumValue(result.type);
-        if (result.clip is { } clip && EditorSounds.Play(sound, clip, mixerPath) is { } source)
+        if (plays && result.clip is { } clip && EditorSounds.Play(sound, clip, mixerPath) is { } source)
             popup.audioSources.Add(source);
     }
 
