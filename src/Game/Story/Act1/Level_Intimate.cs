@@ -103,7 +103,6 @@ public sealed class Level_Intimate(ZVLevelData data) : LevelBase(data)
     {
         telephone.Begin(0.3f, 0);
         couple.transform.y -= CoupleBelow;
-        shadow.transform.y -= CoupleBelow;
         if (GC.twoPlayerMode)
             game.rows[1].ent!.SetRowMarkerCorner(right: false);
         else
@@ -164,7 +163,6 @@ public sealed class Level_Intimate(ZVLevelData data) : LevelBase(data)
         cityBack.transform.TweenLocalY(cityBack.transform.y - TownSinks, seconds);
         cityFront.transform.TweenLocalY(cityFront.transform.y - TownSinks - 7, seconds);
         couple.transform.TweenLocalY(home, seconds, new() { ease = Ease.OutQuart });
-        shadow.transform.TweenLocalY(home, seconds, new() { ease = Ease.OutQuart });
         yield return Wait.Seconds(seconds / gc.intimate_shadowDelayDenominator);
         shadow.tiledSprite.TweenAlpha(1, 2);
     }
