@@ -220,6 +220,18 @@ public class StoryLevelTests
     }
 
     [Fact]
+    public void Zadi_is_back_in_his_bed_when_the_fight_is_lost_to_the_misprints()
+    {
+        using var play = Begin(Level.Bitterness, OnePlayer);
+        DebugSettings.instance.Auto = true;
+        Assert.True(play.Until(() => play.Clock.barNumber == 58, 120));
+        var zadi = play.Scene.rows[0].ent!;
+        Assert.False(zadi.character.visible);
+        play.Scene.FailLevel(zadi);
+        Assert.True(play.Until(() => zadi.character.visible, 1));
+    }
+
+    [Fact]
     public void The_round_through_the_house_begins_alone_also_when_it_is_restarted()
     {
         using var play = Begin(Level.Trailer, OnePlayer);
