@@ -134,7 +134,8 @@ public class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, 
         ShowState();
     }
 
-    internal void ShowPointer(bool isOver)
+    /// <summary>Shows whether the pointer is over the widget.</summary>
+    protected internal virtual void ShowPointer(bool isOver)
     {
         if (pointed == isOver)
             return;

@@ -362,7 +362,7 @@ public sealed partial class SlotSection : ZVBase
 
     private void CloseSlot()
     {
-        slotOpen = false;
+        slotOpen = hasAnswered = false;
         beside.catchesPointer = false;
         openSlotSelectedOption = OpenSlotOption.SelectSlot;
         Instruct("selectSlot");

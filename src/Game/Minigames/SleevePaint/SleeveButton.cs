@@ -6,22 +6,12 @@ namespace Zomvara;
 /// </summary>
 public sealed class SleeveButton : Button
 {
-    private static readonly PointerEvent none = new();
-
     /// <summary>Called with true when the button goes down, and with false when it is let go.</summary>
     public Action<bool>? onHold { get; set; }
 
-    public void Point(bool on)
-    {
-        if (on)
-            base.OnPointerEnter(none);
-        else
-            base.OnPointerExit(none);
-    }
+    public void Point(bool on) => base.ShowPointer(on);
 
-    public override void OnPointerEnter(PointerEvent e) { }
-
-    public override void OnPointerExit(PointerEvent e) { }
+    protected override void ShowPointer(bool isOver) { }
 
     public override void OnPointerDown(PointerEvent e) { }
 

@@ -262,8 +262,8 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
             }
         );
         // He is about to sneeze, and then he sees who looks in.
-        bars.At(3, 1, static () => patient.PlayExpression("prehit"));
-        bars.At(3, 2.5f, static () => patient.PlayExpression("happy"));
+        bars.At(3, 1, static () => patient.PlayExpression(GC.PrehitExpression));
+        bars.At(3, 2.5f, static () => patient.PlayExpression(GC.HappyExpression));
         bars.At(
             4,
             () =>

@@ -119,7 +119,7 @@ public sealed class Level_Boss2Hard : LevelBase
         if (hitType != HitType.Hit)
             return;
         hops = (hops + 1) % (2 * HopsToCorner);
-        bean.HopTo(KerbX + Math.Min(hops, 2 * HopsToCorner - hops) * HoppingBean.HopWidth, KerbY);
+        HopOnKerb();
     }
 
     // The signs take the place of spotlights
@@ -176,8 +176,10 @@ public sealed class Level_Boss2Hard : LevelBase
     private void LeaveLine()
     {
         hops = HopsToCorner;
-        bean.HopTo(KerbX + HopsToCorner * HoppingBean.HopWidth, KerbY);
+        HopOnKerb();
     }
+
+    private void HopOnKerb() => bean.HopTo(KerbX + Math.Min(hops, 2 * HopsToCorner - hops) * HoppingBean.HopWidth, KerbY);
 
     private void ShowYard(bool show)
     {

@@ -320,6 +320,7 @@ public sealed partial class LevelImporter
             MenuWords.SetInFont(placeholder, placeholder.text);
         urlInput.onValueChanged += FitUrlFont;
         HideToggleableButtons();
+        ResetStopButton();
         screenContainer.anchoredY = HiddenY;
         closeArrow.anchoredX = HiddenArrowX;
 

@@ -160,7 +160,6 @@ public static class LevelImporterPanel
         // This one changes its text, and the longer one must fit.
         importer.stopButton = Make("stopping");
         importer.stopButtonLabel = importer.stopButton.GetComponentInChildren<Text>(includeInactive: true)!;
-        importer.stopButtonLabel.text = ZVString.Get(Texts + "stop");
         importer.startOverButton = Make("startOver");
         importer.backToLevelsInstalledButton = Make("back");
 
