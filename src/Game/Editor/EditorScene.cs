@@ -96,7 +96,7 @@ public static class EditorScene
             "menu",
             3,
             -2,
-            () => editor.popups.Get<EditorMenu>().Toggle(editor.menuButton.rectTransform)
+            () => editor.popups.Get<EditorMenu>().Show(editor.menuButton.rectTransform)
         );
         EditorLook.Tool(strip, "undo", -41, -2, () => editor.commands.Run("undo"), TextAnchor.UpperRight);
         EditorLook.Tool(strip, "redo", -22, -2, () => editor.commands.Run("redo"), TextAnchor.UpperRight);

@@ -28,11 +28,7 @@ public sealed class AgreementPopup : EditorPopup
 
     protected internal override void Accept() => editor.AcceptCopyrightAgreement();
 
-    protected internal override void Decline()
-    {
-        if (isOpen)
-            Leave();
-    }
+    protected internal override void Decline() => Leave();
 
     private static void Leave() => editor.Quit(quittingFromWantsToQuit: false);
 }

@@ -47,13 +47,8 @@ public sealed class EditorMenu : EditorPopup
 
     internal override bool usesShade => false;
 
-    public void Toggle(RectTransform button)
+    public void Show(RectTransform button)
     {
-        if (isOpen)
-        {
-            Hide();
-            return;
-        }
         UpdateTexts();
         Open(button, Width, rows.Length * RowHeight);
     }

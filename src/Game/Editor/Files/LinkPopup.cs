@@ -23,11 +23,7 @@ public sealed class LinkPopup : EditorPopup
         EventSystem.selected = urlInput.gameObject;
     }
 
-    protected internal override void Accept()
-    {
-        if (!editor.links.openingLevel)
-            editor.links.OpenUrl(urlInput.text.Trim());
-    }
+    protected internal override void Accept() => editor.links.OpenUrl(urlInput.text.Trim());
 
     protected override void Build()
     {

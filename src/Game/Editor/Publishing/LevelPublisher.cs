@@ -17,7 +17,7 @@ public sealed class LevelPublisher(string levelPath, ZVLevelData level)
     /// <summary>The level as it will be published.</summary>
     public ZVLevelData level { get; } = level;
 
-    /// <summary>The new folder. The next start of the game deletes it.</summary>
+    /// <summary>The new folder. It is deleted after the export, or by the next start of the game.</summary>
     public string folder { get; private set; } = "";
 
     /// <summary>What keeps the level from being published, for the author. Null while nothing does.</summary>

@@ -140,15 +140,8 @@ public sealed class ZVPublishPopup : EditorPopup
             ShowLevel();
     }
 
-    protected internal override void Accept()
-    {
-        foreach (var button in (Button[])[zvzipButton, editButton, steamUpdateSelectedButton])
-            if (button.gameObject.activeSelf)
-            {
-                button.onClick?.Invoke();
-                return;
-            }
-    }
+    protected internal override void Accept() =>
+        Array.Find([zvzipButton, editButton, steamUpdateSelectedButton], static button => button.gameObject.activeSelf)?.Click();
 
     protected override void Build()
     {

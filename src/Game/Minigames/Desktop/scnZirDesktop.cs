@@ -51,8 +51,6 @@ public class scnZirDesktop : scnBase
     public bool firstPress;
     public float loginEndYPos;
 
-    private Tween? windowTween;
-
     /// <summary>The window that is open, or opens or closes now. Meanwhile another program can already be marked.</summary>
     private RectTransform? openWindow;
 
@@ -338,12 +336,7 @@ public class scnZirDesktop : scnBase
 
     public void CloseProgram()
     {
-        if (isOpening)
-        {
-            Tweens.Kill(programBar);
-            Tweens.Kill(openWindow!);
-        }
-        else if (state != ComputerState.InGame)
+        if (!isOpening && state != ComputerState.InGame)
             return;
         state = ComputerState.InAnimation;
         PlaySound(LowBeep);
@@ -391,14 +384,13 @@ public class scnZirDesktop : scnBase
     /// <summary>Windows fly out of the icon of their program, and back into it.</summary>
     private void Grow(RectTransform program, Vector3 to, float scale, Action onComplete)
     {
+        Tweens.Kill(programBar);
+        Tweens.Kill(program);
         var options = new TweenOptions { ease = Ease.OutExpo, unscaled = true };
         program.TweenLocalMove(to, WindowSeconds, options);
         programBar.TweenLocalMove(to, WindowSeconds, options);
         programBar.TweenScale(new Vector3(scale, scale, 1), WindowSeconds, options);
-        Tween.Replace(
-            ref windowTween,
-            program.TweenScale(new Vector3(scale, scale, 1), WindowSeconds, options with { onComplete = onComplete })
-        );
+        program.TweenScale(new Vector3(scale, scale, 1), WindowSeconds, options with { onComplete = onComplete });
     }
 
     private Vector3 ProgramButtonPlace =>

@@ -88,7 +88,11 @@ public sealed class EditorPopups : ZVEditorBase
         var isTyping = editor.userIsEditingAnInputField;
         var isReturnDown = Input.GetKeyDown(Key.Return) || Input.GetKeyDown(Key.KeypadEnter);
         if (ZVInput.cancelPress && !isTyping)
-            popups.ForEach(static popup => popup.Decline());
+        {
+            foreach (var popup in popups)
+                if (popup.isOpen)
+                    popup.Decline();
+        }
         else if (isReturnDown || PadPlayers.AnyPadButtonDown && ZVInput.anyPlayerPress)
             popups.Find(popup => popup.isOpen && popup.usesShade && (popup.asksForText || !isTyping))?.Accept();
     }
