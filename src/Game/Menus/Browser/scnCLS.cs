@@ -283,7 +283,7 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
     /// <summary>A click beside the television does what Escape does in the library.</summary>
     public void ClickBeside()
     {
-        if (!canReadLibraryKeys)
+        if (!canReadLibraryKeys || !selection.takesClicks)
             return;
         if (selectedLevel)
             detail.CheckCancelOptions();
@@ -372,9 +372,7 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
         carousel.FollowScrolling();
         if (isOpening && !dialog.gameObject.activeSelf)
             KeepCancel();
-        if (Engine.Input.GetKeyDown(Key.S))
-            selection.MakeWayForSearch();
-        if (!canReadKeys)
+        if (!canReadKeys || ZVInput.cancelPress && !selection.takesCancel)
             return;
         if (showingWard)
             ward.ReadKeys();

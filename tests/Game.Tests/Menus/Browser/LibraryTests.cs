@@ -137,6 +137,25 @@ public sealed class LibraryTests : IDisposable
         Assert.Equal(LevelDetail.IdleLevelsPos.X, Browser.detail.rect.anchoredX, 2);
     }
 
+    [Theory]
+    [InlineData(Key.Down, 5, "B")]
+    [InlineData(Key.Space, 5, "A open")]
+    [InlineData(Key.Escape, 5, "A")]
+    [InlineData(Key.Escape, 25, "entrance")]
+    public void While_the_menu_of_a_level_closes_the_next_key_counts(Key next, int frames, string expected)
+    {
+        Open("A", "B");
+        Press(Key.Space);
+        game.Frames(60);
+        Press(Key.Space);
+        Assert.True(Browser.SelectedLevel);
+        Tap(Key.Escape, frames);
+        Tap(next, 90);
+        Settle();
+        Assert.Equal(expected, Browser.ShowingWard ? "entrance" : Song + (Browser.SelectedLevel ? " open" : ""));
+        Assert.Equal(Browser.ShowingWard ? LevelDetail.IdleWardPos.X : LevelDetail.IdleLevelsPos.X, Browser.detail.rect.anchoredX, 2);
+    }
+
     [Fact]
     public void Escape_is_kept_until_what_opens_can_be_closed()
     {
@@ -266,7 +285,9 @@ public sealed class LibraryTests : IDisposable
         }
         Assert.True(game.Until(static () => Browser is { SelectedLevel: true, CanReceiveInput: true }));
         Assert.Equal(LevelDetail.DetailOptionName.StartLevel, Browser.detail.CurrentOption.optionName);
-        Press(Key.Escape, Key.Escape);
+        Press(Key.Escape);
+        game.Frames(20);
+        Press(Key.Escape);
         Assert.True(Browser.ShowingWard);
     }
 

@@ -19,20 +19,32 @@ public sealed class LevelSelection(scnCLS browser)
     private static readonly AnimationCurve SyringeDetailReleaseCurve = AnimationCurve.Lines((0, 0), (0.6f, 0.85f), (1, 1));
 
     private Routine? running;
-    private bool isClosing;
+
+    /// <summary>Begins when the menu of a level closes. A double press doesn't close the library too, and a double click doesn't open the menu again.</summary>
+    private AnswerDelay closingDelay;
 
     /// <summary>The bed has pushed the television.</summary>
     private bool finishedSyringeDetailFirstPartAnim;
 
+    /// <summary>False just after the menu of a level has closed: Escape would be the second one of a double press.</summary>
+    public bool takesCancel => closingDelay.isOverForKeys;
+
+    /// <summary>The same for clicks.</summary>
+    public bool takesClicks => closingDelay.isOverForClicks;
+
     private LevelDetail detail => browser.detail;
 
     /// <summary>Selects the current level. One that was never opened is only uncovered.</summary>
-    public void SelectLevel() => Run(Select());
+    public void SelectLevel()
+    {
+        running?.Stop();
+        running = browser.StartRoutine(Select());
+    }
 
     /// <summary>A click on the current bed, or on the television that shows its level, selects it. A click on another bed brings that one.</summary>
     public void Click(CustomLevelSyringe? bed)
     {
-        if (!browser.canReadLibraryKeys)
+        if (!browser.canReadLibraryKeys || !takesClicks)
             return;
         if (browser.SelectedLevel)
             browser.ClickBeside();
@@ -47,23 +59,21 @@ public sealed class LevelSelection(scnCLS browser)
     }
 
     /// <param name="deletedLevel">The level is gone, so its bed doesn't return to the wheel.</param>
-    public void DeselectLevel(bool deletedLevel) => Run(Deselect(deletedLevel));
-
-    /// <summary>The search takes over all beds, so it needn't wait until the menu of a level has closed.</summary>
-    public void MakeWayForSearch()
+    public void DeselectLevel(bool deletedLevel)
     {
-        if (!isClosing)
+        running?.Stop();
+        closingDelay.Start();
+        // The bed of a deleted level is still on its way out, and then input waits for it. Otherwise the next key counts while the menu closes.
+        browser.CanReceiveInput = !deletedLevel;
+        browser.SelectedLevel = false;
+        browser.infoPanel.UpdateShortcutsRow(scnCLS.LibraryDefaultShortcuts);
+        // The television comes to rest before the bed pulls it back.
+        detail.DeselectLevel();
+        MoveLevelsSyringe(selectingLevel: false, moveCurrentSyringe: !deletedLevel);
+        if (deletedLevel)
             return;
-        running?.Stop();
-        isClosing = false;
-        browser.CanReceiveInput = true;
-    }
-
-    private void Run(IEnumerator<Wait> steps)
-    {
-        running?.Stop();
-        isClosing = false;
-        running = browser.StartRoutine(steps);
+        Narration.Set(ZVString.Get(Texts + "ward.library"), ElementType.VerticalList, browser.levelsData.Count);
+        browser.feed.NarrateCurrentLevel();
     }
 
     private IEnumerator<Wait> Select()
@@ -84,27 +94,6 @@ public sealed class LevelSelection(scnCLS browser)
         yield return Wait.RealSeconds(ToggleLevelSelectionDuration);
         browser.CanReceiveInput = true;
         detail.description.MoveDescription();
-    }
-
-    private IEnumerator<Wait> Deselect(bool deletedLevel)
-    {
-        browser.CanReceiveInput = false;
-        browser.SelectedLevel = false;
-        browser.infoPanel.UpdateShortcutsRow(scnCLS.LibraryDefaultShortcuts);
-        // The television comes to rest before the bed pulls it back.
-        detail.DeselectLevel();
-        MoveLevelsSyringe(selectingLevel: false, moveCurrentSyringe: !deletedLevel);
-        if (!deletedLevel)
-        {
-            Narration.Set(ZVString.Get(Texts + "ward.library"), ElementType.VerticalList, browser.levelsData.Count);
-            browser.feed.NarrateCurrentLevel();
-        }
-        // The bed of a deleted level may still be on its way out, and then input waits for it.
-        isClosing = !deletedLevel;
-        yield return Wait.RealSeconds(ToggleLevelSelectionDuration);
-        if (!deletedLevel)
-            browser.CanReceiveInput = true;
-        isClosing = false;
     }
 
     private void Unwrap(CustomLevelSyringe syringe)
