@@ -495,12 +495,38 @@ public sealed class PauseMenuTests
                             cut.Add($"{language}: explanation of {category.rows[i].entry.name}");
                         if (category.rows[i].label is { } label && !PauseWords.Fits(label))
                             cut.Add($"{language}: {label.text}");
+                        cut.AddRange(CutChoices(category.rows[i]).Select(text => $"{language}: {text}"));
                     }
                 }
             }
         }
         Assert.Empty(cut);
         Assert.DoesNotContain(play.Lines, static line => line.Contains("no key"));
+    }
+
+    /// <summary>Steps through the values that are words, and returns those that don't fit into two lines of the selected row.</summary>
+    private static IEnumerable<string> CutChoices(PauseRow row)
+    {
+        var isWord =
+            row.entry.valueType
+            is not (
+                PauseContentValueType.Int
+                or PauseContentValueType.Bool
+                or PauseContentValueType.LanguageLocalization
+                or PauseContentValueType.Resolution
+            );
+        if (!isWord || row.arrows is not { canChangeContentValue: true } arrows)
+            yield break;
+        while (row.entry.CanChangeLeft)
+            arrows.ChangeContentValue(-1, shiftPressed: false);
+        while (true)
+        {
+            if (arrows.valueText.lineCount > 2 || !PauseWords.Fits(arrows.valueText))
+                yield return $"{row.entry.name} {arrows.valueText.text}";
+            if (!row.entry.CanChangeRight)
+                yield break;
+            arrows.ChangeContentValue(1, shiftPressed: false);
+        }
     }
 
     /// <summary>Opens a page and visits the rows whose values change without a confirmation.</summary>

@@ -169,6 +169,12 @@ public sealed class ZirDesktopTests : MenuPlay
         Press(Key.Escape, 0.6);
         Assert.Equal((ComputerState.Desktop, false), (Desk.state, Desk.stackerScreen.gameObject.activeSelf));
 
+        // A double press closes the game, not the computer too.
+        Press(Key.Space, 0.8);
+        Press(Key.Escape, 0.1);
+        Press(Key.Escape, 0.6);
+        Assert.Equal(ComputerState.Desktop, Desk.state);
+
         Press(Key.Space, 0.8);
         PressOnBeats(3);
         Press(Key.Escape, 0.1);
@@ -177,8 +183,14 @@ public sealed class ZirDesktopTests : MenuPlay
         Assert.Equal((ComputerState.InGame, scnZirDesktop.VevuvurProgram), (Desk.state, Desk.currentProgramIndex));
         Assert.False(Desk.stackerScreen.gameObject.activeSelf);
 
+        // The last tap in a game that closes opens nothing, with a key or with the mouse.
+        Press(Key.Escape, 0.05);
+        Press(Key.Space, 0.05);
+        Desk.OpenStacker();
+        Assert.True(Desk.desktopBar.gameObject.activeSelf);
+
         // The window shows a new game from the start, not the last one.
-        Press(Key.Escape, 0.1);
+        Wait(0.2);
         Desk.OpenStacker();
         Wait(0.1);
         Assert.Equal((ComputerState.InAnimation, 0, false), (Desk.state, Stacker.score, Stacker.hasLost));

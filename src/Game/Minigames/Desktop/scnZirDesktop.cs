@@ -54,6 +54,9 @@ public class scnZirDesktop : scnBase
     /// <summary>The window that is open, or opens or closes now. Meanwhile another program can already be marked.</summary>
     private RectTransform? openWindow;
 
+    /// <summary>The last tap in a game that closes must not open a program.</summary>
+    private AnswerDelay tapDelay;
+
     // The icons are seen again as soon as a window begins to close.
     private bool isOpening => state == ComputerState.InAnimation && openWindow is not null && !desktopBar.gameObject.activeSelf;
     private bool isClosing => state == ComputerState.InAnimation && openWindow is not null && desktopBar.gameObject.activeSelf;
@@ -226,6 +229,8 @@ public class scnZirDesktop : scnBase
         ZirDesktopBuilder.ShowAsProgram(this);
         vevuvurManager.freeplay = true;
         vevuvurManager.enableInput = false;
+        // The last game may have been closed before it took taps.
+        Tweens.Kill(vevuvurManager);
         if (vevuvurManager.initalized)
         {
             vevuvurManager.Restart();
@@ -299,7 +304,7 @@ public class scnZirDesktop : scnBase
     /// <summary>Marks a program. False if none can be opened now.</summary>
     private bool Select(int program)
     {
-        if (isClosing)
+        if (isClosing && tapDelay.isOverForNext)
             FinishClosing();
         currentProgramIndex = program;
         MoveBetweenPrograms(0);
@@ -339,6 +344,7 @@ public class scnZirDesktop : scnBase
         if (!isOpening && state != ComputerState.InGame)
             return;
         state = ComputerState.InAnimation;
+        tapDelay.Start();
         PlaySound(LowBeep);
         desktopBar.gameObject.SetActive(true);
         programBar.gameObject.SetActive(false);
@@ -360,7 +366,10 @@ public class scnZirDesktop : scnBase
         );
     }
 
-    /// <summary>Nobody has to wait for a window: it turns round as it opens, and is gone at once as it closes.</summary>
+    /// <summary>
+    /// Nobody has to wait for a window: it turns round as it opens, and is gone at once as it closes. But Escape does nothing then, so that a
+    /// double press closes the game and not the computer.
+    /// </summary>
     private void FollowMovingWindow()
     {
         if (isOpening)
@@ -368,7 +377,7 @@ public class scnZirDesktop : scnBase
             if (ZVInput.cancelPress)
                 CloseProgram();
         }
-        else if (ZVInput.leftPress || ZVInput.rightPress || ZVInput.cancelPress || ZVInput.anyPlayerPress)
+        else if (!ZVInput.cancelPress && (ZVInput.leftPress || ZVInput.rightPress || ZVInput.anyPlayerPress && tapDelay.isOverForNext))
         {
             FinishClosing();
             FollowDesktop();
