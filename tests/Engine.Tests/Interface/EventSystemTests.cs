@@ -104,6 +104,14 @@ public class EventSystemTests : IDisposable
         Assert.True(a.isSelected);
         Point(200);
         Assert.Equal((WidgetState.Selected, WidgetState.Normal), (a.state, b.state));
+
+        // One that appears under a resting pointer doesn't either.
+        a.gameObject.SetActive(false);
+        Point(-50);
+        b.Select();
+        a.gameObject.SetActive(true);
+        Point(-50);
+        Assert.Equal((WidgetState.Normal, WidgetState.Selected), (a.state, b.state));
     }
 
     [Fact]

@@ -286,6 +286,9 @@ public static class EventSystem
             hovered.Insert(Math.Min(at++, hovered.Count), t.gameObject);
             Tell<IPointerEnter>(t.gameObject, hover, static (h, e) => h.OnPointerEnter(e));
         }
+        // What has appeared under a resting pointer doesn't look chosen beside the button that is.
+        if (hover.delta == Vector2.Zero && selected?.GetComponent<Selectable>() is { isChosenByKeys: true } and not InputField)
+            LeavePointed();
     }
 
     /// <summary>Must be called when keys choose a widget: one under a resting pointer no longer looks chosen.</summary>

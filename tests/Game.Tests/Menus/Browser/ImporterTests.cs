@@ -152,6 +152,23 @@ public sealed class ImporterTests : IDisposable
     }
 
     [Fact]
+    public void A_double_press_on_More_levels_asks_for_no_files()
+    {
+        Drop(Package("One.zvzip", "One"));
+        Install();
+        var asksForFiles = false;
+        FileDialog.Stand = _ =>
+        {
+            asksForFiles = true;
+            return [];
+        };
+        Press(Key.Return);
+        Press(Key.Return);
+        Assert.Equal(LevelImporter.ContentName.InstallLevelsDraggable, Importer.CurrentContentName);
+        Assert.False(asksForFiles);
+    }
+
+    [Fact]
     public void Escape_right_after_Install_still_shows_what_became_of_the_package()
     {
         Drop(Package("One.zvzip", "One"));

@@ -75,7 +75,10 @@ public sealed partial class LevelImporter
     /// <summary>Begins when lines are removed. The next line is there at once, with its button.</summary>
     private AnswerDelay removalDelay;
 
-    /// <summary>Begins when Escape closes the field for links. Pressed twice, it would close the panel too, and forget what waits there.</summary>
+    /// <summary>
+    /// Begins when Escape closes the field for links or the dialog for files. Pressed twice, it would close the panel too, and forget what waits
+    /// there.
+    /// </summary>
     private AnswerDelay fieldDelay;
 
     public bool Showing
@@ -528,11 +531,12 @@ public sealed partial class LevelImporter
             Choose(draggableBrowseButton, 2, 1);
         else if (ZVInput.downPress || ZVInput.rightPress)
             Choose(addFromUrlButton, -2, 2);
-        else if (!removalDelay.isOverForClicks)
-            // The last line is gone, and "Browse" is chosen in its place. Nobody who removes lines means to press that.
-            return;
         else if (enter && draggableBrowseButton.isSelected)
-            Browse();
+        {
+            // It is chosen in place of the last line or of "More levels". Nobody who presses those twice means to press it.
+            if (buttonDelay.isOverForClicks)
+                Browse();
+        }
         else if (enter)
             ToggleInsertUrlContainer_Public(show: true);
 
