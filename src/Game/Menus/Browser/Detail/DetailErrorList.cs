@@ -18,6 +18,9 @@ public sealed class DetailErrorList : ZVBase
     public Button errorContainerBackButton = null!;
     public LevelErrorPresentation levelErrorPresentation = null!;
 
+    /// <summary>Begins when the list opens. A double press doesn't close it at once.</summary>
+    private AnswerDelay openingDelay;
+
     /// <summary>All keys belong to the list.</summary>
     public bool showingErrorsContainer { get; private set; }
 
@@ -32,6 +35,8 @@ public sealed class DetailErrorList : ZVBase
     public void ToggleErrorContainer(bool show)
     {
         Tweens.Complete(errorsContainer);
+        if (show)
+            openingDelay.Start();
         showingErrorsContainer = true;
         errorsContainer.gameObject.SetActive(true);
         errorsContainer.localScale = new(show ? 0 : 1, show ? 0 : 1, 1);
@@ -67,7 +72,7 @@ public sealed class DetailErrorList : ZVBase
             ToggleErrorContainer(show: false);
             cls.CLSPlaySound("sndHammer");
         }
-        else if (ZVInput.anyPlayerPress)
+        else if (ZVInput.anyPlayerPress && openingDelay.isOverForKeys)
             (isOnEdit ? errorContainerEditButton : errorContainerBackButton).Click();
     }
 
