@@ -82,7 +82,7 @@ public class EditorSceneTests : MenuPlay
         Persistence.SetAcceptedAgreement(false);
         Editor.popups.Get<AgreementPopup>().Show();
         var pad = InputFeed.ConnectPad("Pad");
-        Game.Frame();
+        Wait(0.4);
         if (button is { } pressed)
             InputFeed.PadDown(pad, pressed);
         else

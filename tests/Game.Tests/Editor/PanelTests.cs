@@ -286,6 +286,16 @@ public class PanelTests : MenuPlay
         Assert.True(popup.isOpen);
         Press(Key.Return);
         Assert.False(popup.isOpen);
+
+        // With a complete name it also asks for the conditions. A double press doesn't close them unread.
+        var artist = LineOf("artist").GetComponentInChildren<InputField>()!;
+        artist.text = "";
+        artist.ActivateInputField();
+        InputFeed.Text("the nurses");
+        Game.Frames(3);
+        Press(Key.Return, 0.1);
+        Press(Key.Return);
+        Assert.True(Editor.popups.Get<ArtistUIDisclaimer>().isOpen);
         AssertNoException();
     }
 

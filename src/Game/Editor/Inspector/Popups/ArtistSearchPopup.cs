@@ -112,10 +112,8 @@ public sealed class ArtistSearchPopup : EditorPopup
             ApprovalLevelBadge.Height - 2
         );
         var badgeWidth = badge.gameObject.activeSelf ? ((RectTransform)badge.transform).width + 4 : 0;
-        var area = RectTransform.Make("Area", button.transform).Fill(5, 1, badgeWidth + 3, 1);
-        area.gameObject.AddComponent<ClipRect>();
-        words.transform.SetParent(area, false);
-        words.rectTransform.Fill();
+        words.rectTransform.Fill(5, 1, badgeWidth + 3, 1);
+        words.shorten = true;
         lines.Add(button.gameObject);
     }
 }

@@ -14,11 +14,15 @@ public abstract class EditorPopup : ZVEditorBase
     private const float Gap = 3;
 
     private EditorPopups owner = null!;
+    private AnswerDelay delay;
 
     /// <summary>The visible part.</summary>
     protected RectTransform panel = null!;
 
     public bool isOpen { get; private set; }
+
+    /// <summary>False while the second press of the key that opened the popup could still come.</summary>
+    internal bool takesReturn => isOpen && delay.isOverForKeys;
 
     /// <summary>Everything else is dimmed, and a click on it closes the popup.</summary>
     internal virtual bool usesShade => true;
@@ -109,6 +113,7 @@ public abstract class EditorPopup : ZVEditorBase
     private void Appear()
     {
         isOpen = true;
+        delay.Start();
         EventSystem.EndDoubleClick();
         editor.LeaveFullscreen();
         gameObject.SetActive(true);

@@ -94,6 +94,6 @@ public sealed class EditorPopups : ZVEditorBase
                     popup.Decline();
         }
         else if (isReturnDown || PadPlayers.AnyPadButtonDown && ZVInput.anyPlayerPress)
-            popups.Find(popup => popup.isOpen && popup.usesShade && (popup.asksForText || !isTyping))?.Accept();
+            popups.Find(popup => popup.takesReturn && popup.usesShade && (popup.asksForText || !isTyping))?.Accept();
     }
 }
