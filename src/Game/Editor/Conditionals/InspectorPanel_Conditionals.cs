@@ -85,6 +85,9 @@ public sealed class InspectorPanel_Conditionals : FormPanel
     {
         if (visible)
             edited = null;
+        // "All conditions" is where "New condition" was, and the other way round.
+        if (listPage.gameObject.activeSelf != visible)
+            EventSystem.EndDoubleClick();
         listPage.gameObject.SetActive(visible);
         editPage.gameObject.SetActive(!visible);
         Fill();
