@@ -36,7 +36,10 @@ public sealed class DetailErrorList : ZVBase
     {
         Tweens.Complete(errorsContainer);
         if (show)
+        {
             openingDelay.Start();
+            EventSystem.EndDoubleClick();
+        }
         showingErrorsContainer = true;
         errorsContainer.gameObject.SetActive(true);
         errorsContainer.localScale = new(show ? 0 : 1, show ? 0 : 1, 1);
