@@ -296,6 +296,14 @@ public class PanelTests : MenuPlay
         Press(Key.Return, 0.1);
         Press(Key.Return);
         Assert.True(Editor.popups.Get<ArtistUIDisclaimer>().isOpen);
+
+        // And a double press on Escape leaves the panel open.
+        Press(Key.Escape, 0.1);
+        Press(Key.Escape);
+        Assert.False(Editor.popups.hasOpen);
+        Assert.True(panel.isActiveAndEnabled);
+        Press(Key.Escape);
+        Assert.False(panel.isActiveAndEnabled);
         AssertNoException();
     }
 

@@ -188,7 +188,7 @@ public sealed class EditorCommands
         if (Input.GetKeyDown(Key.Delete) || Input.GetKeyDown(Key.Backspace))
             model.selection.DeleteAllSelectedEventControls(sound: true);
         // An open popup, a choice in the picture and the first steps end first.
-        var isBusy = editor.popups.hasOpen || editor.pickerUsingCrosshair is not null || editor.tutorial.isRunning;
+        var isBusy = editor.popups.takesEscape || editor.pickerUsingCrosshair is not null || editor.tutorial.isRunning;
         if (Input.GetKeyDown(Key.Escape) && !isBusy)
         {
             if (editor.view.fullscreen)

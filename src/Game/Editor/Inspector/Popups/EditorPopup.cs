@@ -62,7 +62,7 @@ public abstract class EditorPopup : ZVEditorBase
         OnHide();
         isOpen = false;
         EventSystem.EndDoubleClick();
-        owner.UpdateShade();
+        owner.NoteClosing();
         if (closeSound != "")
             LevelEditorPlaySound(closeSound, MixerPath.LevelEditorInspectorPanel);
         if (closesAtOnce)

@@ -13,11 +13,15 @@ public sealed class EditorPopups : ZVEditorBase
     /// <summary>Unseen while a colour is taken from the picture, it keeps that click from the panels and buttons below.</summary>
     private Image cover = null!;
     private MethodAutocompleteUI? methods;
+    private AnswerDelay escapeDelay;
 
     /// <summary>The methods that fit what the author types.</summary>
     public MethodAutocompleteUI autocomplete => methods ??= MethodAutocompleteUI.Make(transform);
 
     public bool hasOpen => popups.Exists(static popup => popup.isOpen);
+
+    /// <summary>A popup is open or was just closed: a double press on Escape closes it and leaves the panel below open.</summary>
+    public bool takesEscape => hasOpen || !escapeDelay.isOverForKeys;
 
     /// <summary>While a popup is open that stands alone, keys don't reach the level.</summary>
     public bool takesKeys => popups.Exists(static popup => popup.isOpen && popup.usesShade);
@@ -64,6 +68,12 @@ public sealed class EditorPopups : ZVEditorBase
         foreach (var popup in popups)
             if (popup.closesOnShade)
                 popup.Hide();
+    }
+
+    internal void NoteClosing()
+    {
+        escapeDelay.Start();
+        UpdateShade();
     }
 
     internal void UpdateShade()
