@@ -115,7 +115,8 @@ public class FileListTests : IDisposable
     [InlineData("b", "Return ... Right Return", "b.zvlevel")]
     [InlineData("b", "Return ... Return ... new Return", "new.zvlevel")]
     [InlineData("b", "Return Escape", "open")]
-    [InlineData("b", "Return Escape Escape", "")]
+    [InlineData("b", "Return Escape Escape", "open")] // pressed twice
+    [InlineData("b", "Return Escape ... Escape", "")]
     [InlineData("../../x", "Return", "....x.zvlevel")]
     [InlineData("ward", "Return", "open")]
     public void A_saved_file_has_its_extension_and_replaces_nothing_unasked(string name, string keys, string answer)

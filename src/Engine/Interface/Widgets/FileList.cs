@@ -43,6 +43,7 @@ internal sealed class FileList : Component
     private Button replaceButton = null!;
     private Button keepButton = null!;
     private AnswerDelay delay;
+    private bool hasAnsweredQuestion;
 
     /// <summary>Return was pressed in this frame, and perhaps in the name field.</summary>
     private bool isAccepted;
@@ -125,6 +126,9 @@ internal sealed class FileList : Component
             if (enter || escape)
                 kinds.Hide();
         }
+        else if ((escape || enter) && hasAnsweredQuestion && !delay.isOverForKeys)
+            // The second one of a double press that closed the question.
+            return;
         else if (escape)
             Answer([]);
         else if (enter)
@@ -296,6 +300,8 @@ internal sealed class FileList : Component
     private void NameAgain()
     {
         question.Hide();
+        hasAnsweredQuestion = true;
+        delay.Start();
         nameField!.ActivateInputField();
     }
 
