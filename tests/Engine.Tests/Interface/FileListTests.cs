@@ -116,6 +116,7 @@ public class FileListTests : IDisposable
     [InlineData("b", "Return ... Return ... new Return", "new.zvlevel")]
     [InlineData("b", "Return Escape", "open")]
     [InlineData("b", "Return Escape Escape", "open")] // pressed twice
+    [InlineData("b", "Return Escape Escape ... new Return", "new.zvlevel")]
     [InlineData("b", "Return Escape ... Escape", "")]
     [InlineData("../../x", "Return", "....x.zvlevel")]
     [InlineData("ward", "Return", "open")]

@@ -45,6 +45,9 @@ internal sealed class FileList : Component
     private AnswerDelay delay;
     private bool hasAnsweredQuestion;
 
+    /// <summary>A key of this frame ends the typing in the field for the name, but isn't meant to.</summary>
+    private bool keepsNaming;
+
     /// <summary>Return was pressed in this frame, and perhaps in the name field.</summary>
     private bool isAccepted;
     private bool isNaming;
@@ -128,7 +131,7 @@ internal sealed class FileList : Component
         }
         else if ((escape || enter) && hasAnsweredQuestion && !delay.isOverForKeys)
             // The second one of a double press that closed the question.
-            return;
+            keepsNaming = true;
         else if (escape)
             Answer([]);
         else if (enter)
@@ -143,7 +146,9 @@ internal sealed class FileList : Component
         base.OnFrameEnd();
         if (isAccepted)
             Accept();
-        isAccepted = isNaming = false;
+        if (keepsNaming)
+            nameField!.ActivateInputField();
+        isAccepted = isNaming = keepsNaming = false;
     }
 
     protected override void OnDestroy()
