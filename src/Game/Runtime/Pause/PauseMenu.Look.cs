@@ -116,7 +116,7 @@ public sealed partial class PauseMenu
     }
 
     /// <summary>Fills the panel, which is as high as its text.</summary>
-    public void UpdateLevelDetail(string description, string value, bool showConfirmationText)
+    public void UpdateLevelDetail(string description, string value, bool showConfirmationText, string confirmationKey)
     {
         detailValue = value;
         detailDescription = value.Length > 0 ? $"{description}\n\n{value}" : description;
@@ -124,7 +124,7 @@ public sealed partial class PauseMenu
         confirmationText.gameObject.SetActive(showConfirmationText);
         if (showConfirmationText)
         {
-            confirmationText.text = ZVString.Get("pauseMenu.levelDetail.pressToConfirm");
+            confirmationText.text = ZVString.Get(confirmationKey);
             PauseWords.Put(confirmationText, DetailInset, DetailWidth - 2 * DetailInset, bold: true);
         }
         var below = DetailEnd + (showConfirmationText ? LineHeight + 4 : 0);

@@ -55,6 +55,11 @@ public sealed class PauseMenuContentData
 
     /// <summary>A changed value is applied when the player presses the row.</summary>
     public bool needsConfirmation;
+
+    /// <summary>What a press does to the value that is shown: examples of sounds are played.</summary>
+    public string confirmationKey =>
+        "pauseMenu.levelDetail." + (valueType == PauseContentValueType.String ? "pressToHear" : "pressToConfirm");
+
     public PauseContentValueType valueType;
 
     /// <summary>The number itself, 1 or 0 for on or off, or the place in the list of choices.</summary>

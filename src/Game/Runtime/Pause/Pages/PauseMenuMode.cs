@@ -224,7 +224,12 @@ public sealed partial class PauseMenuMode : ZVBase
             PauseContentName.WindowMovement when PauseMenuContentData.usesConsoleWindowMovement => "WindowMovementConsole",
             _ => entry.name.ToString(),
         };
-        parentPauseMenu.UpdateLevelDetail(ZVString.Get("pauseMenu.levelDetail." + key), value, CurrentContentArrows is { isWaiting: true });
+        parentPauseMenu.UpdateLevelDetail(
+            ZVString.Get("pauseMenu.levelDetail." + key),
+            value,
+            CurrentContentArrows is { isWaiting: true },
+            CurrentContentData.confirmationKey
+        );
     }
 
     /// <summary>The pointer selects a row before it changes its value.</summary>
@@ -475,7 +480,7 @@ public sealed partial class PauseMenuMode : ZVBase
         if (parentPauseMenu.usingOptionDetail && value.Length > 0)
             description = description.Replace(value, "").Trim();
         return CurrentContentArrows is { isWaiting: true }
-            ? $"{description} {ZVString.Get("pauseMenu.levelDetail.pressToConfirm")}"
+            ? $"{description} {ZVString.Get(CurrentContentData.confirmationKey)}"
             : description;
     }
 }

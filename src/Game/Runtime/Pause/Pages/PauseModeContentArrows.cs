@@ -274,7 +274,7 @@ public sealed class PauseModeContentArrows : ZVBase, IPointerClick
         var speech = pauseMenu.usingOptionDetail ? pauseMenu.detailValue.RemoveRichTextColorTags() : valueText.text;
         if (isWaiting)
             Say(
-                ZVString.Get("pauseMenu.levelDetail.pressToConfirm"),
+                ZVString.Get(contentData.confirmationKey),
                 NarrationActionName.ToConfirm,
                 NarrationActionName.ToChangeHorizontal,
                 NarrationActionName.ToGoBack
