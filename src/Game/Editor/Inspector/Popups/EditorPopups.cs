@@ -104,6 +104,10 @@ public sealed class EditorPopups : ZVEditorBase
                     popup.Decline();
         }
         else if (isReturnDown || PadPlayers.AnyPadButtonDown && ZVInput.anyPlayerPress)
-            popups.Find(popup => popup.takesReturn && popup.usesShade && (popup.asksForText || !isTyping))?.Accept();
+            FindAsked(isTyping)?.Accept();
     }
+
+    /// <summary>The popup that Return answers.</summary>
+    private EditorPopup? FindAsked(bool isTyping) =>
+        popups.Find(popup => popup.takesReturn && popup.usesShade && (popup.asksForText || !isTyping));
 }
