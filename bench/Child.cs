@@ -12,9 +12,10 @@ public static class Child
 
     /// <param name="argument">What the process shall do.</param>
     /// <param name="home">The home of a process that finds no other programs.</param>
-    public static double[] Run(string argument, string? home = null)
+    /// <param name="processors">The process has only so many, also for its drawing. 0 gives it all.</param>
+    public static double[] Run(string argument, string? home = null, int processors = 0)
     {
-        using var process = Start(argument, home);
+        using var process = Start(argument, home, processors);
         double[]? answer = null;
         while (process.StandardOutput.ReadLine() is { } line)
             if (line.StartsWith(Mark))
@@ -24,9 +25,14 @@ public static class Child
     }
 
     /// <summary>Starts a process whose output the caller reads.</summary>
-    public static Process Start(string argument, string? home = null)
+    public static Process Start(string argument, string? home = null, int processors = 0)
     {
-        var start = new ProcessStartInfo(Environment.ProcessPath!, [argument]) { RedirectStandardOutput = true };
+        string[] command = [Environment.ProcessPath!, argument];
+        if (processors > 0)
+            command = ["taskset", "-c", $"0-{processors - 1}", .. command];
+        var start = new ProcessStartInfo(command[0], command[1..]) { RedirectStandardOutput = true };
+        if (processors > 0)
+            start.Environment["LP_NUM_THREADS"] = processors.ToString(CultureInfo.InvariantCulture);
         // Some libraries read these variables only from the environment in which the process starts.
         start.Environment["SDL_VIDEODRIVER"] = "offscreen";
         start.Environment["SDL_AUDIODRIVER"] = "dummy";

@@ -91,6 +91,7 @@ public static class Program
                 || KilledPlay.RunChild(args[0])
                 || WholeGame.RunChild(args[0])
                 || MenuScenes.RunChild(args[0])
+                || RoomFrames.RunChild(args[0])
             )
         )
             return 0;

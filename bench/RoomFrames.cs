@@ -16,6 +16,7 @@ public static class RoomFrames
     private const double WardThen = 2.5;
     private const double BandsThen = 3.3;
 
+    private const string OnTwoProcessors = "rooms on two processors";
     private const int PixelsAUnit = 3;
     private const int Rounds = 5;
     private const int FramesARound = 12;
@@ -38,8 +39,26 @@ public static class RoomFrames
         )
     );
 
-    /// <summary>Four rooms as bands show as many pixels as one room that fills the screen.</summary>
     public static void Run()
+    {
+        // Two processors spend most of a frame on drawing. With more of them, the work that isn't shared counts more.
+        Figure.AtMost("rooms: four as bands, against one, on two processors", Child.Run(OnTwoProcessors, processors: 2)[0], 1.4, "x");
+        Figure.AtMost("rooms: bloom on four, against none", MeasureBands().Bloom, 1.5, "x");
+    }
+
+    /// <summary>Measures the four bands if the argument asks for that.</summary>
+    public static bool RunChild(string argument)
+    {
+        if (argument != OnTwoProcessors)
+            return false;
+        Child.Answer(MeasureBands().Bands);
+        return true;
+    }
+
+    /// <summary>
+    /// Four rooms as bands, against one room that fills the screen with as many pixels, and bloom on all four against none.
+    /// </summary>
+    private static (double Bands, double Bloom) MeasureBands()
     {
         using var play = Start();
         foreach (var room in play.Scene.rooms)
@@ -64,8 +83,7 @@ public static class RoomFrames
         }
         Console.WriteLine($"rooms: one {one:0.00} ms, four bands {bands:0.00} ms, with bloom {glowing:0.00} ms");
         Array.Sort(ratios);
-        Figure.AtMost("rooms: four as bands, against one", ratios[Rounds / 2], 1.4, "x");
-        Figure.AtMost("rooms: bloom on four, against none", glowing / Math.Max(bands, BandsThen), 1.5, "x");
+        return (ratios[Rounds / 2], glowing / Math.Max(bands, BandsThen));
 
         void Show(string order)
         {
