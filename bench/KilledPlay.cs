@@ -82,8 +82,8 @@ public static class KilledPlay
     {
         player.GoTo(GC.SceneLevelEditor);
         player.Play(0.2);
-        var editor = scnEditor.instance!;
-        if (!editor.files.OpenFileWithPath(file))
+        // The random presses may have left the editor.
+        if (scnEditor.instance is not { } editor || !editor.files.OpenFileWithPath(file))
             return;
         for (var i = random.Next(1, 5); i > 0; i--)
         {
