@@ -248,6 +248,41 @@ public class PlayTests
     }
 
     [Fact]
+    public void What_the_bars_before_a_checkpoint_cost_is_not_paid_again()
+    {
+        string[] calls =
+        [
+            "MistakeOrHeal(3)",
+            "DamageHeart(0, 99)",
+            "SkipLevel()",
+            "GoToLevel(str:Garden)",
+            "GoToLevelInstantly(str:Garden)",
+        ];
+        var events = calls
+            .Select((call, i) => $$"""{ "bar": 3, "beat": {{i + 1}}, "type": "CallCustomMethod", "methodName": "{{call}}" }""")
+            .Append("""{ "bar": 4, "beat": 1, "type": "FinishLevel" }, { "bar": 4, "beat": 2, "type": "FinishLevel" }""")
+            .Append("""{ "bar": 5, "beat": 3, "type": "CallCustomMethod", "methodName": "DamageHeart(0, 2)" }""");
+        using var play = new Play(
+            LevelTexts.Write(67, string.Join(',', events), """{ "row": 0, "rowType": "Classic", "player": "P1", "character": "Samurai" }""")
+        );
+        var scene = play.Scene;
+        scene.currentLevel.levelType = LevelType.Boss;
+        scene.currentLevel.checkpointBarsDesc = [5];
+        scnGame.lastBarDiedAt = 7;
+        play.Begin();
+        var soundsBefore = Audio.Notes.Count;
+        Assert.True(play.Until(() => play.Clock is { isScrubbing: false, barNumber: 5 }, 3));
+        play.Until(static () => false, 0.5);
+        Assert.Equal(
+            (scene, false, 0, 0, soundsBefore),
+            (play.Scene, scene.failedLevel, play.Mistakes, scene.rows[0].ent!.rowMisses, Audio.Notes.Count)
+        );
+        // From here on, everything counts.
+        Assert.True(play.Until(() => scene.rows[0].ent!.rowMisses == 2, 3));
+        Assert.Empty(play.Complaints);
+    }
+
+    [Fact]
     public void A_cutscene_is_skipped_by_holding_for_its_time()
     {
         using var play = new Play(LevelFile("BeatClassic"));

@@ -185,6 +185,9 @@ public sealed partial class scrConductor
     {
         if (string.IsNullOrEmpty(sound) || isBeatSound && !debugSettings.BeatSounds)
             return null;
+        // During a jump of the song clock, sounds wait, and would all be heard together at its end.
+        if (Audio.Paused && !ignoreListenerPause && instance is { isScrubbing: true })
+            return null;
         if (SoundIsExternal(sound))
             return AudioManager.Instance?.audioLib.GetValueOrDefault(sound) is { } clip
                 ? AudioManager.PlayExternal(

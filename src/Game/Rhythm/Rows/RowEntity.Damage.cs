@@ -8,6 +8,8 @@ public sealed partial class RowEntity
 
     public void CrackAdvance(float weight, bool ignoreBoss2Hack)
     {
+        if (game.isJumpingToCheckpoint)
+            return;
         var level = game.currentLevel;
         if (!ignoreBoss2Hack && level.minSecondsBetweenCracks > 0)
         {

@@ -22,6 +22,9 @@ public partial class scnGame
         set => levelStart.barToScrubTo = value;
     }
 
+    /// <inheritdoc cref="LevelStart.isJumpingToCheckpoint"/>
+    public bool isJumpingToCheckpoint => levelStart.isJumpingToCheckpoint;
+
     /// <summary>Begins the song, or goes on from a checkpoint.</summary>
     public IEnumerator<Wait> StartTheGame(float speed, string customMessage) => levelStart.Run(speed, customMessage);
 

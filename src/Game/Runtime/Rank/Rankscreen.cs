@@ -36,7 +36,7 @@ public partial class Rankscreen : ZVBase
     /// </summary>
     public void AdvanceGameover(bool isPlayer)
     {
-        if (game.failedLevel || trueGameover >= Leaving)
+        if (game.failedLevel || game.isJumpingToCheckpoint || trueGameover >= Leaving)
             return;
         if (!isPlayer && trueGameover >= ++autoGameover)
             return;

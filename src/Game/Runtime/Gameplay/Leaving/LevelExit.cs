@@ -56,7 +56,7 @@ public sealed class LevelExit(scnGame scene) : ZVClass
 
     public void SkipLevel()
     {
-        if (!scene.levelIsSkippable || isSkipping)
+        if (!scene.levelIsSkippable || isSkipping || scene.isJumpingToCheckpoint)
             return;
         isSkipping = true;
         scene.BlockControls();

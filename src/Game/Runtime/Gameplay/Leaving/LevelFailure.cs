@@ -15,7 +15,7 @@ public sealed class LevelFailure(scnGame scene) : ZVClass
     /// <param name="patient">The row whose heart broke; null when the level itself decided that it is lost.</param>
     public void Fail(RowEntity? patient)
     {
-        if (hasFailed)
+        if (hasFailed || scene.isJumpingToCheckpoint)
             return;
         scene.statusText.SetStatusText(ZVString.Get("status.gameOver"), null, LEDSign.StatusTextTime, narrate: true);
         if (!scene.currentLevel.dontKillWindowDanceOnGameOverUntilExit)

@@ -18,6 +18,8 @@ public sealed class PatientHealth(scnGame scene) : ZVClass
     /// <summary>Takes every mistake (a weight above 0) and every heal (below 0).</summary>
     public void OnMistakeOrHeal(float offset, float weight, Row? row, bool removeMistakes, ZVPlayer player)
     {
+        if (scene.isJumpingToCheckpoint)
+            return;
         var level = scene.currentLevel;
         if (row is not null && !level.noShadowRowWeighting && IsOneOfPair(row))
             weight /= 2;

@@ -106,7 +106,7 @@ public partial class LevelBase
     [LevelCall]
     public void GoToLevel(string level)
     {
-        if (!IsLevelName(level))
+        if (game.isJumpingToCheckpoint || !IsLevelName(level))
             return;
         game.statusText.EndFeedback();
         Vfx.FadeOut(LeaveSeconds, scrVfxControl.AllRooms);
@@ -121,7 +121,7 @@ public partial class LevelBase
     public void GoToLevelWithWarning(string level, bool instantly)
     {
         // Whoever leaves the level or begins it again in its last moment doesn't want the next one.
-        if (!IsLevelName(level) || !game.enabled)
+        if (game.isJumpingToCheckpoint || !IsLevelName(level) || !game.enabled)
             return;
         if (!editorMode)
             Go();
