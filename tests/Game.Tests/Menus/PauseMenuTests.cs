@@ -273,6 +273,30 @@ public sealed class PauseMenuTests
         }
     }
 
+    [Fact]
+    public void A_double_click_changes_nothing_but_the_row_that_was_clicked()
+    {
+        using var play = new Play(Level);
+        GoTo(play, PauseModeName.GameSettings);
+        Page.ChangeCategory(PauseModeName.AudioSettings);
+        play.Until(static () => false, 0.5);
+        var row = Find(PauseContentName.BeatsoundsVolume).rect;
+        var place = row.LocalToScreen(row.rect.center);
+        EventSystem.Click(row.gameObject);
+        play.Until(static () => false, 0.5);
+        Assert.Equal(PauseContentName.BeatsoundsVolume, Page.CurrentContentData.name);
+        Assert.Equal(place, row.LocalToScreen(row.rect.center));
+
+        EventSystem.Click(Find(PauseContentName.AdvancedAudioSettings).rect.gameObject);
+        Assert.True(play.Until(static () => Page.modeName == PauseModeName.AdvancedAudioSettings && !PauseMenu.inputsLocked, 1));
+        var before = Persistence.GetPanningInvert();
+        EventSystem.Click(Find(PauseContentName.PanningInvert).rect.gameObject);
+        Assert.Equal(before, Persistence.GetPanningInvert());
+        play.Until(static () => false, 0.5);
+        EventSystem.Click(Find(PauseContentName.PanningInvert).rect.gameObject);
+        Assert.NotEqual(before, Persistence.GetPanningInvert());
+    }
+
     [Theory]
     [InlineData(PauseModeName.GameSettings, PauseContentName.VSync, false)]
     [InlineData(PauseModeName.NarrationSettings, PauseContentName.Narration, false)] // is applied a moment later
@@ -444,6 +468,7 @@ public sealed class PauseMenuTests
         Assert.Equal("Español", row.arrows!.valueText.text);
         Page.CurrentContentIndex++;
         Assert.Equal("English", row.arrows.valueText.text);
+        play.Until(static () => false, 0.5);
         Click(row.arrows, PauseModeContentArrows.Width - 3);
         Assert.Equal("Español", row.arrows.valueText.text);
         Page.CurrentContentIndex++;

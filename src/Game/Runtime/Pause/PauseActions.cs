@@ -43,6 +43,8 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
             yield break;
         PauseMenu.inputsLocked = true;
         menu.pressedSwitch = entry.valueType == PauseContentValueType.Bool ? entry.name : null;
+        if (row.arrows is null)
+            menu.WaitForClicks();
         try
         {
             page.FlashSelection();

@@ -21,6 +21,9 @@ public sealed partial class PauseMenu : ZVBase
 
     private double pressesCountFrom;
 
+    /// <summary>The second click of a double click is not meant for the row that has appeared under the pointer.</summary>
+    private AnswerDelay pageDelay;
+
     /// <summary>In this frame, the key that goes back has opened the menu.</summary>
     private int openedFrame;
 
@@ -80,6 +83,7 @@ public sealed partial class PauseMenu : ZVBase
         showing = true;
         ForgetKeys();
         openedFrame = Time.frameCount;
+        WaitForClicks();
         inputsLocked = true;
         pressesCountFrom = game.Exists() && GC.twoPlayerMode ? Time.unscaledTime + SecondsUntilPresses : 0;
         DressForSpeed();
@@ -231,6 +235,11 @@ public sealed partial class PauseMenu : ZVBase
         waitingKeys.Clear();
         switchPresses = 0;
     }
+
+    /// <summary>This click or press leads to another page.</summary>
+    internal void WaitForClicks() => pageDelay.Start();
+
+    internal bool takesClicks => !inputsLocked && pageDelay.isOverForClicks;
 
     /// <summary>The next key that was pressed while the menu closed, and that is meant for what lay under it.</summary>
     public ZVInputAction? TakeKey() => waitingKeys.TryDequeue(out var key) ? key : null;

@@ -176,7 +176,7 @@ public sealed partial class PauseMenuMode
 
     private void ClickTab(PauseModeName category)
     {
-        if (PauseMenu.inputsLocked)
+        if (!parentPauseMenu.takesClicks)
             return;
         changeIndexWithSound = false;
         ChangeCategory(category);

@@ -50,6 +50,9 @@ public sealed partial class PauseMenuMode : ZVBase
     private PauseMenuModeData modeData = null!;
     private int currentIndex;
 
+    /// <summary>The pointer selects. The list stays where it is then, because the next click at the same place is meant for the same row.</summary>
+    private bool isPointing;
+
     public PauseCategory CurrentCategory => categories[currentCategoryIndex];
     public PauseMenuContentData CurrentContentData => CurrentCategory.contentsDataList[currentIndex];
     public PauseModeContentArrows? CurrentContentArrows => CurrentCategory.rows[currentIndex].arrows;
@@ -239,7 +242,9 @@ public sealed partial class PauseMenuMode : ZVBase
         if (i < 0 || i == currentIndex)
             return;
         changeIndexWithSound = false;
+        isPointing = true;
         SelectDirectly(i);
+        isPointing = false;
     }
 
     internal void Click(PauseContentName name)
@@ -251,8 +256,12 @@ public sealed partial class PauseMenuMode : ZVBase
             parentPauseMenu.PressAgain(name);
             return;
         }
+        if (!parentPauseMenu.takesClicks)
+            return;
         changeIndexWithSound = false;
+        isPointing = true;
         SelectFirstContentWithName(name);
+        isPointing = false;
     }
 
     internal void FlashSelection()
@@ -303,7 +312,8 @@ public sealed partial class PauseMenuMode : ZVBase
         }
         PlayCursorSound();
         ShowSelection();
-        Scroll();
+        if (!isPointing)
+            Scroll();
         MoveSelectedContentRect(moveSelectorInstantly);
         PrepareDataToUpdateLevelDetail();
         if (currentIndex != before && parentPauseMenu.currentModeName == modeName && parentPauseMenu.showing)

@@ -183,7 +183,7 @@ public sealed class PauseModeContentArrows : ZVBase, IPointerClick
             pauseMenu.currentMode?.Click(contentData.name);
             return;
         }
-        if (PauseMenu.inputsLocked)
+        if (!pauseMenu.takesClicks)
             return;
         var x = rectTransform.ScreenToLocal(e.position).X - rectTransform.rect.x;
         int direction;
