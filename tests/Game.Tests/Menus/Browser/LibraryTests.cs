@@ -350,6 +350,27 @@ public sealed class LibraryTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(1, 18)]
+    [InlineData(2, 7)]
+    public void A_double_click_on_another_bed_brings_that_one(int places, int frames)
+    {
+        Open(Songs(12));
+        var bed = Browser.carousel.visibleLevels.Find(bed => bed.currentPositionIndex == CustomLevelSyringe.Middle + places)!;
+        var song = bed.level.settings.song;
+        InputFeed.MouseMove(bed.rect.LocalToScreen(bed.rect.rect.center));
+        for (var click = 0; click < 2; click++)
+        {
+            game.Frames(2);
+            InputFeed.MouseDown(0);
+            game.Frames(2);
+            InputFeed.MouseUp(0);
+            game.Frames(frames - 4);
+        }
+        game.Frames(30);
+        Assert.Equal(song, Song);
+    }
+
     /// <summary>A deleted level may still lie there for a moment, under a hidden name.</summary>
     private static IEnumerable<string?> LevelsOnDisk() =>
         Directory.GetDirectories(LevelValidation.CustomLevelsPath).Select(Path.GetFileName).Where(static name => name![0] != '.').Order();
@@ -423,6 +444,23 @@ public sealed class LibraryTests : IDisposable
         game.Frames(60);
         Assert.Equal("B", Song);
         Assert.Equal(["A", "B"], LevelsOnDisk());
+    }
+
+    [Theory]
+    [InlineData(Key.Escape)]
+    [InlineData(Key.Space)]
+    public void A_double_press_closes_the_question_whether_to_delete_and_no_more(Key key)
+    {
+        Open("A", "B");
+        Press(Key.Space);
+        game.Frames(60);
+        Press(Key.Space, Key.Down, Key.Down, Key.Down, Key.Down, Key.Space);
+        game.Frames(30);
+        Assert.True(Browser.detail.CurrentOption.ShowingOptions);
+        Tap(key, 12);
+        Tap(key, 60);
+        Assert.True(Browser.SelectedLevel);
+        Assert.False(Browser.detail.CurrentOption.ShowingOptions);
     }
 
     [Fact]

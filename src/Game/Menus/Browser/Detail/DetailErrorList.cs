@@ -40,6 +40,8 @@ public sealed class DetailErrorList : ZVBase
             openingDelay.Start();
             EventSystem.EndDoubleClick();
         }
+        else
+            cls.detail.NoteClosedPart();
         showingErrorsContainer = true;
         errorsContainer.gameObject.SetActive(true);
         errorsContainer.localScale = new(show ? 0 : 1, show ? 0 : 1, 1);

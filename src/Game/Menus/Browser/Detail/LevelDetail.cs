@@ -126,6 +126,9 @@ public sealed class LevelDetail : ZVBase
 
     /// <summary>Begins when the description opens. A double press or double click doesn't close it at once.</summary>
     private AnswerDelay descriptionDelay;
+
+    /// <summary>Begins when a part of the menu closes. A double press doesn't close the menu too, and doesn't open the part again.</summary>
+    private AnswerDelay closingDelay;
     private DetailContent content = DetailContent.Ward;
 
     public RectTransform rect => (RectTransform)transform;
@@ -275,6 +278,7 @@ public sealed class LevelDetail : ZVBase
             description.ExpandDescription(expand: false);
         description.StopTicker();
         speed.StopAnimations();
+        CurrentOption.Deselect();
         PlaySelector(play: false);
         squareContainer.gameObject.SetActive(false);
         CrossfadeAuthorAndSeizureWarning(showSeizureWarning: false);
@@ -312,6 +316,8 @@ public sealed class LevelDetail : ZVBase
     /// <summary>Goes one step back: from the answers of a row, from the description, or out of the menu.</summary>
     public void CheckCancelOptions()
     {
+        if (!closingDelay.isOverForKeys)
+            return;
         if (CurrentOption.ShowingOptions)
         {
             cls.PlayHammerSound(MixerPath.Interface);
@@ -319,12 +325,19 @@ public sealed class LevelDetail : ZVBase
         }
         else if (currentOptionScreenName == ScreenName.Description)
         {
-            description.ExpandDescription(expand: false);
+            CloseDescription();
             cls.PlayHammerSound(MixerPath.Interface);
             NarrateSetting(CurrentOption);
         }
         else
             cls.selection.DeselectLevel(deletedLevel: false);
+    }
+
+    /// <summary>The answers of a row, the description or the list of errors closes.</summary>
+    public void NoteClosedPart()
+    {
+        closingDelay.Start();
+        EventSystem.EndDoubleClick();
     }
 
     /// <summary>Tells something that the player can only close.</summary>
@@ -595,7 +608,7 @@ public sealed class LevelDetail : ZVBase
             Move(-1);
         else if (cls.SelectedLevel && (ZVInput.leftPress || ZVInput.rightPress))
             ChangeValue(ZVInput.rightPress);
-        else if (ZVInput.anyPlayerPress)
+        else if (ZVInput.anyPlayerPress && closingDelay.isOverForKeys)
             SelectSetting(CurrentOption.optionName);
     }
 
@@ -702,6 +715,7 @@ public sealed class LevelDetail : ZVBase
     {
         CurrentOption.Select();
         selectorContainer.gameObject.SetActive(true);
+        NoteClosedPart();
         NarrateIntro();
     }
 
@@ -723,7 +737,7 @@ public sealed class LevelDetail : ZVBase
         {
             if (!descriptionDelay.isOverForClicks)
                 return;
-            description.ExpandDescription(expand: false);
+            CloseDescription();
             NarrateIntro();
             cls.CLSPlaySound("sndHammer");
             return;
@@ -733,6 +747,12 @@ public sealed class LevelDetail : ZVBase
         Narration.Set(ZVString.Get(Texts + "expandDescription"), ElementType.VerticalList, description.descriptionOptions.Count);
         NarrateSetting(CurrentOption);
         cls.CLSPlaySound("sndPagerButton");
+    }
+
+    private void CloseDescription()
+    {
+        description.ExpandDescription(expand: false);
+        NoteClosedPart();
     }
 
     private static void EditLevel()

@@ -55,7 +55,11 @@ public sealed class LevelSelection(scnCLS browser)
         else if (bed == browser.carousel.CurrentLevel)
             SelectLevel();
         else if (bed is not null)
+        {
             browser.carousel.Bring(bed);
+            // The wheel has put another bed under the pointer, and the second click of a double click isn't meant for that one.
+            EventSystem.EndDoubleClick();
+        }
     }
 
     /// <param name="deletedLevel">The level is gone, so its bed doesn't return to the wheel.</param>
