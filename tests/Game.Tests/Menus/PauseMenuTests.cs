@@ -88,6 +88,19 @@ public sealed class PauseMenuTests
     }
 
     [Fact]
+    public void Whoever_looks_through_the_menu_clicks_nothing_in_it()
+    {
+        using var play = new Play(Level);
+        GoTo(play, PauseModeName.Game);
+        InputFeed.KeyDown(Key.Tab);
+        play.Until(static () => false, 1);
+        EventSystem.Click(Find(PauseContentName.Continue).rect.gameObject);
+        play.Until(static () => false, 0.5);
+        Assert.True(play.Scene.paused);
+        InputFeed.KeyUp(Key.Tab);
+    }
+
+    [Fact]
     public void A_level_stays_paused_when_two_players_pause_it_at_the_same_time()
     {
         using var play = new Play(Level);

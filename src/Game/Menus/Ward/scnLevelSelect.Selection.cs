@@ -211,8 +211,9 @@ public sealed partial class scnLevelSelect
 
     public override void QuitFrom(PauseMenu menu)
     {
-        MusicFadeOut(1);
-        GoToMainMenu();
+        StopAllAmbiences(PauseMenu.SceneFadeSeconds);
+        MusicFadeOut(PauseMenu.SceneFadeSeconds);
+        menu.FadeOut(GoToMainMenu);
     }
 
     /// <summary>Shows all wards by day or by night.</summary>

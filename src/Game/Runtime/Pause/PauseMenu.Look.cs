@@ -11,7 +11,7 @@ public sealed partial class PauseMenu
     private const float DarkenSeconds = 0.15f;
     private const float LookThroughSeconds = 0.15f;
     private const float DelaySeconds = 0.1f;
-    private const float SceneFadeSeconds = 0.6f;
+    public const float SceneFadeSeconds = 0.6f;
     private const float WhiteSeconds = 0.4f;
     private const float BlackSeconds = 1;
     private const float WhiteOpacity = 0.8f;
@@ -167,7 +167,10 @@ public sealed partial class PauseMenu
     }
 
     /// <summary>Fades to black and then changes the scene.</summary>
-    public void GoToScene(string scene)
+    public void GoToScene(string scene) => FadeOut(() => scnBase.GoToScene(scene));
+
+    /// <summary>Fades to black with the menu still open, and then leaves the scene.</summary>
+    public void FadeOut(Action leave)
     {
         goingToScene = true;
         ShowOverlay(Color.black.WithAlpha(0));
@@ -178,7 +181,7 @@ public sealed partial class PauseMenu
             {
                 ease = Ease.InCubic,
                 unscaled = true,
-                onComplete = () => scnBase.GoToScene(scene),
+                onComplete = leave,
             }
         );
     }

@@ -239,7 +239,7 @@ public sealed partial class PauseMenu : ZVBase
     /// <summary>This click or press leads to another page.</summary>
     internal void WaitForClicks() => pageDelay.Start();
 
-    internal bool takesClicks => !inputsLocked && pageDelay.isOverForClicks;
+    internal bool takesClicks => !inputsLocked && canvasGroup.alpha >= 1 && pageDelay.isOverForClicks;
 
     /// <summary>The next key that was pressed while the menu closed, and that is meant for what lay under it.</summary>
     public ZVInputAction? TakeKey() => waitingKeys.TryDequeue(out var key) ? key : null;
