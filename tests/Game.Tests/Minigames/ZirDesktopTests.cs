@@ -112,6 +112,9 @@ public sealed class ZirDesktopTests : MenuPlay
         Assert.Equal((6, 6), (Stacker.highestScore, Persistence.GetZodiriStackerScore()));
         Wait(0.1);
         Assert.Contains(Audio.Notes, static n => n.Name.Contains("sndDesktopJingleJackpot"));
+        // A double press doesn't hide the result.
+        Press(Key.Space, 0.5);
+        Assert.True(Stacker.hasLost);
         Press(Key.Space, 0.1);
         Assert.Equal((false, 0), (Stacker.hasLost, Stacker.score));
     }

@@ -59,6 +59,9 @@ public sealed class ZodiriStackerManager : scnBase
     /// <summary>The best score of earlier games.</summary>
     private int bestBefore;
 
+    /// <summary>A double press that loses the game must not hide the result.</summary>
+    private AnswerDelay resultDelay;
+
     public int score => stack.score;
     public float crotchetTime => 60 / bpm;
 
@@ -175,7 +178,8 @@ public sealed class ZodiriStackerManager : scnBase
             return;
         if (hasLost)
         {
-            Restart();
+            if (resultDelay.isOverForClicks)
+                Restart();
             return;
         }
         hasMadeFirstTap = true;
@@ -219,6 +223,7 @@ public sealed class ZodiriStackerManager : scnBase
     private void EndGame(bool isForced)
     {
         hasLost = true;
+        resultDelay.Start();
         var isJackpot = score > highestScore && highestScore == iansHighscore;
         highestScore = Math.Max(highestScore, score);
         view.ShowGameOver(ZVString.Get("zodiriStacker.hiScore").Replace("[score]", highestScore.ToString()), isJackpot);
