@@ -73,7 +73,7 @@ public sealed class Level_ClassyC : LevelBase
     {
         bars.Before(1, SetUp);
         bars.Before(4, static () => game.rows[1].SetBeatSkipsLegacy("---xxx", 0));
-        bars.Before(4, static () => game.MakeRow(RowType.Classic, 2, 0.5f, Character.Boy, multiplayer: P2));
+        bars.Before(4, static () => AddRowBelow(2, 0.5f, Character.Boy, P2));
         bars.Before(5, static () => game.rows[2].rowSound = "sndClosedHat");
         bars.Before(5, static () => game.OnBeatClassic(2, 2, 0, 0.5f));
         bars.Before(5, static () => game.rows[1].SetBeatSkipsLegacy(AllBoxes, 0));
@@ -87,12 +87,20 @@ public sealed class Level_ClassyC : LevelBase
         bars.Before(19, LastShots);
         bars.Before(20, PassToLastRow);
         bars.Before(21, static () => Switch(true, 1, 2, 3));
-        bars.Before(24, static () => game.MakeRow(RowType.Classic, 3, 0.25f, Character.Bodybuilder));
+        bars.Before(24, static () => AddRowBelow(3, 0.25f, Character.Bodybuilder, P1));
         bars.Before(25, static () => game.OnBeatClassic(4, 3, 0, 0.25f));
         bars.Before(27, static () => game.OnBeatClassic(4, 3, 4, 0.25f));
         bars.Before(29, static () => game.OffAllBeatLoops());
         foreach (var row in (int[])[1, 2, 3])
             bars.Before(30, () => game.DeleteRow(row));
+    }
+
+    /// <summary>Rows come in the middle and slide apart. Here the picture stands still just then, and they would lie on somebody's face.</summary>
+    private static void AddRowBelow(int number, float tick, Character character, ZVPlayer multiplayer)
+    {
+        var row = game.MakeRow(RowType.Classic, number, tick, character, multiplayer: multiplayer).ent!;
+        row.transform.y = game.rows[number - 1].ent!.transform.y - game.rooms[0].verticalRowSpacing;
+        game.RepositionRowsAndStrips();
     }
 
     private void SetUp()
