@@ -23,6 +23,9 @@ public sealed class Level_Smokin(ZVLevelData data) : LevelBase(data)
         coffeeShopFg.x = coffeeShopBg.x + ZVRoom.RoomsXOffset;
         coffeeShopFg.OnlyForeground();
         coffeeShopFg.SetLights(0);
+        // When the curtain opens, the counter waits for Zureda, and nobody looks yet.
+        coffeeShopFg.countertop.SetActive(true);
+        ShowOrHide(1, coffeeShopBg.customers.Length, hide: true, seconds: 0);
         zureda = new StackingBarista(this, coffeeShopFg, 2, 3);
         yield return Wait.Frame;
     }

@@ -12,6 +12,12 @@ public sealed class Level_VododiDuet(ZVLevelData data) : BubbleLevel(data)
     private const int RozuvRow = 1;
     private const int ZuredaRow = 12;
     private const int CupOrder = 30;
+
+    /// <summary>The bar in which Rozuv comes in.</summary>
+    private const int RozuvBar = 8;
+
+    /// <summary>He comes up from there while Vododi makes room. Otherwise his bed would fall through hers.</summary>
+    private const int RozuvStartsAt = 57;
     private const float GuestSeconds = 0.3f;
 
     // From the characters of Zureda and Rozuv
@@ -53,6 +59,8 @@ public sealed class Level_VododiDuet(ZVLevelData data) : BubbleLevel(data)
 
     public override void preactions()
     {
+        if (conductor.barNumber == RozuvBar)
+            game.rows[RozuvRow].ent!.Reposition(RozuvStartsAt, instant: true);
         if (conductor.barNumber != 1)
             return;
         SharpenBubbles();
