@@ -41,6 +41,7 @@ public sealed class CreditsTests : MenuPlay
         prop.SwitchToPreorders();
         var lines = (prop.hCred.topText.text + prop.hCred.bottomText.text).Split("\n\n", StringSplitOptions.RemoveEmptyEntries);
         Assert.Equal(HorizontalCredits.RowCount, lines.Length);
+        Assert.Contains(">Samurai<", lines[0], StringComparison.Ordinal);
         var lengths = lines.Select(static l => l.Length).ToArray();
         Assert.True(lengths.Min() > 0.6 * lengths.Max());
     }

@@ -169,7 +169,8 @@ public sealed class Credits : ZVBase
             sb.Append($" {Grey}{TextOf(note)}{EndColor}");
     }
 
-    private static string TextOf(string key)
+    /// <summary>Names that aren't the same in all languages stand in the tables as keys of their texts.</summary>
+    internal static string TextOf(string key)
     {
         var found = ZVString.GetWithCheck(key, out var exists);
         return exists ? found : key;

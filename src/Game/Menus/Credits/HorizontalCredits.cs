@@ -52,7 +52,7 @@ public sealed class HorizontalCredits : ZVBase
         var grid = new CSVReader(table).grid;
         for (var row = 1; row < grid.GetLength(1) - 1; row++)
             if (grid[0, row] is { Length: > 0 } name)
-                yield return name;
+                yield return Credits.TextOf(name);
     }
 
     private void MeasureLetters()

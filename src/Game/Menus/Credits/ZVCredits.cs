@@ -11,6 +11,11 @@ public sealed class ZVCredits : ZVBase
     private const float GapAfterVisitors = 40;
     private const float TextWidth = 220;
     private const float StripHeight = 150;
+
+    /// <summary>So close, five lines of visitors fit on each side of the player's bed.</summary>
+    private const float VisitorsLineSpacing = 0.5f;
+    private const float LiftOfUpperVisitors = 12;
+    private const float DropOfLowerVisitors = 14;
     private const float MarginBesideNames = 20;
     private const float MarginAboveNames = 6;
 
@@ -96,8 +101,8 @@ public sealed class ZVCredits : ZVBase
             var place = RectTransform.Make(name, visitors).Put(TextAnchor.MiddleLeft, 0, 0, 1, MenuStage.Height);
             var strips = place.gameObject.AddComponent<HorizontalCredits>();
             strips.asset = asset;
-            strips.topText = Strip("Top", TextAnchor.LowerLeft, StripHeight / 2);
-            strips.bottomText = Strip("Bottom", TextAnchor.UpperLeft, -StripHeight / 2);
+            strips.topText = Strip("Top", TextAnchor.LowerLeft, StripHeight / 2 + LiftOfUpperVisitors);
+            strips.bottomText = Strip("Bottom", TextAnchor.UpperLeft, -StripHeight / 2 - DropOfLowerVisitors);
             return strips;
 
             Text Strip(string part, TextAnchor anchor, float y)
@@ -105,6 +110,7 @@ public sealed class ZVCredits : ZVBase
                 var text = Text.Make(place, part, "", anchor, Theme.Paper);
                 text.rectTransform.Put(TextAnchor.MiddleLeft, 0, y, 1, StripHeight);
                 text.wrap = false;
+                text.lineSpacing = VisitorsLineSpacing;
                 return text;
             }
         }
