@@ -272,7 +272,7 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
             ward.NarrateWardName(fullContext: false);
     }
 
-    /// <summary>The player types a search again while a level is selected.</summary>
+    /// <summary>The player types a search again, or closes it, while a level is selected.</summary>
     public void LetLevelGo()
     {
         SelectedLevel = false;

@@ -417,8 +417,25 @@ public sealed class LibraryTests : IDisposable
         Assert.False(Browser.search.Searching);
         Assert.Contains(KeyInfoPanel.lastShortcuts!, static hint => hint.localizationKey.EndsWith("select", StringComparison.Ordinal));
         var found = Song;
+        Tap(Key.Escape, 2);
+        // Whoever presses twice doesn't leave the library.
         Press(Key.Escape);
-        Assert.Equal((4, found), (Browser.CurrentLevelsData.Count, Song));
+        Assert.Equal((4, found, false), (Browser.CurrentLevelsData.Count, Song, Browser.ShowingWard));
+    }
+
+    [Fact]
+    public void Closing_the_search_closes_the_menu_of_a_level_too()
+    {
+        Open("Elevator", "Fever");
+        Press(Key.S);
+        InputFeed.Text("fe");
+        Press(Key.F, Key.Return, Key.Space);
+        game.Frames(60);
+        Press(Key.Space);
+        Assert.True(Browser.SelectedLevel);
+        Click(Browser.search.closeButton);
+        game.Frames(60);
+        Assert.Equal((false, false, 0f), (Browser.SelectedLevel, Browser.ShowingWard, Browser.detail.ContentHeight));
     }
 
     [Fact]

@@ -75,7 +75,11 @@ public sealed class LevelSearch : ZVBase
     /// <summary>Called once by the scene when it is made.</summary>
     public void Initialize()
     {
-        closeButton.onClick = () => ToggleSearchMode(showing: false, skipAnimations: false);
+        closeButton.onClick = () =>
+        {
+            if (cls.canReadLibraryKeys)
+                ToggleSearchMode(showing: false, skipAnimations: false);
+        };
         backgroundButton.onClick = () =>
         {
             if (showingSearchContent && !cls.SelectedLevel)
@@ -153,7 +157,9 @@ public sealed class LevelSearch : ZVBase
             index = searchLevelsDataIndex[cls.carousel.CurrentLevelIndex];
             scnCLS.CachedData.selectedSearchedLevel = false;
         }
-        cls.SelectedLevel = false;
+        if (cls.SelectedLevel)
+            cls.LetLevelGo();
+        cls.selection.NoteClosedSearch();
         cls.carousel.CurrentLevel?.ToggleSyringeUsb(showing: false, moveInstantly: true);
         ToggleLevelsSearchMode(oneColumnMode: false, skipAnimations);
         cls.carousel.ShowSyringesWithIndex(library, index);

@@ -20,13 +20,16 @@ public sealed class LevelSelection(scnCLS browser)
 
     private Routine? running;
 
-    /// <summary>Begins when the menu of a level closes. A double press doesn't close the library too, and a double click doesn't open the menu again.</summary>
+    /// <summary>
+    /// Begins when the menu of a level or the search closes. A double press doesn't close the library too, and a double click doesn't open the
+    /// menu again.
+    /// </summary>
     private AnswerDelay closingDelay;
 
     /// <summary>The bed has pushed the television.</summary>
     private bool finishedSyringeDetailFirstPartAnim;
 
-    /// <summary>False just after the menu of a level has closed: Escape would be the second one of a double press.</summary>
+    /// <summary>False just after the menu of a level or the search has closed: Escape would be the second one of a double press.</summary>
     public bool takesCancel => closingDelay.isOverForKeys;
 
     /// <summary>The same for clicks.</summary>
@@ -61,6 +64,8 @@ public sealed class LevelSelection(scnCLS browser)
             EventSystem.EndDoubleClick();
         }
     }
+
+    public void NoteClosedSearch() => closingDelay.Start();
 
     /// <param name="deletedLevel">The level is gone, so its bed doesn't return to the wheel.</param>
     public void DeselectLevel(bool deletedLevel)
