@@ -74,6 +74,8 @@ public static class EditorScene
         }.AddComponent<Camera>();
         menu.pauseMenuCamera.layerMask = 1u << ZVLayer.PauseMenu;
         menu.pauseMenuCamera.backgroundColor = EditorLook.Wall;
+        // Above the cameras of the level in the preview. Otherwise its curtain would catch the clicks.
+        menu.pauseMenuCamera.depth = 30;
         menu.pauseMenuCamera.enabled = false;
         return menu;
     }

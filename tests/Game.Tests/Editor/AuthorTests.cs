@@ -226,6 +226,16 @@ public class AuthorTests : MenuPlay
     }
 
     [Fact]
+    public void The_pointer_reaches_the_settings_over_a_level_that_waits_for_its_first_press()
+    {
+        Open("{ \"type\": \"Flash\", \"bar\": 2, \"beat\": 1 }", Tab.Actions);
+        Editor.ShowSettings();
+        Wait(1);
+        var row = Editor.settingsMenu.currentMode!.CurrentCategory.Find(PauseContentName.VSync)!.rect;
+        Assert.Same(row.gameObject, EventSystem.HitTest(row.LocalToScreen(row.rect.center))[0].gameObject);
+    }
+
+    [Fact]
     public void Who_cancels_to_save_first_keeps_the_language_of_the_panels()
     {
         Open("{ \"type\": \"Flash\", \"bar\": 2, \"beat\": 1 }", Tab.Actions);
