@@ -120,6 +120,8 @@ public class FileListTests : IDisposable
     [InlineData("b", "Return Escape ... Escape", "")]
     [InlineData("../../x", "Return", "....x.zvlevel")]
     [InlineData("ward", "Return", "open")]
+    [InlineData("", "Return", "open")]
+    [InlineData("", "Return ... Return", "level.zvlevel")]
     public void A_saved_file_has_its_extension_and_replaces_nothing_unasked(string name, string keys, string answer)
     {
         var dialog = FileDialog.SaveFile("Save", Path.Combine(folder, "level"), levels);

@@ -45,6 +45,9 @@ internal sealed class FileList : Component
     private AnswerDelay delay;
     private bool hasAnsweredQuestion;
 
+    /// <summary>The player has typed or chosen something.</summary>
+    private bool isInUse;
+
     /// <summary>A key of this frame ends the typing in the field for the name, but isn't meant to.</summary>
     private bool keepsNaming;
 
@@ -95,6 +98,9 @@ internal sealed class FileList : Component
         Pointer.visible = true;
         FitScreen();
         panel.Show();
+        // The second press or click of a double one that led here must not choose a file that nobody has seen.
+        delay.Start();
+        EventSystem.EndDoubleClick();
         var isFolder = Directory.Exists(dialog.start);
         var name = isFolder ? "" : Path.GetFileName(dialog.start) ?? "";
         nameField?.SetSilently(name);
@@ -115,6 +121,7 @@ internal sealed class FileList : Component
         }
         pads.Update();
         var (enter, escape) = (Input.GetKeyDown(Key.Return) || Input.GetKeyDown(Key.KeypadEnter), Input.GetKeyDown(Key.Escape));
+        isInUse |= Input.typedText != "" || Input.anyKeyDown && !enter;
         if (question.isOpen)
         {
             if (escape || enter && delay.isOverForKeys && !replaceButton.isSelected)
@@ -129,8 +136,8 @@ internal sealed class FileList : Component
             if (enter || escape)
                 kinds.Hide();
         }
-        else if ((escape || enter) && hasAnsweredQuestion && !delay.isOverForKeys)
-            // The second one of a double press that closed the question.
+        else if ((enter && !isInUse || (escape || enter) && hasAnsweredQuestion) && !delay.isOverForKeys)
+            // The second one of a double press that opened the dialog or closed its question.
             keepsNaming = true;
         else if (escape)
             Answer([]);
@@ -147,7 +154,7 @@ internal sealed class FileList : Component
         if (isAccepted)
             Accept();
         if (keepsNaming)
-            nameField!.ActivateInputField();
+            nameField?.ActivateInputField();
         isAccepted = isNaming = keepsNaming = false;
     }
 
