@@ -531,14 +531,11 @@ public sealed partial class LevelImporter
             Choose(draggableBrowseButton, 2, 1);
         else if (ZVInput.downPress || ZVInput.rightPress)
             Choose(addFromUrlButton, -2, 2);
-        else if (enter && draggableBrowseButton.isSelected)
-        {
-            // It is chosen in place of the last line or of "More levels". Nobody who presses those twice means to press it.
-            if (buttonDelay.isOverForClicks)
-                Browse();
-        }
-        else if (enter)
+        else if (enter && addFromUrlButton.isSelected)
             ToggleInsertUrlContainer_Public(show: true);
+        // It is chosen in place of the last line or of "More levels". Nobody who presses those twice means to press it.
+        else if (enter && buttonDelay.isOverForClicks)
+            Browse();
 
         void Choose(Button button, float semitones, int item)
         {
