@@ -204,6 +204,8 @@ public sealed class Level_ClassyC : LevelBase
     /// <summary>The numbers cross the first room: slowly, then twice as fast below the rows, then in both halves of the bar.</summary>
     private void WriteWords()
     {
+        // It would cover the button.
+        bars.Before(4, static () => game.statusText.showYPos = LEDSign.LessonY);
         bars.Before(4, static () => LEDSign.status = "count!");
         bars.Before([5, 9], static () => LEDSign.status = "");
         for (var bar = 1; bar <= 12; bar++)
