@@ -277,6 +277,8 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
     {
         SelectedLevel = false;
         infoPanel.UpdateShortcutsRow(LibraryDefaultShortcuts);
+        // The bed may show another level from now on.
+        carousel.CurrentLevel?.ToggleLiquidPressing(pressing: false, deletedLevel: false);
         detail.DeselectLevel();
     }
 

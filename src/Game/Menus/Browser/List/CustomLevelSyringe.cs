@@ -182,7 +182,7 @@ public sealed class CustomLevelSyringe : ZVBase
                 unscaled = true,
                 onComplete = () =>
                 {
-                    if (!pressing && !deletedLevel && !cls.search.Searching)
+                    if (!pressing && !deletedLevel && !cls.search.Searching && this == cls.carousel.CurrentLevel)
                         PlayPlungerIdle(play: true);
                 },
             }
