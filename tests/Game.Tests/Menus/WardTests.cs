@@ -332,6 +332,19 @@ public sealed class WardTests : MenuPlay
     }
 
     [Fact]
+    public void A_double_press_on_continue_opens_no_chart()
+    {
+        OpenWard((Level.OrientalTechno, Rank.A), (Level.Intimate, Rank.NotFinished));
+        Press(Key.Escape, 1);
+        Assert.True(Ward.pauseMenu.showing);
+        Press(Key.Space, 0.3);
+        Press(Key.Space, 1);
+        Assert.Equal((false, false), (Ward.pauseMenu.showing, Ward.heartMonitor.visible));
+        Press(Key.Space, 1);
+        Assert.True(Ward.heartMonitor.visible);
+    }
+
+    [Fact]
     public void The_mouse_alone_selects_a_patient_opens_the_chart_and_leads_out()
     {
         OpenWard((Level.OrientalTechno, Rank.A), (Level.Intimate, Rank.NotFinished));

@@ -7,6 +7,7 @@ public sealed partial class scnLevelSelect
     private const float DetailsSeconds = 0.5f;
     private const float DetailsLightSeconds = 0.4f;
     private const float SecondsAfterTalk = 0.5f;
+    private const float SecondsAfterBreak = 0.3f;
 
     /// <summary>From then on, a press chooses whoever is selected.</summary>
     private double chosenFrom;
