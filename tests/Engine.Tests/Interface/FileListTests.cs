@@ -109,6 +109,7 @@ public class FileListTests : IDisposable
     // The typed name, the keys that follow, and the expected answer
     [InlineData("new", "Return", "new.zvlevel")]
     [InlineData("new.ZIP", "Return", "new.ZIP")]
+    [InlineData(" ", "Return new Return", "new.zvlevel")] // without a name, one types on
     [InlineData("b", "Return", "open")]
     [InlineData("b", "Return Return", "open")] // pressed twice
     [InlineData("b", "Return ... Return", "open")] // keeps the old file

@@ -205,7 +205,10 @@ internal sealed class FileList : Component
     {
         var name = nameField!.text.Trim();
         if (name.Length == 0)
+        {
+            nameField.ActivateInputField();
             return;
+        }
         name = FileDialog.Fits(name, Kind) ? Path.GetFileNameWithoutExtension(name) : name;
         // A double click would make a second folder in the first one.
         if (name == Path.GetFileName(folder))
@@ -293,7 +296,10 @@ internal sealed class FileList : Component
     {
         var name = nameField!.text.Trim();
         if (name.Length == 0)
+        {
+            nameField.ActivateInputField();
             return;
+        }
         if (Directory.Exists(Path.Combine(folder, name)))
             GoTo(Path.Combine(folder, name));
         else if (!File.Exists(Target))
