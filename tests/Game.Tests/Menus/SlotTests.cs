@@ -56,6 +56,19 @@ public sealed class SlotTests : MenuPlay
         Assert.False(PassedIn(0));
     }
 
+    [Theory]
+    [InlineData(0, 80)]
+    [InlineData(1, 0)]
+    public void A_checkpoint_belongs_to_the_story_in_which_it_was_reached(int slot, int barDiedAt)
+    {
+        OpenSlots(progressIn: slot);
+        scnGame.lastBarDiedAt = 80;
+        if (slot > 0)
+            Press(Key.Right);
+        Press(Key.Space, Key.Space);
+        Assert.Equal((slot, barDiedAt), (Persistence.currentSlotIndex, scnGame.lastBarDiedAt));
+    }
+
     [Fact]
     public void A_slow_double_click_leaves_the_slot_open()
     {
