@@ -462,6 +462,23 @@ public class AuthorTests : MenuPlay
         Assert.Equal(spoken.Replace(words, $"<wave>{words}</wave>"), dialogue.text);
     }
 
+    [Fact]
+    public void Letters_move_in_all_marked_lines_but_not_in_the_names_of_speakers()
+    {
+        Open("{ \"type\": \"ShowDialogue\", \"bar\": 1, \"beat\": 1, \"text\": \"Samurai: Hello.\\n\\nWho is it?\" }", Tab.Actions);
+        var dialogue = (LevelEvent_ShowDialogue)SelectFirst<LevelEvent_ShowDialogue>().levelEvent;
+        var field = Panel.GetComponentInChildren<PropertyControl_ShowDialogue>()!.controlObject.GetComponent<InputField>()!;
+        field.ActivateInputField();
+        Game.Frames(2);
+        InputFeed.KeyDown(Key.LeftControl);
+        Press(Key.A);
+        InputFeed.KeyUp(Key.LeftControl);
+        EventSystem.selected = null;
+        Game.Frame();
+        Panel.GetComponentInChildren<LetterMovementPicker>()!.onEndEdit!(LetterMovementType.Shake);
+        Assert.Equal("Samurai: <shake>Hello.</shake>\n\n<shake>Who is it?</shake>", dialogue.text);
+    }
+
     private void Open(string events, Tab tab)
     {
         File.WriteAllText(file, LevelTexts.Read(67, events, Row).Encode());

@@ -109,10 +109,25 @@ public sealed class PropertyControl_ShowDialogue : PropertyControl
         return isSpeaker ? colon + 2 : start;
     }
 
+    /// <summary>Each line is said by itself, so it gets tags of its own. They stand behind its speaker, whose name would else be said too.</summary>
     private void AddTextEffect(int start, int end, LetterMovementType movementType)
     {
         var tag = movementType.ToString().ToLowerInvariant();
         var text = inputField.text;
-        inputField.SetSilently(text.Insert(Math.Min(end, text.Length), $"</{tag}>").Insert(Math.Min(start, text.Length), $"<{tag}>"));
+        start = Math.Min(start, text.Length);
+        end = Math.Min(end, text.Length);
+        var isMarked = start < end;
+        // The last line comes first, because tags move what follows them.
+        int line;
+        do
+        {
+            line = StartOfLine(text, end);
+            var from = Math.Max(start, StartOfWords(text, end));
+            var to = Math.Max(end, from);
+            if (from < to || !isMarked)
+                text = text.Insert(to, $"</{tag}>").Insert(from, $"<{tag}>");
+            end = line - 1;
+        } while (line > start);
+        inputField.SetSilently(text);
     }
 }
