@@ -293,12 +293,15 @@ public sealed class PauseMenuTests
         GoTo(play, PauseModeName.GameSettings);
         Page.ChangeCategory(PauseModeName.AudioSettings);
         play.Until(static () => false, 0.5);
-        var row = Find(PauseContentName.BeatsoundsVolume).rect;
-        var place = row.LocalToScreen(row.rect.center);
-        EventSystem.Click(row.gameObject);
+        var place = PlaceOf(PauseContentName.BeatsoundsVolume);
+        EventSystem.Click(Find(PauseContentName.BeatsoundsVolume).rect.gameObject);
         play.Until(static () => false, 0.5);
         Assert.Equal(PauseContentName.BeatsoundsVolume, Page.CurrentContentData.name);
-        Assert.Equal(place, row.LocalToScreen(row.rect.center));
+        Assert.Equal(place, PlaceOf(PauseContentName.BeatsoundsVolume));
+        // Another language builds the page again.
+        play.Scene.pauseMenu.StartRoutine(play.Scene.pauseMenu.UpdateCurrentMode());
+        play.Until(static () => false, 0.5);
+        Assert.Equal(place, PlaceOf(PauseContentName.BeatsoundsVolume));
 
         EventSystem.Click(Find(PauseContentName.AdvancedAudioSettings).rect.gameObject);
         Assert.True(play.Until(static () => Page.modeName == PauseModeName.AdvancedAudioSettings && !PauseMenu.inputsLocked, 1));
@@ -308,6 +311,12 @@ public sealed class PauseMenuTests
         play.Until(static () => false, 0.5);
         EventSystem.Click(Find(PauseContentName.PanningInvert).rect.gameObject);
         Assert.NotEqual(before, Persistence.GetPanningInvert());
+
+        static Vector2 PlaceOf(PauseContentName name)
+        {
+            var row = Find(name).rect;
+            return row.LocalToScreen(row.rect.center);
+        }
     }
 
     [Theory]

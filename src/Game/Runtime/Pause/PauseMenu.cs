@@ -181,6 +181,7 @@ public sealed partial class PauseMenu : ZVBase
         ShowStatic(true);
         var old = currentMode!;
         var (index, last, category) = (old.CurrentContentIndex, old.lastModeName, old.CurrentCategory.modeName);
+        var listPosition = old.ListPosition;
         old.gameObject.Destroy();
         instantiatedModes.Remove(currentModeName);
         for (var change = ChangeMode(currentModeName, isGoingBackToLastMode: false); change.MoveNext(); )
@@ -192,6 +193,7 @@ public sealed partial class PauseMenu : ZVBase
         page.moveSelectorInstantly = true;
         page.changeIndexWithSound = false;
         page.SelectDirectly(index);
+        page.ListPosition = listPosition;
         yield return Wait.Frame;
         ShowStatic(false);
         inputsLocked = false;

@@ -58,6 +58,13 @@ public sealed partial class PauseMenuMode : ZVBase
     public PauseModeContentArrows? CurrentContentArrows => CurrentCategory.rows[currentIndex].arrows;
     public string TitleText => titleText.text;
 
+    /// <summary>Which part of a long list can be seen: from 0 for its end to 1 for its top.</summary>
+    internal float ListPosition
+    {
+        get => scrollRect.verticalNormalizedPosition;
+        set => scrollRect.verticalNormalizedPosition = value;
+    }
+
     public int CurrentActiveContentsLength
     {
         get
