@@ -19,6 +19,7 @@ public sealed class Level_Bitterness(ZVLevelData data) : LevelBase(data)
     private const int MisprintOfZadi = 4;
     private const int MisprintOfZureda = 5;
     private const int BehindCounterOrder = 6;
+    private const float WordsFadeSeconds = 0.3f;
     private const float PoseAfter = 2;
 
     /// <summary>Two windows would stand at these shares of the stage.</summary>
@@ -102,6 +103,7 @@ public sealed class Level_Bitterness(ZVLevelData data) : LevelBase(data)
     public override bool FailLevel(RowEntity? ent)
     {
         Tweens.KillAllExcept(GC.NoKillOnReload);
+        FadeWords();
         var fighter = ent?.rowID switch
         {
             MisprintOfZadi => game.rows[0].ent,
@@ -127,6 +129,14 @@ public sealed class Level_Bitterness(ZVLevelData data) : LevelBase(data)
         Timer.Add(() => fighter?.character.PlayExpression("gameover"), PoseAfter);
         RunEventWithTag("FailLevel");
         return true;
+    }
+
+    /// <summary>Words that were just fading have lost their tweens, and would stay in the picture. The sign keeps what is written on it.</summary>
+    private static void FadeWords()
+    {
+        foreach (var words in Vfx.allLyrics.Values)
+            if (words.Exists() && !words.suddenDisappearance)
+                words.Fade(0, WordsFadeSeconds);
     }
 
     /// <summary>The other bed would lie under what is said. The panel stands in the half of whoever leaves.</summary>
