@@ -441,6 +441,7 @@ internal sealed class FileList : Component
     private void BuildQuestion()
     {
         question = UI.Popup(canvas.transform, "Question", 230, 90);
+        question.shade!.GetComponent<Button>()!.onClick = NameAgain;
         var inside = RectTransform.Make("Inside", question.panel!).Fill(9, 16, 14, 8);
         questionText = Text.Make(inside, "Text", "", TextAnchor.UpperCenter, Theme.Ink);
         questionText.rectTransform.Fill();

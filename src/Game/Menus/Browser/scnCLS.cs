@@ -434,13 +434,19 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
         }
         if (carousel.ReadKeys())
             return true;
+        selection.isWanted |= ZVInput.anyPlayerPress && (canSelectLevel || search.takesPresses);
+        if (selection.isWanted && ZVInput.cancelPress)
+        {
+            selection.isWanted = false;
+            return true;
+        }
         if (!canSelectLevel)
             return false;
         if (Engine.Input.GetKeyDown(Key.S) && !search.showingSearchContent)
             search.ToggleSearchMode(showing: true, skipAnimations: false);
         else if (Engine.Input.GetKeyDown(Key.R) && carousel.Count > 1)
             carousel.ShowRandomLevel();
-        else if (ZVInput.anyPlayerPress)
+        else if (selection.isWanted)
             selection.SelectLevel();
         else
             return false;

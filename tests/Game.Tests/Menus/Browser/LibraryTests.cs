@@ -156,6 +156,27 @@ public sealed class LibraryTests : IDisposable
         Assert.Equal(Browser.ShowingWard ? LevelDetail.IdleWardPos.X : LevelDetail.IdleLevelsPos.X, Browser.detail.rect.anchoredX, 2);
     }
 
+    /// <summary>The television needs a moment for the picture of the next level.</summary>
+    [Theory]
+    [InlineData(Key.None, "B open")]
+    [InlineData(Key.Up, "A")]
+    [InlineData(Key.Escape, "B")]
+    public void A_press_right_after_an_arrow_opens_the_level_that_was_reached(Key next, string expected)
+    {
+        Open("A", "B");
+        Press(Key.Space, Key.Down);
+        game.Frames(60);
+        Press(Key.Space, Key.Up);
+        game.Frames(60);
+        Tap(Key.Down, 4);
+        Tap(Key.Space, 2);
+        if (next != Key.None)
+            Tap(next, 2);
+        game.Frames(90);
+        Assert.False(Browser.ShowingWard);
+        Assert.Equal(expected, Song + (Browser.SelectedLevel ? " open" : ""));
+    }
+
     [Fact]
     public void Escape_is_kept_until_what_opens_can_be_closed()
     {

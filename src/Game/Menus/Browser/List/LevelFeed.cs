@@ -90,6 +90,7 @@ public sealed class LevelFeed(scnCLS browser)
 
     public void Stop(float fadeSeconds = 0)
     {
+        browser.selection.isWanted = false;
         sending?.Stop();
         playingClip?.Stop();
         browser.previewSongPlayer.Stop(fadeSeconds);

@@ -35,8 +35,14 @@ public sealed class LevelSearch : ZVBase
     private bool searching;
     private bool hadFocus;
 
+    /// <summary>Begins when Return ends the typing. Pressed twice, it would also open the first level that was found.</summary>
+    private AnswerDelay resultsDelay;
+
     /// <summary>The search is open, and the list shows what it found.</summary>
     public bool showingSearchContent { get; private set; }
+
+    /// <summary>A press may wait until the television shows the first result.</summary>
+    public bool takesPresses => resultsDelay.isOverForKeys;
 
     /// <summary>The found levels in the order of the library.</summary>
     public IReadOnlyList<CustomLevelData> Found => found;
@@ -255,6 +261,7 @@ public sealed class LevelSearch : ZVBase
         ToggleLevelsSearchMode(oneColumnMode: false, skipAnimations: false);
         cls.feed.Restart(LevelFeed.TimeToUpdateDetail);
         searchedOnce = true;
+        resultsDelay.Start();
     }
 
     private void ToggleSearchBar(bool showing, bool skipAnimation)

@@ -26,6 +26,9 @@ public sealed class LevelSelection(scnCLS browser)
     /// </summary>
     private AnswerDelay closingDelay;
 
+    /// <summary>The player has pressed for the current level. It is selected as soon as the television shows it.</summary>
+    public bool isWanted;
+
     /// <summary>The bed has pushed the television.</summary>
     private bool finishedSyringeDetailFirstPartAnim;
 
@@ -40,6 +43,7 @@ public sealed class LevelSelection(scnCLS browser)
     /// <summary>Selects the current level. One that was never opened is only uncovered.</summary>
     public void SelectLevel()
     {
+        isWanted = false;
         running?.Stop();
         running = browser.StartRoutine(Select());
     }
@@ -53,16 +57,14 @@ public sealed class LevelSelection(scnCLS browser)
             browser.ClickBeside();
         else if (browser.search.Searching)
             browser.search.Confirm();
+        else if (bed == browser.carousel.CurrentLevel)
+            isWanted = true;
         else if (!browser.canSelectLevel)
             return;
-        else if (bed == browser.carousel.CurrentLevel)
-            SelectLevel();
         else if (bed is not null)
-        {
             browser.carousel.Bring(bed);
-            // The wheel has put another bed under the pointer, and the second click of a double click isn't meant for that one.
-            EventSystem.EndDoubleClick();
-        }
+        // Another bed is under the pointer now, and the second click of a double click isn't meant for that one.
+        EventSystem.EndDoubleClick();
     }
 
     public void NoteClosedSearch() => closingDelay.Start();
