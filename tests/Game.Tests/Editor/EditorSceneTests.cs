@@ -92,6 +92,22 @@ public class EditorSceneTests : MenuPlay
     }
 
     [Fact]
+    public void A_pad_closes_a_popup_in_which_a_text_has_the_focus()
+    {
+        Start(Scene);
+        Game.Frames(90);
+        Press(Key.Space);
+        var popup = Editor.popups.Get<LinkPopup>();
+        popup.Show();
+        var pad = InputFeed.ConnectPad("Pad");
+        Wait(0.4);
+        Assert.True(EventSystem.isTyping);
+        InputFeed.PadDown(pad, PadButton.East);
+        Game.Frames(2);
+        Assert.False(popup.isOpen);
+    }
+
+    [Fact]
     public void Escape_answers_a_question_and_leaves_the_popup_below_it_open()
     {
         Start(Scene);

@@ -97,7 +97,8 @@ public sealed class EditorPopups : ZVEditorBase
     {
         var isTyping = editor.userIsEditingAnInputField;
         var isReturnDown = Input.GetKeyDown(Key.Return) || Input.GetKeyDown(Key.KeypadEnter);
-        if (ZVInput.cancelPress && !isTyping)
+        // The first Escape only ends the typing. A pad has nothing to do with it.
+        if (ZVInput.cancelPress && (!isTyping || PadPlayers.AnyPadButtonDown))
         {
             foreach (var popup in popups)
                 if (popup.isOpen)
