@@ -67,6 +67,8 @@ public sealed class Level_Boss2Hard : LevelBase
     {
         rankLowerBounds = [100, 50, 35, 25, 8, 0];
         songsUsed = ["sndBoss2"];
+        // With a place for the second player, the bed would move up and hide the bean.
+        dontAddEmptyStripsForPlayers = true;
         bars.Before(1, SetUp);
         bars.Before(2, () => PlayMusic(songsUsed![0]));
         foreach (var (changed, startBeat, tick, sayReady, sayGo) in changes)
@@ -169,6 +171,8 @@ public sealed class Level_Boss2Hard : LevelBase
             .Get("narration.dialogue")
             .Replace("[character]", ZVString.Get("rankscreen.playerOne"))
             .Replace("[text]", ZVString.Get("status.OneshotHitOnTheClap"));
+        // Lower, it would cover the button.
+        game.statusText.showYPos = LEDSign.LessonY;
         game.statusText.SetStatusText(words, null, SignSeconds, narrate: true);
     }
 
