@@ -248,6 +248,15 @@ public class PlayTests
     }
 
     [Fact]
+    public void A_boss_goes_on_at_its_checkpoint_wherever_it_was_started()
+    {
+        using var play = new Play("AthleteFinale");
+        scnGame.lastBarDiedAt = 80;
+        play.Begin();
+        Assert.True(play.Until(() => play.Clock is { isScrubbing: false, barNumber: 71 }, 3), $"bar {play.Clock.barNumber}");
+    }
+
+    [Fact]
     public void What_the_bars_before_a_checkpoint_cost_is_not_paid_again()
     {
         string[] calls =

@@ -172,12 +172,7 @@ public sealed class LevelStart(scnGame scene) : ZVClass
     private void ResumeAtCheckpoint()
     {
         var level = scene.currentLevel;
-        if (
-            level.levelType == LevelType.Tutorial
-            || level.checkpointBarsDesc.Length == 0
-            // Players' levels aren't remembered there.
-            || scene.changesStory && scene.levelIdentifier != Persistence.GetLastPlayedLevel()
-        )
+        if (level.levelType == LevelType.Tutorial || level.checkpointBarsDesc.Length == 0)
             return;
         var checkpoint = Array.Find(level.checkpointBarsDesc, static bar => scnGame.lastBarDiedAt >= bar);
         if (checkpoint > 0 && !editorMode)
