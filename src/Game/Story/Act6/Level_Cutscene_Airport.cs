@@ -11,9 +11,12 @@ public sealed class Level_Cutscene_Airport(ZVLevelData data) : LevelBase(data)
     /// <summary>The hour at which the plane leaves.</summary>
     private const float StartHour = 12.666f;
 
+    /// <summary>The hour on the clocks, from 0 to 24.</summary>
+    [LevelCall]
+    public float hoursPassed;
+
     /// <summary>Hours on the clocks for each second.</summary>
     private float timescale;
-    private float hoursPassed;
     private bool wardInitialized;
     private Tween? timescaleTween;
 
