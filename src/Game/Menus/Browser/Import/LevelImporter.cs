@@ -176,10 +176,13 @@ public sealed partial class LevelImporter : ZVBase
     private static string Describe(string link, Uri address)
     {
         var file = Path.GetFileName(address.LocalPath);
-        var name = (Path.HasExtension(file) ? file : link).Truncate(MaxNameLetters)!.RemoveInvisible().RemoveRichTextColorTags();
+        var name = Plain(Path.HasExtension(file) ? file : link);
         var server = address.IdnHost;
         return $"{name}\n{(server.Length > MaxServerLetters ? "..." + server[^MaxServerLetters..] : server)}";
     }
+
+    /// <summary>The name of a file as it is shown. Its tags and line breaks would change how the list looks.</summary>
+    private static string Plain(string name) => name.Truncate(MaxNameLetters)!.RemoveInvisible().RemoveRichTextColorTags();
 
     private IEnumerator<Wait> ChooseFiles()
     {
@@ -227,7 +230,7 @@ public sealed partial class LevelImporter : ZVBase
         var level = LevelImporterPanel.MakeLine(infoScrollView.content);
         level.path = path;
         level.isUrl = isUrl;
-        toInstallIS.Add(level, name ?? Path.GetFileName(path));
+        toInstallIS.Add(level, name ?? Plain(Path.GetFileName(path)));
         level.transform.SetAsLastSibling();
     }
 
