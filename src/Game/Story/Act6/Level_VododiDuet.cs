@@ -60,7 +60,7 @@ public sealed class Level_VododiDuet(ZVLevelData data) : BubbleLevel(data)
     public override void preactions()
     {
         if (conductor.barNumber == RozuvBar)
-            game.rows[RozuvRow].ent!.Reposition(RozuvStartsAt, instant: true);
+            StoryStage.FindRow(RozuvRow)?.Reposition(RozuvStartsAt, instant: true);
         if (conductor.barNumber != 1)
             return;
         SharpenBubbles();
