@@ -41,6 +41,9 @@ public sealed unsafe class FileDialog
     /// <summary>What the game's own dialog says. It is asked for at each opening, since players change the language.</summary>
     public static Func<FileWords> Words { get; set; } = static () => new();
 
+    /// <summary>The game's own dialog is open.</summary>
+    public static bool isOpen => FileList.isOpen;
+
     public string title { get; private init; } = "";
     public bool isDone { get; private set; }
 

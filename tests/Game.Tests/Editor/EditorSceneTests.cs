@@ -92,6 +92,26 @@ public class EditorSceneTests : MenuPlay
     }
 
     [Fact]
+    public void A_double_press_on_Escape_closes_the_dialog_for_files_and_nothing_below_it()
+    {
+        Start(Scene);
+        Game.Frames(90);
+        Editor.LevelSettingsClick();
+        var popup = Editor.popups.Get<LinkPopup>();
+        popup.Show();
+        EventSystem.selected = null;
+        FileDialog.OpenFile("Level");
+        Wait(0.2);
+        Press(Key.Escape, 0.1);
+        Press(Key.Escape, 0.1);
+        Assert.Equal((false, true), (FileDialog.isOpen, popup.isOpen));
+        Wait(0.4);
+        Press(Key.Escape, 0.1);
+        Assert.False(popup.isOpen);
+        Assert.True(Editor.inspectorPanelManager.GetComponentInChildren<InspectorPanel_LevelSettings>() is not null);
+    }
+
+    [Fact]
     public void A_pad_closes_a_popup_in_which_a_text_has_the_focus()
     {
         Start(Scene);

@@ -15,13 +15,16 @@ public sealed class EditorPopups : ZVEditorBase
     private MethodAutocompleteUI? methods;
     private AnswerDelay escapeDelay;
 
+    /// <summary>The second Escape of a double press that closed a list or the dialog for files is meant for nothing below them.</summary>
+    private AnswerDelay coverDelay;
+
     /// <summary>The methods that fit what the author types.</summary>
     public MethodAutocompleteUI autocomplete => methods ??= MethodAutocompleteUI.Make(transform);
 
     public bool hasOpen => popups.Exists(static popup => popup.isOpen);
 
     /// <summary>A popup is open or was just closed: a double press on Escape closes it and leaves the panel below open.</summary>
-    public bool takesEscape => hasOpen || !escapeDelay.isOverForKeys;
+    public bool takesEscape => hasOpen || !escapeDelay.isOverForKeys || !coverDelay.isOverForKeys;
 
     /// <summary>While a popup is open that stands alone, keys don't reach the level.</summary>
     public bool takesKeys => popups.Exists(static popup => popup.isOpen && popup.usesShade);
@@ -86,9 +89,10 @@ public sealed class EditorPopups : ZVEditorBase
     protected override void OnFrame()
     {
         base.OnFrame();
-        // These get the keys first: what lies over the popups, an open list, and the choice of a colour in the picture.
-        var isCovered = editor.isLeaving || editor.settingsMenu.showing || editor.dialog.gameObject.activeSelf;
-        if (!isCovered && !scnEditor.isListOpen && editor.pickerUsingCrosshair is null)
+        // These get the keys first: the dialog for files, an open list, the choice of a colour in the picture, and what lies over the popups.
+        if (FileDialog.isOpen || scnEditor.isListOpen || editor.pickerUsingCrosshair is not null)
+            coverDelay.Start();
+        else if (!editor.isLeaving && !editor.settingsMenu.showing && !editor.dialog.gameObject.activeSelf)
             ReadAnswer();
         UpdateShade();
     }
@@ -100,6 +104,8 @@ public sealed class EditorPopups : ZVEditorBase
         // The first Escape only ends the typing. A pad has nothing to do with it.
         if (ZVInput.cancelPress && (!isTyping || PadPlayers.AnyPadButtonDown))
         {
+            if (!coverDelay.isOverForKeys)
+                return;
             foreach (var popup in popups)
                 if (popup.isOpen)
                     popup.Decline();
