@@ -319,6 +319,28 @@ public sealed class PauseMenuTests
         }
     }
 
+    [Fact]
+    public void A_quick_click_on_a_new_page_counts_at_another_place_than_the_last_one()
+    {
+        using var play = new Play(Level);
+        GoTo(play, PauseModeName.Game);
+        play.Until(static () => false, 1);
+        ClickAt(Find(PauseContentName.Settings).rect);
+        Assert.True(play.Until(static () => Page.modeName == PauseModeName.GameSettings && !PauseMenu.inputsLocked, 1));
+        ClickAt(Page.categories[1].icon!.rectTransform);
+        play.Until(static () => false, 0.6);
+        Assert.Equal(PauseModeName.AccessibilitySettings, Page.CurrentCategory.modeName);
+
+        void ClickAt(RectTransform target)
+        {
+            InputFeed.MouseMove(target.LocalToScreen(target.rect.center));
+            InputFeed.MouseDown(0);
+            play.Until(static () => false, 0.05);
+            InputFeed.MouseUp(0);
+            play.Until(static () => false, 0.05);
+        }
+    }
+
     [Theory]
     [InlineData(PauseModeName.GameSettings, PauseContentName.VSync, false)]
     [InlineData(PauseModeName.NarrationSettings, PauseContentName.Narration, false)] // is applied a moment later

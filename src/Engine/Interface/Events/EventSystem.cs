@@ -127,7 +127,8 @@ public static class EventSystem
     }
 
     /// <summary>Simulates a click by the player: down, up and click.</summary>
-    public static void Click(GameObject target, int button = 0)
+    /// <param name="position">Where on the screen. Usually, this is where the pointer is.</param>
+    public static void Click(GameObject target, int button = 0, Vector2? position = null)
     {
         var e = new PointerEvent
         {
@@ -135,7 +136,7 @@ public static class EventSystem
             frame = Time.frameCount,
             clickCount = 1,
             target = target,
-            position = hover.position,
+            position = position ?? hover.position,
         };
         Send<IPointerDown>(target, e, static (h, e) => h.OnPointerDown(e));
         Send<IPointerUp>(target, e, static (h, e) => h.OnPointerUp(e));

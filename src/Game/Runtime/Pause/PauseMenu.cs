@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Zomvara;
 
 /// <summary>
@@ -23,6 +25,11 @@ public sealed partial class PauseMenu : ZVBase
 
     /// <summary>The second click of a double click is not meant for the row that has appeared under the pointer.</summary>
     private AnswerDelay pageDelay;
+
+    /// <summary>Where the player clicked while the menu was locked or a page was new. The click acts as soon as the menu takes clicks.</summary>
+    private Vector2? waitingClick;
+    private Vector2 lastClick;
+    private bool tookClicks;
 
     /// <summary>In this frame, the key that goes back has opened the menu.</summary>
     private int openedFrame;
@@ -84,6 +91,7 @@ public sealed partial class PauseMenu : ZVBase
         ForgetKeys();
         openedFrame = Time.frameCount;
         WaitForClicks();
+        lastClick = Engine.Input.mousePosition;
         inputsLocked = true;
         pressesCountFrom = game.Exists() && GC.twoPlayerMode ? Time.unscaledTime + SecondsUntilPresses : 0;
         DressForSpeed();
@@ -154,6 +162,8 @@ public sealed partial class PauseMenu : ZVBase
             yield break;
         var previous = currentModeName;
         currentModeName = newModeName;
+        if (previous != newModeName)
+            waitingClick = null;
         page.CheckButtonsVisibility();
         page.Localize();
         Narration.Clear(clearInstructions: true);
@@ -227,6 +237,7 @@ public sealed partial class PauseMenu : ZVBase
             waitingKeys.Enqueue(key);
         if (inputsLocked && pressedSwitch is { } name && (ZVInput.anyPlayerPress || ZVInput.selectPress))
             PressAgain(name);
+        ReadClickThatWaits();
         if (!inputsLocked && canvasGroup.alpha >= 1 && currentMode is { } page)
             ReadInput(page);
     }
@@ -235,6 +246,7 @@ public sealed partial class PauseMenu : ZVBase
     internal void ForgetKeys()
     {
         waitingKeys.Clear();
+        waitingClick = null;
         switchPresses = 0;
     }
 
@@ -285,6 +297,30 @@ public sealed partial class PauseMenu : ZVBase
                 return ZVInputAction.Left;
             return ZVInput.rightPress ? ZVInputAction.Right : null;
         }
+    }
+
+    /// <summary>An early click is meant only if it is at another place than the last one. Otherwise it belongs to a double click.</summary>
+    private void ReadClickThatWaits()
+    {
+        var pointer = Engine.Input.mousePosition;
+        if (Engine.Input.GetMouseButtonUp(0))
+        {
+            if (tookClicks)
+                lastClick = pointer;
+            else if (
+                pressedSwitch is null
+                && canvasGroup.alpha >= 1
+                && Vector2.Distance(pointer, lastClick) > EventSystem.DragThresholdPixels
+            )
+                waitingClick = pointer;
+        }
+        if (takesClicks && waitingClick is { } place)
+        {
+            waitingClick = null;
+            if (EventSystem.HitTest(place) is [var top, ..])
+                EventSystem.Click(top.gameObject, position: place);
+        }
+        tookClicks = takesClicks;
     }
 
     private void ReadInput(PauseMenuMode page)
