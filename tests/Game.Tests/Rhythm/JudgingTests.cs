@@ -169,7 +169,16 @@ public class JudgingTests
         Assert.True(played.Game.rows[0].dead);
         Assert.Empty(played.Game.allHitOffsets);
         played.Game.ReviveDeadRows();
-        Assert.Equal((2, 3), (played.Game.rows[0].ent!.rowMisses, played.Game.rows[0].ent!.heart.prevCrackFrame));
+        var patient = played.Game.rows[0].ent!;
+        Assert.Equal((2, 3), (patient.rowMisses, patient.heart.prevCrackFrame));
+
+        // Beats that come while the bed slides in cost nothing.
+        played.Game.AddBeatOneshot(0, 3.5f);
+        played.Game.AddBeatOneshot(0, 5.5f);
+        played.RunTo(hit + 2.2);
+        Assert.Equal(2, patient.rowMisses);
+        played.RunTo(hit + 4.2);
+        Assert.NotEqual(2, patient.rowMisses);
     }
 
     [Theory]

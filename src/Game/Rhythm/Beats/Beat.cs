@@ -295,7 +295,7 @@ public abstract partial class Beat : ZVClass
     private void Miss()
     {
         DestroyBeat(killSounds: false, evenIfHalfwayPlaying: true, cutHeldSounds: true);
-        if (unhittable)
+        if (unhittable || inputTime < row.missesCountFrom)
             return;
         if (LEDSign.showMarginError)
             game.statusText.SetStatusText(ZVString.Get("status.wayTooLateFeedback"), null, LEDSign.StatusTextTime, narrate: true);

@@ -67,6 +67,9 @@ public sealed class Row : ZVClass
     /// <summary>In a level for two players, the heart of this row broke, and the row is gone.</summary>
     public bool dead;
 
+    /// <summary>Beats that nobody pressed cost nothing before this time: a patient who comes back is still sliding in.</summary>
+    public double missesCountFrom;
+
     // Syncopation: one beat comes earlier than usual.
 
     /// <summary>The number of the beat that is syncopated, counted from 0; -1 for none.</summary>

@@ -10,6 +10,9 @@ public sealed class RowEntrance(RowEntity patient) : ZVClass
     private const float PatientStartX = -100;
     private const float SlideSeconds = 1;
     private const float WaveSeconds = 0.6f;
+
+    /// <summary>Until the button can be seen.</summary>
+    public const float Seconds = SlideSeconds + WaveSeconds;
     private const int ShakeCount = 10;
     private const int ShakeAmount = 2;
 

@@ -85,6 +85,7 @@ public sealed class PatientHealth(scnGame scene) : ZVClass
                 continue;
             patient.Show(ShowAnimationType.FullAnimation, setup: false, keepCharacterVisible: true);
             row.dead = false;
+            row.missesCountFrom = conductor.audioPos + RowEntrance.Seconds;
             patient.rowMisses = scene.currentLevel.missesToCrackHeart / 2;
             patient.Heal(0);
             ShowTextAt(patient, "status.revived");
