@@ -3,7 +3,7 @@ using Corner = Zomvara.Engine.TextAnchor;
 
 namespace ZVLevelEditor;
 
-/// <summary>Says under which conditions the songs of an artist may be used. The author must agree before the artist is taken.</summary>
+/// <summary>Says under which conditions the songs of an artist may be used. The level names the artist already.</summary>
 public sealed class ArtistUIDisclaimer : EditorPopup
 {
     private const string Prefix = "editor.ArtistDisclaimer";
