@@ -292,6 +292,22 @@ public class PlayTests
     }
 
     [Fact]
+    public void Confetti_from_before_a_checkpoint_is_not_thrown_after_it()
+    {
+        using var play = new Play(
+            LevelTexts.Write(67, """{ "bar": 3, "beat": 1, "type": "SetVFXPreset", "preset": "ConfettiBurst", "rooms": [0] }""")
+        );
+        play.Scene.currentLevel.checkpointBarsDesc = [5];
+        scnGame.lastBarDiedAt = 7;
+        play.Begin();
+        Assert.True(play.Until(() => play.Clock is { isScrubbing: false, barNumber: 5 }, 3));
+        play.Until(static () => false, 0.5);
+        var thrown = play.Scene.rooms[0].GetComponentsInChildren<ParticleSystem>();
+        Assert.NotEmpty(thrown);
+        Assert.All(thrown, static particles => Assert.Equal(0, particles.count));
+    }
+
+    [Fact]
     public void A_cutscene_is_skipped_by_holding_for_its_time()
     {
         using var play = new Play(LevelFile("BeatClassic"));

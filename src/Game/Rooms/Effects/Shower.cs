@@ -83,7 +83,10 @@ public sealed record Shower(string[] Pictures, float Rate, Vector3 Velocity, flo
         var place = new GameObject(preset, parent);
         place.SetActive(false);
         presets[preset].Build(place);
-        return place.GetComponent<ParticleSystem>()!;
+        var particles = place.GetComponent<ParticleSystem>()!;
+        // Begin starts them. What is thrown during a jump of the song clock would be thrown after it otherwise.
+        particles.playOnStart = false;
+        return particles;
     }
 
     /// <summary>Switches particles on. What is thrown is thrown again each time.</summary>
