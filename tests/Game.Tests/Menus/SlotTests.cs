@@ -57,16 +57,18 @@ public sealed class SlotTests : MenuPlay
     }
 
     [Theory]
-    [InlineData(0, 80)]
-    [InlineData(1, 0)]
-    public void A_checkpoint_belongs_to_the_story_in_which_it_was_reached(int slot, int barDiedAt)
+    [InlineData(0, 80, true)]
+    [InlineData(1, 0, false)]
+    public void A_checkpoint_belongs_to_the_story_in_which_it_was_reached(int slot, int barDiedAt, bool goesOn)
     {
         OpenSlots(progressIn: slot);
         scnGame.lastBarDiedAt = 80;
+        Level_Boss2.passedCheckpoint = Level_InsomniacHard.hasGlitched = true;
         if (slot > 0)
             Press(Key.Right);
         Press(Key.Space, Key.Space);
         Assert.Equal((slot, barDiedAt), (Persistence.currentSlotIndex, scnGame.lastBarDiedAt));
+        Assert.Equal((goesOn, goesOn), (Level_Boss2.passedCheckpoint, Level_InsomniacHard.hasGlitched));
     }
 
     [Fact]

@@ -293,9 +293,8 @@ public sealed partial class SlotSection : ZVBase
     /// </summary>
     private void StartStory()
     {
-        // Where somebody lost in another story says nothing about the checkpoints of this one.
         if (Persistence.currentSlotIndex != currentSlotIndex)
-            scnGame.lastBarDiedAt = 0;
+            scnBase.ForgetLastTry();
         Persistence.PlaySlot(currentSlotIndex);
         SpeedrunValues.inGame = true;
         current.PressButton();

@@ -140,6 +140,13 @@ public abstract partial class scnBase
 
     public static void GoToRozezoZideruzedori() => GoToScene("scnRozezoZideruzedori");
 
+    /// <summary>Where somebody lost, and what they had seen by then, says nothing about the bosses of another story.</summary>
+    public static void ForgetLastTry()
+    {
+        scnGame.lastBarDiedAt = 0;
+        Level_Boss2.passedCheckpoint = Level_InsomniacHard.hasGlitched = false;
+    }
+
     private static void RequestLevel(LevelSource source, string name)
     {
         ref var requested = ref source == LevelSource.ExternalPath ? ref scnGame.currentLevelPath : ref scnGame.internalIdentifier;
