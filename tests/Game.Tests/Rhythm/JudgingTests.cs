@@ -173,11 +173,11 @@ public class JudgingTests
         Assert.Equal((2, 3), (patient.rowMisses, patient.heart.prevCrackFrame));
 
         // Beats that come while the bed slides in cost nothing.
-        played.Game.AddBeatOneshot(0, 3.5f);
-        played.Game.AddBeatOneshot(0, 5.5f);
-        played.RunTo(hit + 2.2);
-        Assert.Equal(2, patient.rowMisses);
-        played.RunTo(hit + 4.2);
+        var soon = played.Game.AddBeatOneshot(0, 0)!;
+        var later = played.Game.AddBeatOneshot(0, 4)!;
+        played.RunTo(soon.inputTime + 0.5);
+        Assert.Equal((true, 2), (soon.dead, patient.rowMisses));
+        played.RunTo(later.inputTime + 0.5);
         Assert.NotEqual(2, patient.rowMisses);
     }
 
