@@ -338,7 +338,7 @@ public sealed class WardTests : MenuPlay
         Press(Key.Escape, 1);
         Assert.True(Ward.pauseMenu.showing);
         Press(Key.Space, 0.3);
-        Press(Key.Space, 1);
+        Press(Key.Space, 0.4);
         Assert.Equal((false, false), (Ward.pauseMenu.showing, Ward.heartMonitor.visible));
         Press(Key.Space, 1);
         Assert.True(Ward.heartMonitor.visible);

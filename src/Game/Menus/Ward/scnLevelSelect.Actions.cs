@@ -11,6 +11,7 @@ public sealed partial class scnLevelSelect
 
     /// <summary>From then on, a press chooses whoever is selected.</summary>
     private double chosenFrom;
+    private double breakEndsAt;
 
     /// <summary>Builds and shows the text of an entity, and has it read aloud.</summary>
     public void ShowRanksText(int index)
@@ -30,7 +31,7 @@ public sealed partial class scnLevelSelect
         // A press that reads on in a dialogue chooses nobody, nor do those with which somebody quickly goes on pressing after its end.
         if (dialogueIsRunning || dialogueIsPlaying || Time.unscaledTime < chosenFrom)
             chosenFrom = Time.unscaledTime + SecondsAfterTalk;
-        else if (!controlsAreLocked && selectedEntityIndex >= 0)
+        else if (!controlsAreLocked && selectedEntityIndex >= 0 && Time.unscaledTime >= breakEndsAt)
             actions.Perform(selectedEntity);
     }
 
