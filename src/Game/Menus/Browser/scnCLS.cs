@@ -434,10 +434,12 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
         }
         if (carousel.ReadKeys())
             return true;
-        selection.isWanted |= ZVInput.anyPlayerPress && (canSelectLevel || search.takesPresses);
+        // These letters press too, but here they have another meaning.
+        var isShortcut = Engine.Input.GetKeyDown(Key.S) || Engine.Input.GetKeyDown(Key.R);
+        selection.isWanted |= ZVInput.anyPlayerPress && (canSelectLevel || search.takesPresses && !isShortcut);
         if (selection.isWanted && ZVInput.cancelPress)
         {
-            selection.isWanted = false;
+            selection.TakeBackPress();
             return true;
         }
         if (!canSelectLevel)

@@ -158,10 +158,11 @@ public sealed class LibraryTests : IDisposable
 
     /// <summary>The television needs a moment for the picture of the next level.</summary>
     [Theory]
-    [InlineData(Key.None, "B open")]
-    [InlineData(Key.Up, "A")]
-    [InlineData(Key.Escape, "B")]
-    public void A_press_right_after_an_arrow_opens_the_level_that_was_reached(Key next, string expected)
+    [InlineData("B open", Key.Space)]
+    [InlineData("A", Key.Space, Key.Up)]
+    [InlineData("B", Key.Space, Key.Escape, Key.Escape)]
+    [InlineData("B", Key.S)] // for the search
+    public void A_press_right_after_an_arrow_opens_the_level_that_was_reached(string expected, params Key[] keys)
     {
         Open("A", "B");
         Press(Key.Space, Key.Down);
@@ -169,9 +170,8 @@ public sealed class LibraryTests : IDisposable
         Press(Key.Space, Key.Up);
         game.Frames(60);
         Tap(Key.Down, 4);
-        Tap(Key.Space, 2);
-        if (next != Key.None)
-            Tap(next, 2);
+        foreach (var key in keys)
+            Tap(key, 2);
         game.Frames(90);
         Assert.False(Browser.ShowingWard);
         Assert.Equal(expected, Song + (Browser.SelectedLevel ? " open" : ""));

@@ -69,6 +69,13 @@ public sealed class LevelSelection(scnCLS browser)
 
     public void NoteClosedSearch() => closingDelay.Start();
 
+    /// <summary>The current level isn't wanted any more. A double press doesn't close the library too.</summary>
+    public void TakeBackPress()
+    {
+        isWanted = false;
+        closingDelay.Start();
+    }
+
     /// <param name="deletedLevel">The level is gone, so its bed doesn't return to the wheel.</param>
     public void DeselectLevel(bool deletedLevel)
     {
