@@ -96,6 +96,8 @@ public sealed class DetailErrorList : ZVBase
         }
         cls.CLSPlaySound("sndPagerCursorMove");
         (edit ? errorContainerEditButton : errorContainerBackButton).Select();
+        // Whoever has chosen a button means the next press.
+        openingDelay = default;
         NarrateButton(edit);
     }
 

@@ -629,6 +629,8 @@ public sealed class LevelDetail : ZVBase
     {
         cls.CLSPlaySound("sndPagerCursorMove", pitch: ZVUtils.PitchSemitonesToPercent(direction * -0.5f));
         CurrentOptionIndex += direction;
+        // Whoever moves on means the next press.
+        closingDelay = default;
         if (currentOptionScreenName == ScreenName.Description)
             description.ScrollTo(currentOptionIndex);
         else if (currentOptionScreenName == ScreenName.PlayableLevel)
