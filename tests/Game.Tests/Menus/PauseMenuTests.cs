@@ -118,6 +118,30 @@ public sealed class PauseMenuTests
     }
 
     [Fact]
+    public void Two_players_who_only_tap_do_not_start_the_level_with_their_presses_in_the_menu()
+    {
+        using var play = new Play(Level);
+        Pad[] pads = [InputFeed.ConnectPad("Pad"), InputFeed.ConnectPad("Pad")];
+        play.Until(() => play.Scene.levelFinishedLoading, 5);
+        play.Until(static () => false, 2);
+        GC.twoPlayerMode = scnGame.tapsOnly = true;
+        PressStart();
+        Assert.True(play.Scene.paused);
+        PressStart();
+        Assert.Equal((false, false), (play.Scene.paused, play.Scene.startTheGameCalled));
+
+        void PressStart()
+        {
+            foreach (var pad in pads)
+                InputFeed.PadDown(pad, PadButton.Start);
+            play.Until(static () => false, 0.1);
+            foreach (var pad in pads)
+                InputFeed.PadUp(pad, PadButton.Start);
+            play.Until(static () => false, 1.5);
+        }
+    }
+
+    [Fact]
     public void The_button_of_a_pad_that_pauses_also_resumes()
     {
         using var play = new Play(Level);

@@ -418,6 +418,8 @@ public sealed partial class PauseMenu : ZVBase
             hands.leftArm.Depress();
             hands.rightArm.Depress();
         }
+        // With "only taps", a press counts as held for a while, and that time stood still in the menu.
+        ZVInput.p1HoldTime = ZVInput.p2HoldTime = 0;
         Narration.SetInstructions("", NarrationActionName.ToPause);
     }
 }
