@@ -100,8 +100,11 @@ public static class EditorScene
             -2,
             () => editor.popups.Get<EditorMenu>().Show(editor.menuButton.rectTransform)
         );
-        EditorLook.Tool(strip, "undo", -41, -2, () => editor.commands.Run("undo"), TextAnchor.UpperRight);
-        EditorLook.Tool(strip, "redo", -22, -2, () => editor.commands.Run("redo"), TextAnchor.UpperRight);
+        editor.undoButtons =
+        [
+            EditorLook.Tool(strip, "undo", -41, -2, () => editor.commands.Run("undo"), TextAnchor.UpperRight),
+            EditorLook.Tool(strip, "redo", -22, -2, () => editor.commands.Run("redo"), TextAnchor.UpperRight),
+        ];
         EditorLook.Tool(strip, "save", -3, -2, () => editor.commands.Run("save"), TextAnchor.UpperRight);
     }
 

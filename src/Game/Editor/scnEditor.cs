@@ -55,6 +55,7 @@ public sealed partial class scnEditor : ZVEditorBase
     /// <summary>Stands behind the title while the level has changes that aren't saved.</summary>
     internal Text unsavedMark = null!;
     public Button menuButton = null!;
+    public Button[] undoButtons = null!;
     public Text snapLabel = null!;
     public InputField freeTimeField = null!;
     public EditorPopups popups = null!;
@@ -109,7 +110,12 @@ public sealed partial class scnEditor : ZVEditorBase
     public bool undoEnabled
     {
         get => model.history.undoEnabled;
-        set => model.history.undoEnabled = value;
+        set
+        {
+            model.history.undoEnabled = value;
+            foreach (var button in undoButtons)
+                button.interactable = value;
+        }
     }
 
     /// <summary>Nothing lies over the editor that has the keys for itself.</summary>
