@@ -468,15 +468,32 @@ public class AuthorTests : MenuPlay
         Open("{ \"type\": \"ShowDialogue\", \"bar\": 1, \"beat\": 1, \"text\": \"Samurai: Hello.\\n\\nWho is it?\" }", Tab.Actions);
         var dialogue = (LevelEvent_ShowDialogue)SelectFirst<LevelEvent_ShowDialogue>().levelEvent;
         var field = Panel.GetComponentInChildren<PropertyControl_ShowDialogue>()!.controlObject.GetComponent<InputField>()!;
-        field.ActivateInputField();
-        Game.Frames(2);
-        InputFeed.KeyDown(Key.LeftControl);
-        Press(Key.A);
-        InputFeed.KeyUp(Key.LeftControl);
-        EventSystem.selected = null;
-        Game.Frame();
-        Panel.GetComponentInChildren<LetterMovementPicker>()!.onEndEdit!(LetterMovementType.Shake);
+        MarkAllBut(0);
+        var picker = Panel.GetComponentInChildren<LetterMovementPicker>()!;
+        picker.onEndEdit!(LetterMovementType.Shake);
         Assert.Equal("Samurai: <shake>Hello.</shake>\n\n<shake>Who is it?</shake>", dialogue.text);
+        // Another choice replaces the first one, also when the mark ends inside a tag.
+        picker.onEndEdit!(LetterMovementType.Wave);
+        Assert.Equal("Samurai: <wave>Hello.</wave>\n\n<wave>Who is it?</wave>", dialogue.text);
+        MarkAllBut(3);
+        picker.onEndEdit!(LetterMovementType.Swirl);
+        Assert.Equal("Samurai: <swirl>Hello.</swirl>\n\n<swirl>Who is it?</swirl>", dialogue.text);
+
+        void MarkAllBut(int letters)
+        {
+            field.ActivateInputField();
+            Game.Frames(2);
+            InputFeed.KeyDown(Key.LeftControl);
+            Press(Key.A);
+            InputFeed.KeyUp(Key.LeftControl);
+            Game.Frame();
+            InputFeed.KeyDown(Key.LeftShift);
+            for (var i = 0; i < letters; i++)
+                Press(Key.Left);
+            InputFeed.KeyUp(Key.LeftShift);
+            EventSystem.selected = null;
+            Game.Frame();
+        }
     }
 
     private void Open(string events, Tab tab)

@@ -1,10 +1,11 @@
+using System.Text.RegularExpressions;
 using Zomvara;
 using Corner = Zomvara.Engine.TextAnchor;
 
 namespace ZVLevelEditor;
 
 /// <summary>The text of a dialogue. Its buttons put in who speaks, and letters that move.</summary>
-public sealed class PropertyControl_ShowDialogue : PropertyControl
+public sealed partial class PropertyControl_ShowDialogue : PropertyControl
 {
     private const int TextHeight = 90;
     private const int ButtonHeight = 17;
@@ -117,6 +118,8 @@ public sealed class PropertyControl_ShowDialogue : PropertyControl
         start = Math.Min(start, text.Length);
         end = Math.Min(end, text.Length);
         var isMarked = start < end;
+        (start, end) = (BesideTag(text, start), BesideTag(text, end));
+        var charsBehind = text.Length - Math.Max(end, StartOfWords(text, end));
         // The last line comes first, because tags move what follows them.
         int line;
         do
@@ -125,9 +128,26 @@ public sealed class PropertyControl_ShowDialogue : PropertyControl
             var from = Math.Max(start, StartOfWords(text, end));
             var to = Math.Max(end, from);
             if (from < to || !isMarked)
-                text = text.Insert(to, $"</{tag}>").Insert(from, $"<{tag}>");
+                text = $"{text[..from]}<{tag}>{OldMovement().Replace(text[from..to], "$2")}</{tag}>{text[to..]}";
             end = line - 1;
         } while (line > start);
         inputField.SetSilently(text);
+        // The same words stay marked, so another choice replaces this one.
+        (caretPosition, selectionStart) = (text.Length - charsBehind, start);
     }
+
+    /// <summary>A place inside a tag moves before the tag, or behind it if the tag closes something. Otherwise, a new tag would tear it apart.</summary>
+    private static int BesideTag(string text, int place)
+    {
+        var torn = Tag().Matches(text).FirstOrDefault(tag => tag.Index < place && place < tag.Index + tag.Length);
+        if (torn is null)
+            return place;
+        return torn.Value[1] == '/' ? torn.Index + torn.Length : torn.Index;
+    }
+
+    [GeneratedRegex(@"</?\w[^<>]*>")]
+    private static partial Regex Tag();
+
+    [GeneratedRegex("<(shake|wave|swirl)>(.*?)</\\1>")]
+    private static partial Regex OldMovement();
 }
