@@ -262,8 +262,10 @@ public sealed partial class PauseMenu : ZVBase
     internal void PressAgain(PauseContentName name)
     {
         // After an arrow, the press is meant for another row.
-        if (name == pressedSwitch && waitingKeys.Count == 0)
-            switchPresses++;
+        if (name != pressedSwitch || waitingKeys.Count > 0)
+            return;
+        switchPresses++;
+        lastClick = Engine.Input.mousePosition;
     }
 
     internal bool TakeSwitchPress()
@@ -307,11 +309,7 @@ public sealed partial class PauseMenu : ZVBase
         {
             if (tookClicks)
                 lastClick = pointer;
-            else if (
-                pressedSwitch is null
-                && canvasGroup.alpha >= 1
-                && Vector2.Distance(pointer, lastClick) > EventSystem.DragThresholdPixels
-            )
+            else if (canvasGroup.alpha >= 1 && Vector2.Distance(pointer, lastClick) > EventSystem.DragThresholdPixels)
                 waitingClick = pointer;
         }
         if (takesClicks && waitingClick is { } place)
