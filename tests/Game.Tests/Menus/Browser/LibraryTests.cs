@@ -460,6 +460,26 @@ public sealed class LibraryTests : IDisposable
     }
 
     [Fact]
+    public void The_button_that_closes_the_search_closes_the_list_of_errors_first()
+    {
+        LevelFolders.Write(Path.Combine(LevelValidation.CustomLevelsPath, "ill"), LevelFolders.Text("Fever", artist: ""));
+        Open("Elevator");
+        Press(Key.S);
+        InputFeed.Text("fe");
+        Press(Key.F, Key.Return, Key.Space);
+        game.Frames(60);
+        Press(Key.Space);
+        game.Frames(60);
+        Press(Key.Space);
+        Assert.True(Browser.detail.errors.showingErrorsContainer);
+        Click(Browser.search.closeButton);
+        game.Frames(60);
+        Assert.Equal((false, true), (Browser.detail.errors.showingErrorsContainer, Browser.SelectedLevel));
+        Click(Browser.search.closeButton);
+        Assert.Equal((false, false), (Browser.SelectedLevel, Browser.search.showingSearchContent));
+    }
+
+    [Fact]
     public void Only_the_confirmed_level_is_deleted()
     {
         Open("A", "B", "C");

@@ -83,7 +83,10 @@ public sealed class LevelSearch : ZVBase
     {
         closeButton.onClick = () =>
         {
-            if (cls.canReadLibraryKeys)
+            // The list of a level's faults closes first.
+            if (cls.detail.errors.showingErrorsContainer)
+                cls.detail.errors.errorContainerBackButton.Click();
+            else if (cls.canReadLibraryKeys)
                 ToggleSearchMode(showing: false, skipAnimations: false);
         };
         backgroundButton.onClick = () =>
