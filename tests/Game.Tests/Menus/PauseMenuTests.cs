@@ -340,6 +340,11 @@ public sealed class PauseMenuTests
         play.Scene.pauseMenu.StartRoutine(play.Scene.pauseMenu.UpdateCurrentMode());
         play.Until(static () => false, 0.5);
         Assert.Equal(place, PlaceOf(PauseContentName.BeatsoundsVolume));
+        // The wheel has moved the row out of sight, and a key changes it.
+        Page.ListPosition = 0;
+        Page.ChangeContentValue(-1, finerChange: false);
+        play.Until(static () => false, 0.5);
+        Assert.True(Page.ListPosition > 0.8f);
 
         EventSystem.Click(Find(PauseContentName.AdvancedAudioSettings).rect.gameObject);
         Assert.True(play.Until(static () => Page.modeName == PauseModeName.AdvancedAudioSettings && !PauseMenu.inputsLocked, 1));

@@ -155,10 +155,16 @@ public sealed partial class PauseMenuMode : ZVBase
     }
 
     /// <summary>Activates a row, or with -1 the selected one.</summary>
-    public IEnumerator<Wait> SelectContent(int forceIndex) => new PauseActions(this).Activate(forceIndex);
+    public IEnumerator<Wait> SelectContent(int forceIndex)
+    {
+        if (forceIndex < 0)
+            BackIntoView();
+        return new PauseActions(this).Activate(forceIndex);
+    }
 
     public void ChangeContentValue(int direction, bool finerChange)
     {
+        BackIntoView();
         if (CurrentContentArrows is { } arrows)
             arrows.ChangeContentValue(direction, finerChange);
         else if (CurrentContentData.name == PauseContentName.CategorySelector)
@@ -356,6 +362,14 @@ public sealed partial class PauseMenuMode : ZVBase
             _ => 0,
         };
         PauseMenu.PlaySound(CategorySnd, ZVUtils.PitchSemitonesToPercent(semitones));
+    }
+
+    /// <summary>The wheel may have moved the selected row out of sight. Who changes it with a key has to see it.</summary>
+    private void BackIntoView()
+    {
+        var firstVisible = MathF.Round((1 - ListPosition) * (CurrentActiveContentsLength - VisibleRows));
+        if (PlaceOf(currentIndex) - firstVisible is < 0 or >= VisibleRows)
+            Scroll();
     }
 
     /// <summary>The list begins to move when the selection comes near its end.</summary>
