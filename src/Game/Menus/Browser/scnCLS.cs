@@ -433,10 +433,14 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
             return true;
         }
         if (carousel.ReadKeys())
+        {
+            // Whoever goes on to another level means the next press.
+            search.resultsDelay = default;
             return true;
+        }
         // These letters press too, but here they have another meaning.
         var isShortcut = Engine.Input.GetKeyDown(Key.S) || Engine.Input.GetKeyDown(Key.R);
-        selection.isWanted |= ZVInput.anyPlayerPress && (canSelectLevel || search.takesPresses && !isShortcut);
+        selection.isWanted |= ZVInput.anyPlayerPress && (canSelectLevel || search.resultsDelay.isOverForKeys && !isShortcut);
         if (selection.isWanted && ZVInput.cancelPress)
         {
             selection.TakeBackPress();

@@ -372,11 +372,18 @@ public sealed class LibraryTests : IDisposable
     }
 
     [Theory]
-    [InlineData(1, 18)]
-    [InlineData(2, 7)]
-    public void A_double_click_on_another_bed_brings_that_one(int places, int frames)
+    [InlineData(1, 18, "")]
+    [InlineData(2, 7, "")]
+    [InlineData(2, 7, "song")]
+    public void A_double_click_on_another_bed_brings_that_one(int places, int frames, string search)
     {
         Open(Songs(12));
+        if (search != "")
+        {
+            Press(Key.S);
+            InputFeed.Text(search);
+            Press(Key.F);
+        }
         var bed = Browser.carousel.visibleLevels.Find(bed => bed.currentPositionIndex == CustomLevelSyringe.Middle + places)!;
         var song = bed.level.settings.song;
         InputFeed.MouseMove(bed.rect.LocalToScreen(bed.rect.rect.center));

@@ -29,20 +29,17 @@ public sealed class LevelSearch : ZVBase
     public List<int> searchLevelsDataIndex = [];
     public string lastSearchInput = "";
 
+    /// <summary>Begins when Return ends the typing. Pressed twice, it would also open the first level that was found.</summary>
+    public AnswerDelay resultsDelay;
+
     private readonly List<CustomLevelData> found = [];
     private int beforeSearchLevelIndex;
     private bool searchedOnce;
     private bool searching;
     private bool hadFocus;
 
-    /// <summary>Begins when Return ends the typing. Pressed twice, it would also open the first level that was found.</summary>
-    private AnswerDelay resultsDelay;
-
     /// <summary>The search is open, and the list shows what it found.</summary>
     public bool showingSearchContent { get; private set; }
-
-    /// <summary>A press may wait until the television shows the first result.</summary>
-    public bool takesPresses => resultsDelay.isOverForKeys;
 
     /// <summary>The found levels in the order of the library.</summary>
     public IReadOnlyList<CustomLevelData> Found => found;

@@ -56,7 +56,11 @@ public sealed class LevelSelection(scnCLS browser)
         if (browser.SelectedLevel)
             browser.ClickBeside();
         else if (browser.search.Searching)
+        {
             browser.search.Confirm();
+            if (!browser.search.Searching && bed is not null && bed != browser.carousel.CurrentLevel)
+                browser.carousel.Bring(bed);
+        }
         else if (bed == browser.carousel.CurrentLevel)
             isWanted = true;
         else if (!browser.canSelectLevel)
