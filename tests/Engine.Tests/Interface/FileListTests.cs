@@ -131,6 +131,21 @@ public class FileListTests : IDisposable
         Assert.Equal(answer, Answer(dialog));
     }
 
+    [Theory]
+    [InlineData("Escape")]
+    [InlineData("Return")]
+    public void A_double_press_closes_the_list_of_kinds_and_not_the_dialog(string key)
+    {
+        var dialog = FileDialog.SaveFile("Save", Path.Combine(folder, "level"), levels);
+        game.Frames(20);
+        Press("new");
+        Click("Kinds");
+        Press(key, key);
+        Assert.Equal("open", Answer(dialog));
+        Press("...", "Return");
+        Assert.Equal("new.zvlevel", Answer(dialog));
+    }
+
     [Fact]
     public void The_name_of_an_old_file_is_suggested_and_typed_over()
     {

@@ -43,7 +43,9 @@ internal sealed class FileList : Component
     private Button replaceButton = null!;
     private Button keepButton = null!;
     private AnswerDelay delay;
-    private bool hasAnsweredQuestion;
+
+    /// <summary>The question or the list of kinds lay over the dialog, and was closed.</summary>
+    private bool hasClosedCover;
 
     /// <summary>The player has typed or chosen something.</summary>
     private bool isInUse;
@@ -134,10 +136,14 @@ internal sealed class FileList : Component
         else if (kinds is { isOpen: true })
         {
             if (enter || escape)
+            {
                 kinds.Hide();
+                hasClosedCover = true;
+                delay.Start();
+            }
         }
-        else if ((enter && !isInUse || (escape || enter) && hasAnsweredQuestion) && !delay.isOverForKeys)
-            // The second one of a double press that opened the dialog or closed its question.
+        else if ((enter && !isInUse || (escape || enter) && hasClosedCover) && !delay.isOverForKeys)
+            // The second one of a double press that opened the dialog, or closed its question or its list.
             keepsNaming = true;
         else if (escape)
             Answer([]);
@@ -318,7 +324,7 @@ internal sealed class FileList : Component
     private void NameAgain()
     {
         question.Hide();
-        hasAnsweredQuestion = true;
+        hasClosedCover = true;
         delay.Start();
         nameField!.ActivateInputField();
     }
