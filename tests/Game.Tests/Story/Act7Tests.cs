@@ -146,6 +146,9 @@ public class Act7Tests
         scnGame.lastBarDiedAt = checkpoint + 1;
         play.Begin();
         Assert.True(play.Until(() => !play.Clock.isScrubbing && play.Clock.barNumber >= checkpoint - 1, 3));
-        Assert.True(play.Scene.windowChoreographer!.resting);
+        var windows = play.Scene.windowChoreographer!;
+        Assert.True(windows.resting);
+        // Otherwise the dance would begin with all of them in the middle.
+        Assert.True(windows.preparedFirstTime);
     }
 }

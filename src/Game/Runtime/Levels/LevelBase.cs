@@ -160,6 +160,9 @@ public partial class LevelBase : ZVClass
     /// <summary>Whoever lies in a bed of the picture speaks from there, and needs no second face beside the text.</summary>
     public virtual bool patientsSpeakFromBed => levelType == LevelType.Tutorial;
 
+    /// <summary>The curtain closes the game's one window, although other windows will dance later.</summary>
+    public virtual bool beginsInOneWindow => false;
+
     /// <summary>Who else is in the picture and speaks from there.</summary>
     public virtual IEnumerable<scrChar> speakersOnStage => [];
 

@@ -16,6 +16,8 @@ public abstract class MontageBoss(ZVLevelData data) : LevelBase(data)
     /// <summary>The run isn't perfect, or didn't begin with the first bar.</summary>
     protected bool missedOnce;
 
+    public override bool beginsInOneWindow => true;
+
     /// <summary>Whether mistakes count at the moment.</summary>
     protected virtual bool missesCount => true;
 
@@ -80,7 +82,6 @@ public abstract class MontageBoss(ZVLevelData data) : LevelBase(data)
     {
         noBossFail = manualHeartCrack = true;
         levelType = LevelType.Boss;
-        RestWindows(true);
     }
 
     /// <summary>Everything stops, and the chart shows the end.</summary>

@@ -75,7 +75,8 @@ public abstract class WindowChoreographer : ZVClass
     /// <summary>The end of each frame.</summary>
     public virtual void LateUpdate()
     {
-        if (!enabled || !setup || resting)
+        // Windows that rest from the start are prepared all the same: later, that would undo where the level has put them.
+        if (!enabled || !setup || resting && preparedFirstTime)
             return;
         if (preparedFirstTime && game is { startTheGameCalled: true, paused: false })
         {

@@ -44,7 +44,11 @@ public sealed class WindowDance(scnGame scene) : ZVClass
     private Routine Try(WindowChoreographer next, int windowCount)
     {
         choreographer = next;
-        return scene.StartRoutine(next.Setup(windowCount));
+        var setup = scene.StartRoutine(next.Setup(windowCount));
+        // At once: a single frame with an empty desktop would be seen.
+        if (scene.currentLevel.beginsInOneWindow)
+            next.Rest(true);
+        return setup;
     }
 
     /// <summary>On several monitors, a break in the fight that has windows all over them says how they stay on one.</summary>

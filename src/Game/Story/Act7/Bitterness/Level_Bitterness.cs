@@ -60,6 +60,8 @@ public sealed class Level_Bitterness(ZVLevelData data) : LevelBase(data)
     /// <summary>In the talk before the last part, Zadi's ward lies over Zureda's bed, so both have a portrait.</summary>
     public override bool patientsSpeakFromBed => conductor.barNumber is < TalkBar or >= CheckpointBar;
 
+    public override bool beginsInOneWindow => true;
+
     public override void Init()
     {
         checkpointBarsDesc = [CheckpointBar];
@@ -88,7 +90,6 @@ public sealed class Level_Bitterness(ZVLevelData data) : LevelBase(data)
         dontKillWindowDanceOnGameOverUntilExit = true;
         glitchObstructionOnGameOverExit = true;
         ink.Load(Story);
-        RestWindows(true);
         yield break;
     }
 
