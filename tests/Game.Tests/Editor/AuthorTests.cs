@@ -478,6 +478,10 @@ public class AuthorTests : MenuPlay
         MarkAllBut(3);
         picker.onEndEdit!(LetterMovementType.Swirl);
         Assert.Equal("Samurai: <swirl>Hello.</swirl>\n\n<swirl>Who is it?</swirl>", dialogue.text);
+        // What isn't marked moves as before.
+        MarkAllBut("is it?</swirl>".Length);
+        picker.onEndEdit!(LetterMovementType.Wave);
+        Assert.Equal("Samurai: <wave>Hello.</wave>\n\n<wave>Who </wave><swirl>is it?</swirl>", dialogue.text);
 
         void MarkAllBut(int letters)
         {

@@ -128,7 +128,7 @@ public sealed partial class PropertyControl_ShowDialogue : PropertyControl
             var from = Math.Max(start, StartOfWords(text, end));
             var to = Math.Max(end, from);
             if (from < to || !isMarked)
-                text = $"{text[..from]}<{tag}>{OldMovement().Replace(text[from..to], "$2")}</{tag}>{text[to..]}";
+                text = text[..from] + Move(text[from..to], tag) + text[to..];
             end = line - 1;
         } while (line > start);
         inputField.SetSilently(text);
@@ -136,10 +136,21 @@ public sealed partial class PropertyControl_ShowDialogue : PropertyControl
         (caretPosition, selectionStart) = (text.Length - charsBehind, start);
     }
 
-    /// <summary>A place inside a tag moves before the tag, or behind it if the tag closes something. Otherwise, a new tag would tear it apart.</summary>
+    /// <summary>Gives the words one movement instead of their old ones. What moved with them outside the mark goes on as before.</summary>
+    private static string Move(string words, string tag)
+    {
+        while (OldMovement().IsMatch(words))
+            words = OldMovement().Replace(words, "$2");
+        var halves = HalfMovement().Matches(words).Select(static half => half.Value).ToLookup(static half => half[1] == '/');
+        return $"{string.Concat(halves[true])}<{tag}>{HalfMovement().Replace(words, "")}</{tag}>{string.Concat(halves[false])}";
+    }
+
+    /// <summary>
+    /// A place in or at a tag moves before the tag, or behind it if the tag closes something. Otherwise, a new tag would tear it apart.
+    /// </summary>
     private static int BesideTag(string text, int place)
     {
-        var torn = Tag().Matches(text).FirstOrDefault(tag => tag.Index < place && place < tag.Index + tag.Length);
+        var torn = Tag().Matches(text).FirstOrDefault(tag => tag.Index <= place && place <= tag.Index + tag.Length);
         if (torn is null)
             return place;
         return torn.Value[1] == '/' ? torn.Index + torn.Length : torn.Index;
@@ -150,4 +161,7 @@ public sealed partial class PropertyControl_ShowDialogue : PropertyControl
 
     [GeneratedRegex("<(shake|wave|swirl)>(.*?)</\\1>")]
     private static partial Regex OldMovement();
+
+    [GeneratedRegex("</?(shake|wave|swirl)>")]
+    private static partial Regex HalfMovement();
 }
