@@ -368,19 +368,35 @@ public sealed class PauseMenuTests
         using var play = new Play(Level);
         GoTo(play, PauseModeName.Game);
         play.Until(static () => false, 1);
-        ClickAt(Find(PauseContentName.Settings).rect);
+        ClickAt(play, Find(PauseContentName.Settings).rect);
         Assert.True(play.Until(static () => Page.modeName == PauseModeName.GameSettings && !PauseMenu.inputsLocked, 1));
-        ClickAt(Page.categories[1].icon!.rectTransform);
+        ClickAt(play, Page.categories[1].icon!.rectTransform);
         play.Until(static () => false, 0.6);
         Assert.Equal(PauseModeName.AccessibilitySettings, Page.CurrentCategory.modeName);
+    }
 
-        void ClickAt(RectTransform target)
+    [Fact]
+    public void A_quick_click_acts_once_and_on_the_row_that_was_clicked()
+    {
+        using var play = new Play(Level);
+        // One of these clicks comes in the very frame in which the page begins to take clicks.
+        for (var frames = 8; frames < 20; frames++)
         {
-            InputFeed.MouseMove(target.LocalToScreen(target.rect.center));
-            InputFeed.MouseDown(0);
-            play.Until(static () => false, 0.05);
-            InputFeed.MouseUp(0);
-            play.Until(static () => false, 0.05);
+            GoTo(play, PauseModeName.GameSettings);
+            Page.ChangeCategory(PauseModeName.AccessibilitySettings);
+            Page.SelectDirectly(Page.CurrentCategory.rows.FindIndex(static row => row.entry.name == PauseContentName.NarrationSettings));
+            play.Until(static () => false, 0.6);
+            ClickAt(play, Find(PauseContentName.NarrationSettings).rect);
+            Assert.True(play.Until(static () => Page.modeName == PauseModeName.NarrationSettings, 1));
+            for (var frame = 0; frame < frames; frame++)
+                play.Frame();
+            Page.ListPosition = 1;
+            var row = Find(PauseContentName.NarrateDescriptions);
+            var before = row.entry.CurrentBoolValue;
+            ClickAt(play, row.rect);
+            InputFeed.Wheel(new Vector2(0, -1));
+            play.Until(static () => false, 0.6);
+            Assert.Equal((frames, !before), (frames, row.entry.CurrentBoolValue));
         }
     }
 
@@ -667,6 +683,15 @@ public sealed class PauseMenuTests
     }
 
     private static PauseRow Find(PauseContentName name) => Page.CurrentCategory.Find(name)!;
+
+    private static void ClickAt(Play play, RectTransform target)
+    {
+        InputFeed.MouseMove(target.LocalToScreen(target.rect.center));
+        InputFeed.MouseDown(0);
+        play.Until(static () => false, 0.05);
+        InputFeed.MouseUp(0);
+        play.Frame();
+    }
 
     private static void Press(Play play, PauseContentName name, Key? thenKey = null)
     {

@@ -26,10 +26,13 @@ public sealed partial class PauseMenu : ZVBase
     /// <summary>The second click of a double click is not meant for the row that has appeared under the pointer.</summary>
     private AnswerDelay pageDelay;
 
-    /// <summary>Where the player clicked while the menu was locked or a page was new. The click acts as soon as the menu takes clicks.</summary>
-    private Vector2? waitingClick;
+    /// <summary>
+    /// Where the player clicked while the menu was locked or a page was new, and how far the list was scrolled then. The click acts as soon as
+    /// the menu takes clicks.
+    /// </summary>
+    private (Vector2 Place, float ListPosition)? waitingClick;
     private Vector2 lastClick;
-    private bool tookClicks;
+    private bool wasFree;
 
     /// <summary>In this frame, the key that goes back has opened the menu.</summary>
     private int openedFrame;
@@ -253,7 +256,10 @@ public sealed partial class PauseMenu : ZVBase
     /// <summary>This click or press leads to another page.</summary>
     internal void WaitForClicks() => pageDelay.Start();
 
-    internal bool takesClicks => !inputsLocked && canvasGroup.alpha >= 1 && pageDelay.isOverForClicks;
+    private bool isFree => !inputsLocked && canvasGroup.alpha >= 1 && pageDelay.isOverForClicks;
+
+    /// <summary>A click in the first frame in which the menu is free still belongs to those that waited. Otherwise it would act twice.</summary>
+    internal bool takesClicks => isFree && wasFree;
 
     /// <summary>The next key that was pressed while the menu closed, and that is meant for what lay under it.</summary>
     public ZVInputAction? TakeKey() => waitingKeys.TryDequeue(out var key) ? key : null;
@@ -304,21 +310,29 @@ public sealed partial class PauseMenu : ZVBase
     /// <summary>An early click is meant only if it is at another place than the last one. Otherwise it belongs to a double click.</summary>
     private void ReadClickThatWaits()
     {
+        if (currentMode is not { } page)
+            return;
         var pointer = Engine.Input.mousePosition;
         if (Engine.Input.GetMouseButtonUp(0))
         {
-            if (tookClicks)
+            if (wasFree)
                 lastClick = pointer;
             else if (canvasGroup.alpha >= 1 && Vector2.Distance(pointer, lastClick) > EventSystem.DragThresholdPixels)
-                waitingClick = pointer;
+                waitingClick = (pointer, page.ListPosition);
         }
-        if (takesClicks && waitingClick is { } place)
-        {
-            waitingClick = null;
-            if (EventSystem.HitTest(place) is [var top, ..])
-                EventSystem.Click(top.gameObject, position: place);
-        }
-        tookClicks = takesClicks;
+        wasFree = isFree;
+        if (!wasFree || waitingClick is not var (place, listPosition))
+            return;
+        waitingClick = null;
+        lastClick = place;
+        // The wheel may have moved the list since then.
+        var newPosition = page.ListPosition;
+        page.ListPosition = listPosition;
+        var hits = EventSystem.HitTest(place);
+        page.ListPosition = newPosition;
+        if (hits is [var top, ..])
+            EventSystem.Click(top.gameObject, position: place);
+        wasFree = isFree;
     }
 
     private void ReadInput(PauseMenuMode page)
