@@ -487,6 +487,35 @@ public sealed class LibraryTests : IDisposable
     }
 
     [Fact]
+    public void A_list_of_errors_that_closes_is_not_shown_again_and_leaves_the_keys_to_the_menu()
+    {
+        LevelFolders.Write(Path.Combine(LevelValidation.CustomLevelsPath, "ill"), LevelFolders.Text("Fever", artist: ""));
+        Open("Elevator");
+        Press(Key.Down, Key.Space);
+        game.Frames(60);
+        Press(Key.Space);
+        game.Frames(60);
+        Press(Key.Space);
+        Assert.True(Browser.detail.errors.showingErrorsContainer);
+        Tap(Key.Escape, 4);
+        Tap(Key.Escape, 0);
+        Assert.InRange(Browser.detail.errors.errorsContainer.localScale.X, 0, 0.5f);
+        Tap(Key.Down, 0);
+        Assert.Equal((true, 1), (Browser.SelectedLevel, Browser.detail.CurrentOptionIndex));
+    }
+
+    [Fact]
+    public void After_a_click_that_shows_no_results_the_player_goes_on_typing()
+    {
+        Open("Elevator", "Fever");
+        Press(Key.S);
+        Click(Browser.carousel.visibleLevels[0]);
+        InputFeed.Text("fe");
+        Press(Key.F);
+        Assert.Equal("fe", Browser.search.searchBarInputField.text);
+    }
+
+    [Fact]
     public void Only_the_confirmed_level_is_deleted()
     {
         Open("A", "B", "C");

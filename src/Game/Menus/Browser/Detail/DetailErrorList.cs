@@ -42,7 +42,8 @@ public sealed class DetailErrorList : ZVBase
         }
         else
             cls.detail.NoteClosedPart();
-        showingErrorsContainer = true;
+        // While the list closes, the keys are the menu's again. A second Escape would show the list once more.
+        showingErrorsContainer = show;
         errorsContainer.gameObject.SetActive(true);
         errorsContainer.localScale = new(show ? 0 : 1, show ? 0 : 1, 1);
         errorsContainer.TweenScale(
@@ -52,7 +53,6 @@ public sealed class DetailErrorList : ZVBase
                 Ease.OutExpo,
                 then: () =>
                 {
-                    showingErrorsContainer = show;
                     errorsContainer.gameObject.SetActive(show);
                     if (show)
                         NarrateList();

@@ -255,6 +255,8 @@ public sealed class LevelSearch : ZVBase
         {
             cls.detail.mascot.ShakeContainer();
             cls.CLSPlaySound("sndError");
+            // A click has taken the focus from the field, but the player goes on typing.
+            searchBarInputField.ActivateInputField();
             return;
         }
         cls.ShowDetailStaticNoise = true;
