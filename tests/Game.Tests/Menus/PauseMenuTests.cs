@@ -331,15 +331,15 @@ public sealed class PauseMenuTests
         GoTo(play, PauseModeName.GameSettings);
         Page.ChangeCategory(PauseModeName.AudioSettings);
         play.Until(static () => false, 0.5);
-        var place = PlaceOf(PauseContentName.BeatsoundsVolume);
+        var place = PlaceOf(Find(PauseContentName.BeatsoundsVolume).rect);
         EventSystem.Click(Find(PauseContentName.BeatsoundsVolume).rect.gameObject);
         play.Until(static () => false, 0.5);
         Assert.Equal(PauseContentName.BeatsoundsVolume, Page.CurrentContentData.name);
-        Assert.Equal(place, PlaceOf(PauseContentName.BeatsoundsVolume));
+        Assert.Equal(place, PlaceOf(Find(PauseContentName.BeatsoundsVolume).rect));
         // Another language builds the page again.
         play.Scene.pauseMenu.StartRoutine(play.Scene.pauseMenu.UpdateCurrentMode());
         play.Until(static () => false, 0.5);
-        Assert.Equal(place, PlaceOf(PauseContentName.BeatsoundsVolume));
+        Assert.Equal(place, PlaceOf(Find(PauseContentName.BeatsoundsVolume).rect));
         // The wheel has moved the row out of sight, and a key changes it.
         Page.ListPosition = 0;
         Page.ChangeContentValue(-1, finerChange: false);
@@ -354,12 +354,6 @@ public sealed class PauseMenuTests
         play.Until(static () => false, 0.5);
         EventSystem.Click(Find(PauseContentName.PanningInvert).rect.gameObject);
         Assert.NotEqual(before, Persistence.GetPanningInvert());
-
-        static Vector2 PlaceOf(PauseContentName name)
-        {
-            var row = Find(name).rect;
-            return row.LocalToScreen(row.rect.center);
-        }
     }
 
     [Fact]
@@ -398,6 +392,17 @@ public sealed class PauseMenuTests
             play.Until(static () => false, 0.6);
             Assert.Equal((frames, !before), (frames, row.entry.CurrentBoolValue));
         }
+
+        // Another language builds the page again.
+        GoTo(play, PauseModeName.GameSettings);
+        Page.ChangeCategory(PauseModeName.DefaultCategory);
+        play.Until(static () => false, 0.6);
+        Page.ListPosition = 0;
+        var (vSync, place) = (Persistence.GetVSync(), PlaceOf(Find(PauseContentName.VSync).rect));
+        play.Scene.pauseMenu.StartRoutine(play.Scene.pauseMenu.UpdateCurrentMode());
+        ClickAt(play, place);
+        play.Until(static () => false, 0.6);
+        Assert.Equal(!vSync, Persistence.GetVSync());
     }
 
     [Theory]
@@ -684,9 +689,13 @@ public sealed class PauseMenuTests
 
     private static PauseRow Find(PauseContentName name) => Page.CurrentCategory.Find(name)!;
 
-    private static void ClickAt(Play play, RectTransform target)
+    private static Vector2 PlaceOf(RectTransform target) => target.LocalToScreen(target.rect.center);
+
+    private static void ClickAt(Play play, RectTransform target) => ClickAt(play, PlaceOf(target));
+
+    private static void ClickAt(Play play, Vector2 place)
     {
-        InputFeed.MouseMove(target.LocalToScreen(target.rect.center));
+        InputFeed.MouseMove(place);
         InputFeed.MouseDown(0);
         play.Until(static () => false, 0.05);
         InputFeed.MouseUp(0);

@@ -207,6 +207,9 @@ public sealed partial class PauseMenu : ZVBase
         page.changeIndexWithSound = false;
         page.SelectDirectly(index);
         page.ListPosition = listPosition;
+        // Whoever clicked in the noise meant the row that had been there.
+        if (waitingClick is var (place, _))
+            waitingClick = (place, listPosition);
         yield return Wait.Frame;
         ShowStatic(false);
         inputsLocked = false;
