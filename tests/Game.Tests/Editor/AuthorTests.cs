@@ -99,6 +99,25 @@ public class AuthorTests : MenuPlay
     }
 
     [Fact]
+    public void A_double_click_that_takes_a_colour_from_the_picture_leaves_the_popup_open()
+    {
+        Open("{ \"type\": \"SetBackgroundColor\", \"bar\": 1, \"beat\": 1 }", Tab.Actions);
+        WaitForPreview();
+        SelectFirst<LevelEvent_SetBackgroundColor>();
+        Click(Panel.GetComponentInChildren<ColorPicker>()!);
+        Wait(0.5);
+        var popup = Editor.popups.Get<ZVColorPickerPopup>();
+        popup.SelectUsingCrosshair();
+        Game.Frames(2);
+        Click(Editor.view.gameView);
+        Click(Editor.view.gameView);
+        Assert.Equal((null, true), (Editor.pickerUsingCrosshair, popup.isOpen));
+        Wait(0.6);
+        Click(Editor.view.gameView);
+        Assert.False(popup.isOpen);
+    }
+
+    [Fact]
     public void A_typed_text_that_one_key_replaced_comes_back()
     {
         Open("{ \"type\": \"ShowDialogue\", \"bar\": 1, \"beat\": 1, \"text\": \"Old\" }", Tab.Actions);

@@ -10,13 +10,16 @@ public sealed class EditorPopups : ZVEditorBase
     private readonly List<EditorPopup> popups = [];
     private Image shade = null!;
 
-    /// <summary>Unseen while a colour is taken from the picture, it keeps that click from the panels and buttons below.</summary>
+    /// <summary>Unseen while a colour is taken from the picture, it keeps that click from everything below.</summary>
     private Image cover = null!;
     private MethodAutocompleteUI? methods;
     private AnswerDelay escapeDelay;
 
     /// <summary>The second Escape of a double press that closed a list or the dialog for files is meant for nothing below them.</summary>
     private AnswerDelay coverDelay;
+
+    /// <summary>The second click of a double click that took a colour from the picture must not choose another one, nor close the popup.</summary>
+    private AnswerDelay pickDelay;
 
     /// <summary>The methods that fit what the author types.</summary>
     public MethodAutocompleteUI autocomplete => methods ??= MethodAutocompleteUI.Make(transform);
@@ -82,8 +85,13 @@ public sealed class EditorPopups : ZVEditorBase
     internal void UpdateShade()
     {
         var picksFromPicture = editor.pickerUsingCrosshair is not null;
+        if (picksFromPicture)
+        {
+            pickDelay.Start();
+            cover.transform.SetAsLastSibling();
+        }
         shade.gameObject.SetActive(takesKeys && !picksFromPicture);
-        cover.gameObject.SetActive(takesKeys && picksFromPicture);
+        cover.gameObject.SetActive(takesKeys && !pickDelay.isOverForClicks);
     }
 
     protected override void OnFrame()
