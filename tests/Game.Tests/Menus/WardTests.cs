@@ -37,12 +37,15 @@ public sealed class WardTests : MenuPlay
         Assert.False(Ward.heartMonitor.visible);
     }
 
-    [Fact]
-    public void Whoever_presses_on_after_the_last_line_of_a_talk_chooses_nobody()
+    /// <summary>The talk was in the ward, or in the scene before it.</summary>
+    [Theory]
+    [InlineData(GameResult.LevelJustPassed)]
+    [InlineData(GameResult.LevelAlreadyWasPassed)]
+    public void Whoever_presses_on_after_the_last_line_of_a_talk_chooses_nobody(GameResult result)
     {
         PassEverythingUpTo(Level.Garden);
         Persistence.SetLastPlayedLevel(Level.Garden);
-        Persistence.SetGameResult(GameResult.LevelJustPassed);
+        Persistence.SetGameResult(result);
         scnBase.GoToLevelSelect();
         Wait(0.2);
         for (var i = 0; i < 600 && Ward.controlsAreLocked; i++)
@@ -102,7 +105,7 @@ public sealed class WardTests : MenuPlay
         Persistence.SetLastPlayedLevel(Level.OrientalTechno);
         Persistence.SetGameResult(GameResult.LevelAlreadyWasPassed);
         scnBase.GoToLevelSelect();
-        Wait(0.2);
+        Wait(0.6);
         ReadOn(60);
         Ward.MoveCamera(Ward.selectableEntities.FindIndex(e => e.id == door), animateCamera: false);
         Ward.UpdateUI();
@@ -120,7 +123,7 @@ public sealed class WardTests : MenuPlay
         Persistence.SetLastPlayedLevel(Level.OrientalTechno);
         Persistence.SetGameResult(GameResult.LevelAlreadyWasPassed);
         scnBase.GoToLevelSelect();
-        Wait(0.2);
+        Wait(0.6);
         ReadOn(60);
         Ward.MoveCamera(Ward.selectableEntities.FindIndex(static e => e.id == scnLevelSelect.BasementComputer), animateCamera: false);
         Ward.UpdateUI();

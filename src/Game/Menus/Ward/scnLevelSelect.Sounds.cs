@@ -67,6 +67,8 @@ public sealed partial class scnLevelSelect
     {
         var overlay = Vfx.GetRoomOverlay(scrVfxControl.TopCameraIndex);
         overlay.SetColor(Color.black);
+        // Whoever presses in the dark still reads on in a scene that is over.
+        chosenFrom = Time.unscaledTime + SecondsInTheDark;
         startFadeIn = Tween.Call(
             SecondsInTheDark,
             () =>
