@@ -129,10 +129,22 @@ public sealed class StrangersLevelTests
         );
     }
 
-    private static Play Start(string storyClass) =>
+    [Fact]
+    public void A_level_with_the_scenery_of_a_duet_keeps_its_beds_in_their_places()
+    {
+        using var play = Start("VododiDuet", $"{Row}, {Row.Replace("\"row\": 0", "\"row\": 1", StringComparison.Ordinal)}");
+        play.RunTo(1);
+        var places = Places();
+        Assert.True(play.Until(() => play.Clock.barNumber == 9, 60));
+        Assert.Equal(places, Places());
+
+        float[] Places() => [.. play.Scene.rows.Take(2).Select(static row => row.ent!.transform.y)];
+    }
+
+    private static Play Start(string storyClass, string rows = Row) =>
         new Play(
             LevelTexts
-                .Write(67, rows: Row)
+                .Write(67, rows: rows)
                 .Replace("\"songNameHue\"", $"\"customClass\": \"{storyClass}\", \"songNameHue\"", StringComparison.Ordinal)
         ).Begin();
 

@@ -59,8 +59,9 @@ public sealed class Level_VododiDuet(ZVLevelData data) : BubbleLevel(data)
 
     public override void preactions()
     {
-        if (conductor.barNumber == RozuvBar)
-            StoryStage.FindRow(RozuvRow)?.Reposition(RozuvStartsAt, instant: true);
+        // Players' levels that borrow the scenery have other beds, which stay where they are.
+        if (conductor.barNumber == RozuvBar && game.rows.ElementAtOrDefault(RozuvRow)?.ent is { rowIsVisible: false } rozuv)
+            rozuv.Reposition(RozuvStartsAt, instant: true);
         if (conductor.barNumber != 1)
             return;
         SharpenBubbles();
