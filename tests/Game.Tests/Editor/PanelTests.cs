@@ -287,6 +287,15 @@ public class PanelTests : MenuPlay
         Press(Key.Return);
         Assert.False(popup.isOpen);
 
+        // So does the button of a pad that goes back.
+        LineOf("artist").GetComponentInChildren<InputField>()!.ActivateInputField();
+        InputFeed.Text("n");
+        Game.Frames(3);
+        Assert.True(popup.isOpen);
+        InputFeed.PadDown(InputFeed.ConnectPad("Pad"), PadButton.East);
+        Game.Frames(3);
+        Assert.False(popup.isOpen);
+
         // With a complete name it also asks for the conditions. A double press doesn't close them unread.
         var artist = LineOf("artist").GetComponentInChildren<InputField>()!;
         artist.text = "";
