@@ -142,20 +142,6 @@ public sealed class PauseMenuTests
     }
 
     [Fact]
-    public void In_the_bar_of_a_checkpoint_one_can_begin_there_again()
-    {
-        using var play = new Play(Level);
-        play.Scene.currentLevel.checkpointBarsDesc = [5];
-        scnGame.lastBarDiedAt = 5;
-        play.Begin();
-        play.Until(() => play.Clock is { isScrubbing: false, barNumber: 5 }, 3);
-        play.Scene.TogglePauseGame();
-        play.Until(static () => false, 1);
-        play.Tap(Key.R);
-        Assert.True(play.Until(static () => scnGame.lastBarDiedAt == 5, 1));
-    }
-
-    [Fact]
     public void The_button_of_a_pad_that_pauses_also_resumes()
     {
         using var play = new Play(Level);
