@@ -391,6 +391,23 @@ public sealed class PauseMenuTests
         Assert.Equal(!vSync, Persistence.GetVSync());
     }
 
+    [Fact]
+    public void A_double_click_on_the_answer_to_a_question_opens_nothing_under_it()
+    {
+        using var play = new Play(Level);
+        GoTo(play, PauseModeName.GameSettings);
+        Page.ChangeCategory(PauseModeName.AudioSettings);
+        Assert.True(Page.SelectFirstContentWithName(PauseContentName.RestoreDefaultSettings));
+        play.Until(static () => false, 1);
+        var keepMine = play.Scene.pauseMenu.canvas.GetComponentInChildren<ZVDialog>()!.GetComponentInChildren<Button>()!;
+        var place = PlaceOf((RectTransform)keepMine.transform);
+        ClickAt(play, place);
+        play.Until(static () => false, 0.35);
+        ClickAt(play, place);
+        play.Until(static () => false, 1);
+        Assert.Equal(PauseModeName.GameSettings, Page.modeName);
+    }
+
     [Theory]
     [InlineData(PauseModeName.GameSettings, PauseContentName.VSync, false)]
     [InlineData(PauseModeName.NarrationSettings, PauseContentName.Narration, false)] // is applied a moment later

@@ -318,6 +318,7 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
         dialog.overlay.gameObject.Destroy();
         dialog.gameObject.Destroy();
         menu.ForgetKeys();
+        menu.WaitForClicks();
         agrees = answer == true;
     }
 

@@ -94,7 +94,6 @@ public sealed partial class PauseMenu : ZVBase
         ForgetKeys();
         openedFrame = Time.frameCount;
         WaitForClicks();
-        lastClick = Engine.Input.mousePosition;
         inputsLocked = true;
         pressesCountFrom = game.Exists() && GC.twoPlayerMode ? Time.unscaledTime + SecondsUntilPresses : 0;
         DressForSpeed();
@@ -253,6 +252,7 @@ public sealed partial class PauseMenu : ZVBase
     {
         waitingKeys.Clear();
         waitingClick = null;
+        lastClick = Engine.Input.mousePosition;
         switchPresses = 0;
     }
 
