@@ -259,7 +259,8 @@ public sealed class CustomLevelSyringe : ZVBase
         syringeIcon.catchesPointer = false;
         var room = RectTransform.Make("Texts", transform).Put(TextAnchor.UpperLeft, BedX + TextX, 0, SyringeTextMaxWidth, Height);
         room.gameObject.AddComponent<ClipRect>();
-        songText = Line("Song", 5);
+        // Further up, the accents of capital letters would lie on the bright edge of the blanket.
+        songText = Line("Song", 6);
         artistText = Line("Artist", 15);
         overlayImage = MenuStage.Picture(transform, "Overlay", null, BedX, 1);
         overlayImage.rectTransform.sizeDelta = syringeBodyImage.rectTransform.sizeDelta;
