@@ -5,7 +5,8 @@ namespace Zomvara;
 /// <summary>Lets the current bed roll to the television when its level is selected, and back to the wheel.</summary>
 public sealed class LevelSelection(scnCLS browser)
 {
-    private const double ToggleLevelSelectionDuration = 0.6;
+    /// <summary>Then the bed has reached the television. Whoever knows the menu presses again soon after.</summary>
+    private const double ToggleLevelSelectionDuration = 0.4;
     private const float AsideX = -60;
     private const float TowardsDetailX = 26;
     private const float BumpX = 15;
