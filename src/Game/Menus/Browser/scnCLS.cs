@@ -432,30 +432,32 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
                 detail.CheckCancelOptions();
             return true;
         }
+        // These letters press too. Whoever goes on typing right after S would open a level if the search waited for the television.
+        if (Engine.Input.GetKeyDown(Key.S))
+        {
+            search.ToggleSearchMode(showing: true, skipAnimations: false);
+            return true;
+        }
+        if (Engine.Input.GetKeyDown(Key.R) && carousel.Count > 1)
+        {
+            carousel.ShowRandomLevel();
+            return true;
+        }
         if (carousel.ReadKeys())
         {
             // Whoever goes on to another level means the next press.
             search.resultsDelay = default;
             return true;
         }
-        // These letters press too, but here they have another meaning.
-        var isShortcut = Engine.Input.GetKeyDown(Key.S) || Engine.Input.GetKeyDown(Key.R);
-        selection.isWanted |= ZVInput.anyPlayerPress && (canSelectLevel || search.resultsDelay.isOverForKeys && !isShortcut);
+        selection.isWanted |= ZVInput.anyPlayerPress && (canSelectLevel || search.resultsDelay.isOverForKeys);
         if (selection.isWanted && ZVInput.cancelPress)
         {
             selection.TakeBackPress();
             return true;
         }
-        if (!canSelectLevel)
+        if (!canSelectLevel || !selection.isWanted)
             return false;
-        if (Engine.Input.GetKeyDown(Key.S) && !search.showingSearchContent)
-            search.ToggleSearchMode(showing: true, skipAnimations: false);
-        else if (Engine.Input.GetKeyDown(Key.R) && carousel.Count > 1)
-            carousel.ShowRandomLevel();
-        else if (selection.isWanted)
-            selection.SelectLevel();
-        else
-            return false;
+        selection.SelectLevel();
         return true;
     }
 

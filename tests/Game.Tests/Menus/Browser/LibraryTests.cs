@@ -161,7 +161,7 @@ public sealed class LibraryTests : IDisposable
     [InlineData("B open", Key.Space)]
     [InlineData("A", Key.Space, Key.Up)]
     [InlineData("B", Key.Space, Key.Escape, Key.Escape)]
-    [InlineData("B", Key.S)] // for the search
+    [InlineData("A found", Key.S)]
     public void A_press_right_after_an_arrow_opens_the_level_that_was_reached(string expected, params Key[] keys)
     {
         Open("A", "B");
@@ -174,7 +174,7 @@ public sealed class LibraryTests : IDisposable
             Tap(key, 2);
         game.Frames(90);
         Assert.False(Browser.ShowingWard);
-        Assert.Equal(expected, Song + (Browser.SelectedLevel ? " open" : ""));
+        Assert.Equal(expected, Song + (Browser.SelectedLevel ? " open" : "") + (Browser.search.Searching ? " found" : ""));
     }
 
     [Fact]
