@@ -392,6 +392,20 @@ public sealed class PauseMenuTests
     }
 
     [Fact]
+    public void The_arrow_beside_a_long_value_can_be_clicked()
+    {
+        using var play = new Play(Level);
+        GoTo(play, PauseModeName.GameSettings);
+        Page.SelectDirectly(Page.CurrentCategory.rows.FindIndex(static row => row.entry.name == PauseContentName.Language));
+        play.Until(static () => false, 0.6);
+        var arrows = Find(PauseContentName.Language).arrows!;
+        while (arrows.valueText.text != "Português (Brasil)")
+            Page.ChangeContentValue(1, finerChange: false);
+        ClickAt(play, arrows.leftArrow.sign.rectTransform);
+        Assert.Equal("Español", arrows.valueText.text);
+    }
+
+    [Fact]
     public void A_double_click_on_the_answer_to_a_question_opens_nothing_under_it()
     {
         using var play = new Play(Level);

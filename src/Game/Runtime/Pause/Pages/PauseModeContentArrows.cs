@@ -116,6 +116,8 @@ public sealed class PauseModeContentArrows : ZVBase, IPointerClick
             {
                 var arrow = Text.Make(area.transform, sign, sign, TextAnchor.UpperLeft, Theme.Ink);
                 arrow.rectTransform.Put(TextAnchor.UpperLeft, 0, -4, 10, 13);
+                // Beside a long value, it lies outside the area.
+                arrow.catchesPointer = true;
                 return arrow;
             }
         });
