@@ -516,6 +516,19 @@ public sealed class LibraryTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_types_again_right_after_Return_sees_the_search_in_the_television()
+    {
+        Open("Elevator", "Fever");
+        Press(Key.S);
+        InputFeed.Text("fe");
+        Press(Key.F);
+        Tap(Key.Return, 4);
+        Tap(Key.S, 60);
+        Assert.True(Browser.detail.contents[DetailContent.Search].gameObject.activeSelf);
+        Assert.False(Browser.ShowDetailStaticNoise);
+    }
+
+    [Fact]
     public void Only_the_confirmed_level_is_deleted()
     {
         Open("A", "B", "C");

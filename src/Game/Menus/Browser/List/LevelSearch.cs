@@ -131,6 +131,12 @@ public sealed class LevelSearch : ZVBase
             return searching;
         if (cls.SelectedLevel)
             cls.LetLevelGo();
+        if (!cls.canSelectLevel)
+        {
+            // A level is still on its way to the television, and would cover the search there.
+            cls.feed.Stop();
+            cls.ShowDetailStaticNoise = false;
+        }
         ToggleLevelsSearchMode(oneColumnMode: true, skipAnimations: false);
         return true;
     }
