@@ -405,8 +405,10 @@ public sealed class PauseMenuTests
         Assert.Equal("Español", arrows.valueText.text);
     }
 
-    [Fact]
-    public void A_double_click_on_the_answer_to_a_question_opens_nothing_under_it()
+    [Theory]
+    [InlineData(false, PauseModeName.GameSettings)] // a double click
+    [InlineData(true, PauseModeName.AdvancedAudioSettings)]
+    public void Right_after_the_answer_to_a_question_only_a_click_at_another_place_counts(bool moves, PauseModeName page)
     {
         using var play = new Play(Level);
         GoTo(play, PauseModeName.GameSettings);
@@ -416,10 +418,12 @@ public sealed class PauseMenuTests
         var keepMine = play.Scene.pauseMenu.canvas.GetComponentInChildren<ZVDialog>()!.GetComponentInChildren<Button>()!;
         var place = PlaceOf((RectTransform)keepMine.transform);
         ClickAt(play, place);
+        if (moves)
+            InputFeed.MouseMove(place = PlaceOf(Find(PauseContentName.AdvancedAudioSettings).rect));
         play.Until(static () => false, 0.35);
         ClickAt(play, place);
         play.Until(static () => false, 1);
-        Assert.Equal(PauseModeName.GameSettings, Page.modeName);
+        Assert.Equal(page, Page.modeName);
     }
 
     [Theory]

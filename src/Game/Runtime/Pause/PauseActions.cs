@@ -311,7 +311,12 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
         dialog.Show(
             ZVString.Get("pauseMenu." + question),
             [ZVString.Get("pauseMenu." + no), ZVString.Get("pauseMenu." + yes)],
-            chosen => dialog.Hide(() => answer = chosen == 1),
+            chosen =>
+            {
+                // While the question leaves, the pointer may already reach another row.
+                menu.lastClick = Engine.Input.mousePosition;
+                dialog.Hide(() => answer = chosen == 1);
+            },
             onEscape: 0
         );
         yield return Wait.Until(() => answer is not null);

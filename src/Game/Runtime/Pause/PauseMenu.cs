@@ -31,7 +31,7 @@ public sealed partial class PauseMenu : ZVBase
     /// the menu takes clicks.
     /// </summary>
     private (Vector2 Place, float ListPosition)? waitingClick;
-    private Vector2 lastClick;
+    internal Vector2 lastClick;
     private bool wasFree;
 
     /// <summary>In this frame, the key that goes back has opened the menu.</summary>
@@ -94,6 +94,7 @@ public sealed partial class PauseMenu : ZVBase
         ForgetKeys();
         openedFrame = Time.frameCount;
         WaitForClicks();
+        lastClick = Engine.Input.mousePosition;
         inputsLocked = true;
         pressesCountFrom = game.Exists() && GC.twoPlayerMode ? Time.unscaledTime + SecondsUntilPresses : 0;
         DressForSpeed();
@@ -252,7 +253,6 @@ public sealed partial class PauseMenu : ZVBase
     {
         waitingKeys.Clear();
         waitingClick = null;
-        lastClick = Engine.Input.mousePosition;
         switchPresses = 0;
     }
 
