@@ -46,6 +46,7 @@ public sealed class WardTests : MenuPlay
         PassEverythingUpTo(Level.Garden);
         Persistence.SetLastPlayedLevel(Level.Garden);
         Persistence.SetGameResult(result);
+        scnGame.levelToLoadSource = result == GameResult.LevelJustPassed ? LevelSource.InternalPath : LevelSource.CutscenesPath;
         scnBase.GoToLevelSelect();
         Wait(0.2);
         for (var i = 0; i < 600 && Ward.controlsAreLocked; i++)
@@ -55,6 +56,20 @@ public sealed class WardTests : MenuPlay
         Assert.False(Ward.heartMonitor.visible);
         Wait(0.5);
         Press(Key.Space, 1);
+        Assert.True(Ward.heartMonitor.visible);
+    }
+
+    [Fact]
+    public void Whoever_presses_again_and_again_after_a_level_opens_the_chart_as_soon_as_the_ward_is_seen()
+    {
+        PassEverythingUpTo(Level.Garden);
+        Persistence.SetLastPlayedLevel(Level.OrientalTechno);
+        Persistence.SetGameResult(GameResult.LevelAlreadyWasPassed);
+        scnBase.GoToLevelSelect();
+        Wait(0.2);
+        Press(Key.Space, 0.4);
+        Assert.False(Ward.heartMonitor.visible);
+        Press(Key.Space, 0.4);
         Assert.True(Ward.heartMonitor.visible);
     }
 

@@ -11,7 +11,9 @@ public sealed partial class scnLevelSelect
 
     /// <summary>From then on, a press chooses whoever is selected.</summary>
     private double chosenFrom;
-    private double breakEndsAt;
+
+    /// <summary>Until then, presses do nothing, however many they are.</summary>
+    private double answersFrom;
 
     /// <summary>Builds and shows the text of an entity, and has it read aloud.</summary>
     public void ShowRanksText(int index)
@@ -31,7 +33,7 @@ public sealed partial class scnLevelSelect
         // A press that reads on in a dialogue chooses nobody, nor do those with which somebody quickly goes on pressing after its end.
         if (dialogueIsRunning || dialogueIsPlaying || Time.unscaledTime < chosenFrom)
             chosenFrom = Time.unscaledTime + SecondsAfterTalk;
-        else if (!controlsAreLocked && selectedEntityIndex >= 0 && Time.unscaledTime >= breakEndsAt)
+        else if (!controlsAreLocked && selectedEntityIndex >= 0 && Time.unscaledTime >= answersFrom)
             actions.Perform(selectedEntity);
     }
 

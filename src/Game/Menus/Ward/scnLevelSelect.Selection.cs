@@ -205,7 +205,7 @@ public sealed partial class scnLevelSelect
         speech.Repeat();
         controlsAreLocked = false;
         // The second press of a double press on "Continue" is not meant for the patient.
-        breakEndsAt = Time.unscaledTime + SecondsAfterBreak;
+        answersFrom = Time.unscaledTime + SecondsAfterBreak;
         pauseMenu.Hide();
     }
 

@@ -67,8 +67,10 @@ public sealed partial class scnLevelSelect
     {
         var overlay = Vfx.GetRoomOverlay(scrVfxControl.TopCameraIndex);
         overlay.SetColor(Color.black);
-        // Whoever presses in the dark still reads on in a scene that is over.
-        chosenFrom = Time.unscaledTime + SecondsInTheDark;
+        answersFrom = Time.unscaledTime + SecondsInTheDark;
+        // Whoever presses in the dark after a scene still reads on. After a level, he is waiting for the ward.
+        if (scnGame.levelToLoadSource == LevelSource.CutscenesPath)
+            chosenFrom = answersFrom;
         startFadeIn = Tween.Call(
             SecondsInTheDark,
             () =>
