@@ -126,6 +126,9 @@ public sealed partial class scnEditor : ZVEditorBase
     /// <summary>The arrows, Return and Escape are meant for an open list.</summary>
     public static bool isListOpen => EventSystem.selected?.GetComponent<Dropdown>() is { isOpen: true };
 
+    /// <summary>The button of a pad that goes back in menus. In the scene of the preview, it presses and doesn't cancel.</summary>
+    public static bool isPadGoingBack => Input.pads.Any(static pad => pad.GetDown(PadButton.East));
+
     /// <summary>Keys are meant for a text, for the list of event types or for what lies over the editor, and not for the preview's player.</summary>
     public bool isTyping => userIsEditingAnInputField || isListOpen || selectedControl is { isBase: true } || !takesKeys;
     public Tab currentTab => model.place.tab;
@@ -474,8 +477,7 @@ public sealed partial class scnEditor : ZVEditorBase
         // The scene of the preview reads the devices too, but only after the keys of the editor were handled.
         ZVInput.Update();
         hasOnlyPad &= !Input.anyKeyDown;
-        // In the preview's scene, this button presses and doesn't cancel.
-        if (hasOnlyPad && takesKeys && Input.pads.Any(static pad => pad.GetDown(PadButton.East)))
+        if (hasOnlyPad && takesKeys && isPadGoingBack)
             Quit(quittingFromWantsToQuit: false);
         // What was chosen in an open popup is saved or taken back too.
         if (!isCovered && popups.takesKeys && commands.endsPopups)

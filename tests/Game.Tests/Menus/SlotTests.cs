@@ -30,6 +30,7 @@ public sealed class SlotTests : MenuPlay
         Press(Key.Space, Key.Down, Key.Right, Key.Space, Key.Space);
         Assert.False(Slots.confirmingSlotToErase);
         Assert.True(PassedIn(0));
+        scnGame.lastBarDiedAt = 80;
         Press(Key.Space, Key.Up, Key.Right);
         Press(Key.Space, 0.1);
         // The key was pressed twice by mistake. It doesn't begin a new story.
@@ -37,6 +38,7 @@ public sealed class SlotTests : MenuPlay
         Assert.Equal(nameof(scnMenu), SceneName);
         Assert.False(PassedIn(0));
         Assert.Equal((OpenSlotOption.SelectSlot, "0"), (Slots.openSlotSelectedOption, Slots.slots[0].stars.text));
+        Assert.Equal(0, scnGame.lastBarDiedAt);
     }
 
     [Fact]

@@ -107,7 +107,6 @@ public class PlayTests
     public void No_song_plays_under_the_pause_menu_when_the_level_goes_on_at_a_checkpoint(int frames)
     {
         using var play = new Play("AthleteFinale");
-        Persistence.SetLastPlayedLevel(play.Scene.levelIdentifier);
         scnGame.lastBarDiedAt = 80;
         play.Tap(Play.P1);
         for (var i = 0; i < frames; i++)
@@ -245,15 +244,6 @@ public class PlayTests
         DebugSettings.instance.Auto = true;
         play.Until(() => play.Hits.Count > 0, 12);
         Assert.Equal([OffsetType.Perfect], play.Hits);
-    }
-
-    [Fact]
-    public void A_boss_goes_on_at_its_checkpoint_wherever_it_was_started()
-    {
-        using var play = new Play("AthleteFinale");
-        scnGame.lastBarDiedAt = 80;
-        play.Begin();
-        Assert.True(play.Until(() => play.Clock is { isScrubbing: false, barNumber: 71 }, 3), $"bar {play.Clock.barNumber}");
     }
 
     [Fact]

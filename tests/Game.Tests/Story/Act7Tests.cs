@@ -142,7 +142,6 @@ public class Act7Tests
     public void A_restart_after_a_dance_of_windows_begins_in_the_players_own_window(Level level, int checkpoint)
     {
         using var play = new Play(level.ToString());
-        Persistence.SetLastPlayedLevel(play.Scene.levelIdentifier);
         scnGame.lastBarDiedAt = checkpoint + 1;
         play.Begin();
         Assert.True(play.Until(() => !play.Clock.isScrubbing && play.Clock.barNumber >= checkpoint - 1, 3));

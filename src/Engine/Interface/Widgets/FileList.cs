@@ -99,10 +99,9 @@ internal sealed class FileList : Component
         pointerWasSeen = Pointer.visible;
         Pointer.visible = true;
         FitScreen();
+        // The second press or click of a double one that led here must not choose a file that nobody has seen. Show() sees to the clicks.
         panel.Show();
-        // The second press or click of a double one that led here must not choose a file that nobody has seen.
         delay.Start();
-        EventSystem.EndDoubleClick();
         var isFolder = Directory.Exists(dialog.start);
         var name = isFolder ? "" : Path.GetFileName(dialog.start) ?? "";
         nameField?.SetSilently(name);

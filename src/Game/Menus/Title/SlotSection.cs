@@ -441,6 +441,7 @@ public sealed partial class SlotSection : ZVBase
     {
         menu.PlayButton(7);
         Persistence.Copy(currentSlotIndex, copySlotIndex, copySleeveSprites: true);
+        ForgetLastTry(copySlotIndex);
         justCopiedSlot = true;
         selectingSlotToCopy = confirmingCopy = false;
         ShowSlotOptions(on: false, animated: true);
@@ -487,6 +488,7 @@ public sealed partial class SlotSection : ZVBase
     private void Erase()
     {
         Persistence.DeleteSlotData(currentSlotIndex);
+        ForgetLastTry(currentSlotIndex);
         current.Flash();
         current.LoadSlotData();
         confirmingSlotToErase = false;
@@ -495,6 +497,13 @@ public sealed partial class SlotSection : ZVBase
         SelectOpenSlotOption(OpenSlotOption.SelectSlot);
         menu.PlayNamed("sndMistakeBig");
         menu.PlayHammer(-4);
+    }
+
+    /// <summary>The slot has another story now.</summary>
+    private static void ForgetLastTry(int slot)
+    {
+        if (Persistence.currentSlotIndex == slot)
+            scnBase.ForgetLastTry();
     }
 
     private void PointAtAnswer(int answer)

@@ -73,8 +73,8 @@ public sealed class ArtistSearchPopup : EditorPopup
     protected override void OnFrame()
     {
         base.OnFrame();
-        // The same key ends the typing, which must not choose anybody. The pad may belong to the preview, where this button doesn't cancel.
-        if (Input.GetKeyDown(Key.Escape) || Input.pads.Any(static pad => pad.GetDown(PadButton.East)))
+        // The same key ends the typing, which must not choose anybody.
+        if (Input.GetKeyDown(Key.Escape) || scnEditor.isPadGoingBack)
             Hide();
         var hasTyped = Input.GetKeyDown(Key.Return) || Input.GetKeyDown(Key.KeypadEnter) || Input.GetKeyDown(Key.Tab);
         var hasLeft = Input.GetMouseButtonDown(0) && !panel.ContainsScreenPoint(Input.mousePosition);

@@ -171,7 +171,7 @@ public sealed class LevelSearch : ZVBase
         }
         if (cls.SelectedLevel)
             cls.LetLevelGo();
-        cls.selection.NoteClosedSearch();
+        cls.selection.TakeBackPress();
         cls.carousel.CurrentLevel?.ToggleSyringeUsb(showing: false, moveInstantly: true);
         ToggleLevelsSearchMode(oneColumnMode: false, skipAnimations);
         cls.carousel.ShowSyringesWithIndex(library, index);

@@ -72,9 +72,7 @@ public sealed class LevelSelection(scnCLS browser)
         EventSystem.EndDoubleClick();
     }
 
-    public void NoteClosedSearch() => closingDelay.Start();
-
-    /// <summary>The current level isn't wanted any more. A double press doesn't close the library too.</summary>
+    /// <summary>The current level isn't wanted any more, or the search closes. A double press doesn't close the library too.</summary>
     public void TakeBackPress()
     {
         isWanted = false;

@@ -11,7 +11,6 @@ public sealed class LevelStart(scnGame scene) : ZVClass
     /// <summary>The bar of the checkpoint at which the level started; 0 if it started at its beginning.</summary>
     public int barToScrubTo;
 
-    private bool startsAtCheckpoint;
     private bool narratedLevelReady;
 
     /// <summary>The text is for players who have a button each. All others share the halves of a keyboard, a pad or a screen.</summary>
@@ -20,7 +19,7 @@ public sealed class LevelStart(scnGame scene) : ZVClass
     /// <summary>
     /// The song clock jumps to the checkpoint. The bars before it run again, but what they cost the players was paid in the last try.
     /// </summary>
-    public bool isJumpingToCheckpoint => startsAtCheckpoint && conductor.isScrubbing && conductor.barNumber < barToScrubTo;
+    public bool isJumpingToCheckpoint => !editorMode && conductor.isScrubbing && conductor.barNumber < barToScrubTo;
 
     private static bool eachHasButton => PadPlayers.eachHasPad || scnBase.isCustomButton;
 
@@ -178,7 +177,6 @@ public sealed class LevelStart(scnGame scene) : ZVClass
         if (checkpoint > 0 && !editorMode)
         {
             barToScrubTo = checkpoint;
-            startsAtCheckpoint = true;
             conductor.isScrubbing = true;
             scene.windowChoreographer?.HideWindows();
         }
