@@ -10,7 +10,7 @@ public static class MenuWords
 {
     /// <summary>The height of a line, with room for accents above the capitals.</summary>
     public const float LineHeight = 13;
-    private const float AboveCapitals = 3;
+    public const float AboveCapitals = 3;
     private const int PixelSize = 8;
     private const int SmallestVectorSize = 5;
 

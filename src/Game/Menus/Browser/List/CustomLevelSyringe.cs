@@ -22,6 +22,8 @@ public sealed class CustomLevelSyringe : ZVBase
     /// <summary>The bed's picture without its feet, which are a part of their own.</summary>
     private const int BedWidth = 157;
     private const float TextX = 39;
+    private const float SongY = 5;
+    private const float ArtistY = 15;
 
     private const float UsbHiddenX = 170;
     private const float UsbShownX = 179;
@@ -116,6 +118,7 @@ public sealed class CustomLevelSyringe : ZVBase
         ShowLook();
         MenuWords.SetInFont(songText, (data.settings.song ?? "").RemoveNewLines(), bold: true);
         MenuWords.SetInFont(artistText, (data.settings.artist ?? "").RemoveNewLines());
+        MakeRoomForAccents();
         AnchorTexts();
         LoadSyringeIcon();
         if (!cls.carousel.scrollingFaster && !cls.search.Searching)
@@ -228,6 +231,17 @@ public sealed class CustomLevelSyringe : ZVBase
 
     private static Vector2 OnCircle(float y) => new(GetCircleXPos(CircleRadius, y), y);
 
+    /// <summary>The accents of capital letters would lie on the bright edge of the blanket, or on the letters of the song.</summary>
+    private void MakeRoomForAccents()
+    {
+        var songY = HasHighCapital(songText) ? SongY + 2 : SongY;
+        var artistY = Math.Max(ArtistY, songY + (HasHighCapital(artistText) ? 11 : 9));
+        songText.rectTransform.anchoredY = MenuWords.AboveCapitals - songY;
+        artistText.rectTransform.anchoredY = MenuWords.AboveCapitals - artistY;
+
+        static bool HasHighCapital(Text text) => text.text.Any(static letter => char.IsUpper(letter) && PlainLetters.Of(letter) != letter);
+    }
+
     private static void SetTextAnchoredPosition(RectTransform textRect)
     {
         Tweens.Kill(textRect);
@@ -259,9 +273,8 @@ public sealed class CustomLevelSyringe : ZVBase
         syringeIcon.catchesPointer = false;
         var room = RectTransform.Make("Texts", transform).Put(TextAnchor.UpperLeft, BedX + TextX, 0, SyringeTextMaxWidth, Height);
         room.gameObject.AddComponent<ClipRect>();
-        // Further up, the accents of capital letters would lie on the bright edge of the blanket.
-        songText = Line("Song", 6);
-        artistText = Line("Artist", 15);
+        songText = Line("Song", SongY);
+        artistText = Line("Artist", ArtistY);
         overlayImage = MenuStage.Picture(transform, "Overlay", null, BedX, 1);
         overlayImage.rectTransform.sizeDelta = syringeBodyImage.rectTransform.sizeDelta;
         var label = MenuStage.Picture(transform, "Tag", Resources.LoadSprite(Pictures + "tag/0"), BedX + 146, 4);
