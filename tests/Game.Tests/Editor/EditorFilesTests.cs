@@ -135,6 +135,23 @@ public class EditorFilesTests : MenuPlay
         Assert.False(Directory.Exists(Path.Combine(documents, "Mop")));
     }
 
+    [Fact]
+    public void A_package_has_the_level_for_two_players_also_if_that_was_the_main_one()
+    {
+        var level = LevelTexts.Read(67);
+        (level.settings.canBePlayedOn, level.settings.song) = (LevelPlayMode.BothModes, "For two");
+        Write("level", "main.zvlevel", level.Encode());
+        (level.settings.separate2PLevelFilename, level.settings.song) = ("main.zvlevel", "For one");
+        Open(Write("level", "solo.zvlevel", level.Encode()));
+        var publisher = new LevelPublisher(Editor.openedFilePath, level);
+        for (var steps = publisher.Gather(null!, (_, _) => { }); steps.MoveNext(); ) { }
+        Assert.True(publisher.isComplete);
+        Assert.Contains("For one", ReadPublished(LevelValidation.MainFilename));
+        Assert.Contains("For two", ReadPublished(publisher.level.settings.separate2PLevelFilename!));
+
+        string ReadPublished(string name) => File.ReadAllText(Path.Combine(publisher.folder, name));
+    }
+
     [Theory]
     [InlineData("song.ogg", true)]
     [InlineData("CON.wav", true)]

@@ -134,7 +134,10 @@ public sealed class LevelPublisher(string levelPath, ZVLevelData level)
                 Flatten(forTwo, name);
         }
         if (forTwo is not null)
-            WriteLevel(forTwo, Path.GetFileName(level.settings.separate2PLevelFilename!));
+        {
+            level.settings.separate2PLevelFilename = NameForTwo(level.settings.separate2PLevelFilename!);
+            WriteLevel(forTwo, level.settings.separate2PLevelFilename);
+        }
         WriteLevel(level, LevelValidation.MainFilename);
         isComplete = true;
     }
@@ -226,6 +229,12 @@ public sealed class LevelPublisher(string levelPath, ZVLevelData level)
         if (forTwo is not null)
             LevelFileList.ReplaceFilename(song, Path.GetFileName(target), forTwo);
     }
+
+    /// <summary>The level itself gets the main name, whatever its file is called here.</summary>
+    private static string NameForTwo(string name) =>
+        BareName(name).Equals(LevelValidation.MainFilename, StringComparison.OrdinalIgnoreCase)
+            ? "two." + GC.LevelFileExtension
+            : BareName(name);
 
     private ZVLevelData? ReadLevelForTwo(string name)
     {
