@@ -136,6 +136,31 @@ public class EditorFilesTests : MenuPlay
     }
 
     [Fact]
+    public void A_link_opens_its_level_and_leaves_neither_the_package_nor_unsaved_changes_behind()
+    {
+        var file = Write("first", "main.zvlevel", LevelTexts.Read(67).Encode());
+        Open(file);
+        var package = Path.Combine(folder, "sent.zvzip");
+        ZipUtils.Zip(package, [file]);
+        using var server = new PackageServer();
+        var link = server.Add("sent.zvzip", File.ReadAllBytes(package));
+        var arrived = Path.Combine(folder, "arrived.zvzip");
+        FileDialog.Stand = _ => [arrived];
+        var popup = Editor.popups.Get<LinkPopup>();
+        Editor.commands.Run("openFromLink");
+        Editor.links.OpenUrl(link);
+        Assert.True(Game.Until(() => !popup.isOpen));
+        Assert.Equal(Path.Combine(folder, "arrived", "main.zvlevel"), Editor.openedFilePath);
+        Game.Frames(3);
+        Assert.False(File.Exists(arrived));
+
+        Editor.model.document.levelSettings.song = "Mine";
+        Editor.commands.Run("openFromLink");
+        Game.Frames(3);
+        Assert.Equal((true, false), (Editor.dialog.gameObject.activeSelf, popup.isOpen));
+    }
+
+    [Fact]
     public void A_package_has_the_level_for_two_players_also_if_that_was_the_main_one()
     {
         var level = LevelTexts.Read(67);

@@ -34,7 +34,13 @@ public sealed class EditorCommands
             new("new", Key.N, Control, editor.files.NewFile, Flashes: true),
             new("openRecent", Key.O, Control | Shift, () => editor.files.OpenMostRecentFile(forceOpenInEditor: true), Flashes: true),
             new("open", Key.O, Control, editor.files.OpenFile, Flashes: true),
-            new("openFromLink", Key.U, Control, () => editor.popups.Get<LinkPopup>().Show(), Flashes: true),
+            new(
+                "openFromLink",
+                Key.U,
+                Control,
+                () => editor.files.CheckIfNeedsToSaveFile(editor.popups.Get<LinkPopup>().Show),
+                Flashes: true
+            ),
             new("playOutside", Key.R, Control | Shift, editor.files.RunAsStandaloneCustomLevel),
             new("saveAs", Key.S, Control | Shift, () => editor.files.SaveFileAs(), Flashes: true),
             new("save", Key.S, Control, () => editor.files.SaveFile(), Flashes: true),

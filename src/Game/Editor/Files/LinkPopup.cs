@@ -54,7 +54,11 @@ public sealed class LinkPopup : EditorPopup
     private void Cancel()
     {
         if (editor.links.openingLevel)
+        {
             editor.links.CancelOpeningUrl();
+            // The button closes the popup from now on, and the link would be lost.
+            EventSystem.EndDoubleClick();
+        }
         else
             Hide();
     }

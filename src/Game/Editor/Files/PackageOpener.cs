@@ -39,7 +39,11 @@ public sealed class PackageOpener(scnEditor editor)
         if (ZVPackageInstaller.anyErrors || level is null)
             editor.files.Tell(ZVPackageInstaller.errorMessage);
         else if (editor.files.OpenFileWithPath(level))
+        {
+            // Closing the popup cancels a link that is still being opened, and then nobody would delete the package.
+            Finish();
             editor.popups.Get<LinkPopup>().Hide();
+        }
     }
 
     private IEnumerator<Wait> Download(string url)
