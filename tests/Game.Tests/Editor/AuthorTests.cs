@@ -213,6 +213,14 @@ public class AuthorTests : MenuPlay
     public void A_double_click_does_what_one_click_means()
     {
         Open(Beat, Tab.Actions);
+        // The first click makes the timeline so high that the second one is on its lines.
+        Click(Editor.strip.gameObject.GetComponentInChildren<TimelineHeightEventTrigger>()!);
+        InputFeed.MouseDown(0);
+        Game.Frame();
+        InputFeed.MouseUp(0);
+        Game.Frame();
+        Assert.Single(Editor.eventControls);
+
         var tab = Editor.tabSections[(int)Tab.Rows].button;
         Click(tab);
         Click(tab);
@@ -306,6 +314,26 @@ public class AuthorTests : MenuPlay
         Drag(Model.document.eventControls[0].element!.rectTransform, new Vector2(0, 6));
         Assert.Equal(2, Editor.eventControls.Count);
         Assert.True(Model.document.eventControls[0].selected);
+    }
+
+    [Fact]
+    public void An_event_that_is_deleted_in_a_drag_is_gone_at_once()
+    {
+        Open(Flashes, Tab.Actions);
+        var element = Model.document.eventControls[0].element!;
+        var start = element.rectTransform.LocalToScreen(element.rectTransform.rect.center);
+        InputFeed.MouseMove(start);
+        Game.Frame();
+        InputFeed.MouseDown(0);
+        Game.Frame();
+        InputFeed.MouseMove(start + new Vector2(2 * TimelineGrid.DefaultCellSize * Editor.scaleFactor, 0));
+        Game.Frame();
+        Press(Key.Delete);
+        Assert.Single(Editor.eventControls);
+        Assert.False(element.gameObject.activeSelf);
+        Assert.False(Editor.timelineScript.isDraggingBlocks);
+        InputFeed.MouseUp(0);
+        Game.Frame();
     }
 
     [Fact]

@@ -65,7 +65,10 @@ public sealed class TimelineHeightEventTrigger : ZVEventTrigger
     public override void OnPointerClick(PointerEvent e)
     {
         base.OnPointerClick(e);
-        if (!isDragging && e.button == 0)
-            editor.timelineScript.CycleExpanded(playSound: true);
+        if (isDragging || e.button != 0)
+            return;
+        editor.timelineScript.CycleExpanded(playSound: true);
+        // Lines come under the pointer, and a second click would add an event there.
+        EventSystem.EndDoubleClick();
     }
 }

@@ -39,9 +39,13 @@ internal sealed class BlockLayer(EditorModel editor, Transform parent)
                 element.transform.SetAsLastSibling();
         }
         for (var i = shown.Count - 1; i >= 0; i--)
-            if (shown[i].lastPass != pass && !shown[i].isHeld)
+            if (shown[i].lastPass != pass && !StaysHeld(shown[i]))
                 GiveBack(i);
     }
+
+    /// <summary>A drag may scroll its block out of view, but a block that was deleted or whose tab was left is gone.</summary>
+    private bool StaysHeld(BlockElement element) =>
+        element is { isHeld: true, block: { isDeleted: false } block } && block.tab == editor.place.tab && IsVisible(block);
 
     /// <summary>False for blocks that aren't shown, wherever the view is.</summary>
     public bool IsVisible(LevelEventControl_Base block) =>

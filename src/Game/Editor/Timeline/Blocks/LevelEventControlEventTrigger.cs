@@ -95,6 +95,16 @@ public sealed class LevelEventControlEventTrigger : ZVEventTrigger
             ShowBorders(false, DraggingPosition.Middle);
     }
 
+    /// <summary>The block can go in the middle of a drag, for example when it is deleted.</summary>
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        if (!isDragging || scnEditor.instance is null)
+            return;
+        isDragging = element.isHeld = false;
+        timeline.EndDrag();
+    }
+
     private static void ClickRight(LevelEventControl_Base clicked)
     {
         if (model.selection.selectedControls.Count > 1)
