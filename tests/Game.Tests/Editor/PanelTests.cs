@@ -111,6 +111,26 @@ public class PanelTests : MenuPlay
     }
 
     [Fact]
+    public void A_double_click_on_a_line_that_moves_changes_only_that_line_and_the_cue_has_room()
+    {
+        Begin();
+        var oneshot = new LevelEvent_AddOneshotBeat();
+        Model.selection.SelectEventControl(Model.events.CreateEventControl(oneshot, Tab.Rows), sound: false);
+        Editor.ToggleExpandLeftPanel();
+        Wait(0.5);
+        Click(LineOf("burnshot"));
+        Wait(0.05);
+        InputFeed.MouseDown(0);
+        Game.Frame();
+        InputFeed.MouseUp(0);
+        Game.Frames(2);
+        Assert.Equal((FreezeBurnMode.Burnshot, false), (oneshot.freezeBurnMode, oneshot.hold));
+        Assert.Equal(new BarAndBeat(1, 3), oneshot.barAndBeat);
+        Type(LineOf("editor.beat").GetComponent<InputField>()!, "1");
+        Assert.Equal(new BarAndBeat(1, 3), oneshot.barAndBeat);
+    }
+
+    [Fact]
     public void A_file_that_the_author_has_just_chosen_for_a_row_is_heard()
     {
         using var level = new LevelFolder(LevelTexts.Write(67, rows: "{ \"row\": 0, \"character\": \"Samurai\" }")).AddSilence(

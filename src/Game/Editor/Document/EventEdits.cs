@@ -179,12 +179,7 @@ public sealed class EventEdits(EditorModel editor)
         beat.row = document.rowsData.IndexOf(row);
         beat.barAndBeat = position;
         beat.y = line;
-        // The cue of a frozen or burning shot needs room before it.
-        if (beat is LevelEvent_AddOneshotBeat { freezeBurnMode: not FreezeBurnMode.None } shot)
-        {
-            var cue = shot.freezeBurnMode == FreezeBurnMode.Burnshot ? shot.interval : shot.interval - shot.tick;
-            shot.barAndBeat = document.bars.PositionAt(Math.Max(document.bars.ColumnOf(position), cue));
-        }
+        editor.oneshots.LeaveRoomForCue(beat);
         var block = CreateEventControl(beat, Tab.Rows);
         editor.selection.SelectEventControl(block, sound: false);
         editor.Play("sndEditorEventCreate");

@@ -13,6 +13,24 @@ public sealed class OneshotEdits(EditorModel editor)
 
     private readonly EditorDocument document = editor.document;
 
+    /// <summary>By how many beats the cue of a oneshot is ahead of its own place.</summary>
+    public static float CueOf(LevelEvent_Base levelEvent) =>
+        levelEvent switch
+        {
+            LevelEvent_AddOneshotBeat { freezeBurnMode: FreezeBurnMode.Burnshot } shot => shot.interval,
+            LevelEvent_AddOneshotBeat { freezeBurnMode: FreezeBurnMode.Freezeshot } shot => shot.interval - shot.tick,
+            LevelEvent_AddOneshotBeat { hold: true, holdCue: not HoldCueType.Late } shot => shot.interval - shot.tick,
+            _ => 0,
+        };
+
+    /// <summary>Moves a oneshot whose cue would come before the level begins.</summary>
+    public void LeaveRoomForCue(LevelEvent_Base levelEvent)
+    {
+        var cue = CueOf(levelEvent);
+        if (document.bars.ColumnOf(levelEvent.barAndBeat) < cue)
+            levelEvent.barAndBeat = document.bars.PositionAt(cue);
+    }
+
     /// <summary>Replaces a repeated oneshot by as many single ones.</summary>
     public void BreakIntoOneshotBeats(LevelEventControl_Base block)
     {

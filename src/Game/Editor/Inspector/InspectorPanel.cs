@@ -1,4 +1,5 @@
 using System.Collections.Immutable;
+using System.Numerics;
 using Zomvara;
 using Corner = Zomvara.Engine.TextAnchor;
 
@@ -12,6 +13,9 @@ public partial class InspectorPanel : ZVEditorBase
 {
     public const string EditorKey = "editor.";
     protected const string sndSliderRelease = "sndSliderRelease";
+
+    /// <summary>The widget that the author has just used, where it was, and in which frame.</summary>
+    private (Transform Widget, Vector3 Place, int Frame)? used;
 
     /// <summary>Panels that edit no events have none.</summary>
     public LevelEventInfo? levelEventInfo;
@@ -188,6 +192,21 @@ public partial class InspectorPanel : ZVEditorBase
         UpdateUIProperties(levelEvent);
     }
 
+    /// <summary>Must be called before an edit: it may show or hide lines above its own.</summary>
+    internal void NoteUse(Component widget) => used = (widget.transform, widget.transform.position, Time.frameCount);
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        // The lines move at the end of the frame.
+        if (used is not { } last || last.Frame == Time.frameCount)
+            return;
+        used = null;
+        // The second click of a double click isn't meant for the line that has come under the pointer.
+        if (last.Widget.position != last.Place)
+            EventSystem.EndDoubleClick();
+    }
+
     /// <summary>Runs before each change is saved.</summary>
     protected virtual void PreExtraActions() { }
 
@@ -248,6 +267,8 @@ public partial class InspectorPanel : ZVEditorBase
         if (first == LevelEvent_Base.AllRows)
             row.AddOptions([RowChoices.AllRows]);
         row.AddOptions(RowChoices.Names);
-        row.SetSilently(Math.Clamp(levelEvent.row - first, 0, Math.Max(0, row.options.Count - 1)));
+        // An event for a row that the level lacks is for all of them, where that can be chosen.
+        var isForAll = first == LevelEvent_Base.AllRows && levelEvent.row >= model.document.rowsData.Count;
+        row.SetSilently(isForAll ? 0 : Math.Clamp(levelEvent.row - first, 0, Math.Max(0, row.options.Count - 1)));
     }
 }

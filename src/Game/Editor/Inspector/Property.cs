@@ -120,6 +120,7 @@ public sealed class Property : Component
     private void Change(Action? extraActions, string? sound, string? group)
     {
         control.isEdited = true;
+        control.inspectorPanel.NoteUse(this);
         control.inspectorPanel.RegisterForChangeAction(extraActions, sound, group);
     }
 
@@ -134,6 +135,7 @@ public sealed class Property : Component
         {
             if (panel.currentEventControl is not { levelEvent: var levelEvent } block)
                 return;
+            panel.NoteUse(this);
             var isUsed = optional.IsUsed(levelEvent);
             ZVEditorBase.model.events.Change(block, _ => control.SetEventValue(levelEvent, isUsed ? null : optional.toggleOnValue));
             ZVEditorBase.LevelEditorPlaySound(isUsed ? "sndButtonClick" : "sndButtonClickOn", MixerPath.LevelEditorInspectorPanel);

@@ -159,12 +159,9 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
             model.selection.DeselectAllEventControls(sound: false);
             pending &= ~EditorChange.Selection;
         }
-        // A button of another panel has opened this one, which lies under the pointer now.
-        if (((RectTransform)scrollRect.transform).ContainsScreenPoint(Input.mousePosition))
-            EventSystem.EndDoubleClick();
         HideAll();
         page = panel;
-        scrollRect.verticalNormalizedPosition = 1;
+        BeginAtTop();
         ShowTitle(heading, Resources.FindSprite("UI/Blocks/" + panel.name), tab);
         panel.gameObject.SetActive(true);
     }
@@ -274,8 +271,16 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
     private void HideOthers(GameObject panel)
     {
         if (!panel.activeSelf)
-            scrollRect.verticalNormalizedPosition = 1;
+            BeginAtTop();
         HideAll();
+    }
+
+    private void BeginAtTop()
+    {
+        scrollRect.verticalNormalizedPosition = 1;
+        // A button of another panel may have opened this one, which lies under the pointer now.
+        if (((RectTransform)scrollRect.transform).ContainsScreenPoint(Input.mousePosition))
+            EventSystem.EndDoubleClick();
     }
 
     private void ShowBulkPanel()
@@ -296,7 +301,7 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
         if (!panel.gameObject.activeSelf || panel.currentEventControl != block)
         {
             HideAll();
-            scrollRect.verticalNormalizedPosition = 1;
+            BeginAtTop();
         }
         ShowTitle(
             ZVString.Get(InspectorPanel.EditorKey + block.levelEvent.name),

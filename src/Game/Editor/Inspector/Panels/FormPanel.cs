@@ -54,9 +54,9 @@ public abstract class FormPanel : InspectorPanel
 
     protected void SaveEdited()
     {
-        if (edited is null)
-            return;
-        widgets.Find(widget => widget.Widget == edited).Save();
+        // After a change of the position above the lines, none of them is edited.
+        if (edited is not null)
+            widgets.Find(widget => widget.Widget == edited).Save();
         edited = null;
         Settle();
     }
@@ -72,6 +72,7 @@ public abstract class FormPanel : InspectorPanel
             (extra, sound, _) =>
             {
                 edited = widget;
+                NoteUse(widget);
                 OnEdited(extra, sound);
             },
             then,

@@ -58,10 +58,14 @@ public sealed class InspectorPanel_AddOneshotBeat : FormPanel
         breakButton = ButtonLine("break", () => model.oneshots.BreakIntoOneshotBeats(currentEventControl!));
         ButtonLine("clone", () => model.oneshots.Clone(currentEventControl!));
         switchToSetWave = ButtonLine("switchToSetWave", SwitchControlToSetOneshotWave);
-        ButtonLine("nurseCue", () => model.oneshots.CreateNurseCue(shown));
+        ButtonLine("nurseCue", CreateNurseCue);
     }
 
-    protected override void Settle() => shown.Validate();
+    protected override void Settle()
+    {
+        shown.Validate();
+        model.oneshots.LeaveRoomForCue(shown);
+    }
 
     protected override void ShowLines()
     {
@@ -173,6 +177,13 @@ public sealed class InspectorPanel_AddOneshotBeat : FormPanel
     {
         showingSubdivTick = !showingSubdivTick && shown.EnableOverrideIf();
         Fill();
+    }
+
+    private void CreateNurseCue()
+    {
+        model.oneshots.CreateNurseCue(shown);
+        // The same words again would lie unseen on the first ones.
+        EventSystem.EndDoubleClick();
     }
 
     private static void SwitchControlToSetOneshotWave()

@@ -325,6 +325,7 @@ public sealed class InspectorPanel_LevelSettings : FormPanel
         artist.characterLimit = LevelValidation.MaxArtistLength;
         artist.onValueChanged += text =>
         {
+            approvalLevelBadge.UpdateUI(EditorWebServices.ApprovalOf(text), onlyColor: true);
             if (artist.isFocused)
                 editor.popups.Get<ArtistSearchPopup>().ToggleArtistPopup(artist.rectTransform, text, TakeArtist);
         };

@@ -77,7 +77,15 @@ public sealed class BlockDrag
         var bars = editor.document.bars;
         foreach (var block in editor.selection.selectedControls)
             if (position == DraggingPosition.Middle || IsStretchedWith(block))
-                dragged.Add(new(block, bars.ColumnOf(block.levelEvent.barAndBeat), FirstColumnOf(block), LineOf(block), HitOf(block)));
+                dragged.Add(
+                    new(
+                        block,
+                        bars.ColumnOf(block.levelEvent.barAndBeat),
+                        OneshotEdits.CueOf(block.levelEvent),
+                        LineOf(block),
+                        HitOf(block)
+                    )
+                );
         loops = (grabbed.levelEvent as LevelEvent_AddOneshotBeat)?.loops ?? 0;
     }
 
@@ -232,7 +240,7 @@ public sealed class BlockDrag
         var begin = from;
         var end = from + hit;
         if (position == DraggingPosition.Left)
-            begin = Math.Clamp(from + way, Math.Min(FirstColumnOf(block), end), end);
+            begin = Math.Clamp(from + way, Math.Min(OneshotEdits.CueOf(block.levelEvent), end), end);
         else
             end = Math.Max(end + way, begin);
         if (position == DraggingPosition.Left)
@@ -315,15 +323,6 @@ public sealed class BlockDrag
             LevelEvent_AddOneshotBeat oneshot => oneshot.tick
                 + LevelEventControl_AddClassicBeat.ActualDelay(oneshot)
                 + oneshot.interval * oneshot.loops,
-            _ => 0,
-        };
-
-    private static double FirstColumnOf(LevelEventControl_Base block) =>
-        block.levelEvent switch
-        {
-            LevelEvent_AddOneshotBeat { freezeBurnMode: FreezeBurnMode.Burnshot } shot => shot.interval,
-            LevelEvent_AddOneshotBeat { freezeBurnMode: FreezeBurnMode.Freezeshot } shot => shot.interval - shot.tick,
-            LevelEvent_AddOneshotBeat { hold: true, holdCue: not HoldCueType.Late } shot => shot.interval - shot.tick,
             _ => 0,
         };
 }
