@@ -106,7 +106,6 @@ public sealed class PreviewView : ZVEditorBase
         if (fullscreen)
         {
             editor.popups.HideAll();
-            siblingIndex = frame.siblingIndex;
             // Over the panels, but behind the curtain.
             frame.SetSiblingIndex(editor.fadeTransitionImage.transform.siblingIndex - 1);
         }
@@ -180,6 +179,7 @@ public sealed class PreviewView : ZVEditorBase
     protected override void OnCreate()
     {
         base.OnCreate();
+        siblingIndex = frame.siblingIndex;
         gamePreviewScale = preferredPreviewScale = Persistence.GetLevelEditorGamePreviewScale();
         var stored = Persistence.GetLevelEditorWindowMovement();
         currentWindowMovement = stored is WindowMovement.Full or WindowMovement.OneScreen ? Persistence.GetWindowMovement() : stored;
