@@ -131,6 +131,8 @@ public class TimelineTests
         Assert.False(model.filter.EventIsVisible(flash));
         model.place.tab = Tab.Song;
         Assert.True(model.filter.EventIsVisible(flash));
+        model.Open(new ZVLevelData());
+        Assert.False(model.filter.hidesAnything);
 
         (bool, bool, bool) Seen() =>
             (model.filter.EventIsVisible(flash), model.filter.EventIsVisible(text), model.filter.EventIsVisible(next));

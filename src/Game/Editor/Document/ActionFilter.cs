@@ -78,6 +78,13 @@ public sealed class ActionFilter(EditorModel editor)
         editor.document.Tell(EditorChange.Filter);
     }
 
+    /// <summary>Another level is opened, and its author sees all of it.</summary>
+    internal void Reset()
+    {
+        hidden.Clear();
+        hiddenRooms.Clear();
+    }
+
     /// <summary>What advances a text goes with it.</summary>
     private static LevelEventType WithText(LevelEventType type) => type == LevelEventType.AdvanceText ? LevelEventType.FloatingText : type;
 }

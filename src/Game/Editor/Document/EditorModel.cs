@@ -49,6 +49,7 @@ public sealed class EditorModel
         document.Load(level);
         history.Clear();
         place.Reset();
+        filter.Reset();
         document.MarkSaved();
         document.Tell(EditorChange.Everything | EditorChange.Level);
     }
