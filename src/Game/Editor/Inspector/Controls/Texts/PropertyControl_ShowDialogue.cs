@@ -13,6 +13,9 @@ public sealed partial class PropertyControl_ShowDialogue : PropertyControl
 
     private int caretPosition;
     private int selectionStart;
+
+    /// <summary>The text before the last choice of a speaker or a movement, and what was marked in it. An undo returns there.</summary>
+    private (string Text, int Caret, int Start) beforeChoice = ("", 0, 0);
     private CharacterPicker portraitPicker = null!;
     private LetterMovementPicker letterMovementPicker = null!;
 
@@ -41,6 +44,7 @@ public sealed partial class PropertyControl_ShowDialogue : PropertyControl
         portraitPicker.availableCharacters = EditorCharacters.ForDialogues;
         portraitPicker.onEndEdit = choice =>
         {
+            beforeChoice = (inputField.text, caretPosition, selectionStart);
             AddPortrait(choice);
             action(null, "sndButtonClick");
         };
@@ -49,6 +53,7 @@ public sealed partial class PropertyControl_ShowDialogue : PropertyControl
         letterMovementPicker.availableLetterMovementTypes = [LetterMovementType.Shake, LetterMovementType.Wave, LetterMovementType.Swirl];
         letterMovementPicker.onEndEdit = type =>
         {
+            beforeChoice = (inputField.text, caretPosition, selectionStart);
             AddTextEffect(Math.Min(selectionStart, caretPosition), Math.Max(selectionStart, caretPosition), type);
             action(null, "sndButtonClick");
         };
@@ -60,7 +65,9 @@ public sealed partial class PropertyControl_ShowDialogue : PropertyControl
     {
         var text = (string?)GetEventValue(levelEvent) ?? "";
         // After an edit, the author goes on where they were. Before the first click into the text, its last line is meant.
-        if (text != inputField.text)
+        if (text != inputField.text && text == beforeChoice.Text)
+            (_, caretPosition, selectionStart) = beforeChoice;
+        else if (text != inputField.text)
             (caretPosition, selectionStart) = (text.Length, StartOfWords(text, text.Length));
         inputField.SetSilently(text);
         portraitPicker.ShowText(ZVString.Get("editor.ShowDialogue.speaker"));
