@@ -26,7 +26,12 @@ public sealed class AboutEditor : ZVEditorBase
                 version.rectTransform.Fill(24, 0, LanguageWidth);
                 about.languages = UI.Dropdown(about.panel, "Languages", []);
                 about.languages.rectTransform.Put(TextAnchor.MiddleRight, -2, 0, LanguageWidth, UI.FieldHeight);
-                about.languages.onValueChanged = static chosen => editor.SwitchLanguageAndRestart(ZVString.AvailableLanguages[chosen]);
+                about.languages.onValueChanged = chosen =>
+                {
+                    // The author may still cancel to save first.
+                    about.ShowLanguage();
+                    editor.SwitchLanguageAndRestart(ZVString.AvailableLanguages[chosen]);
+                };
                 about.panel.gameObject.SetActive(false);
             })
         );
@@ -44,8 +49,9 @@ public sealed class AboutEditor : ZVEditorBase
     /// <summary>Each name stands in the texts of its language, so this takes a moment.</summary>
     private void FillLanguages()
     {
-        var known = ZVString.AvailableLanguages.ToList();
-        languages.AddOptions(known.Select(ZVString.GetNativeLanguageName));
-        languages.SetSilently(Math.Max(0, known.IndexOf(ZVString.language)));
+        languages.AddOptions(ZVString.AvailableLanguages.Select(ZVString.GetNativeLanguageName));
+        ShowLanguage();
     }
+
+    private void ShowLanguage() => languages.SetSilently(Math.Max(0, ZVString.AvailableLanguages.ToList().IndexOf(ZVString.language)));
 }
