@@ -61,7 +61,8 @@ public sealed class Crosshair : ZVEditorBase
                 Hide();
             return;
         }
-        if (editor.view.fullscreen)
+        // After an undo or an arrow key, the panel can show another event.
+        if (editor.view.fullscreen || picker is Component { gameObject.activeInHierarchy: false })
         {
             CancelCrosshairSelection();
             return;
