@@ -325,9 +325,11 @@ public sealed partial class scnEditor : ZVEditorBase
             onEscape: 1
         );
 
-    /// <summary>Shows the tags of events in the panels, or their positions again.</summary>
+    /// <summary>Shows the tags of events in the panels, or their positions again. Without an event, nobody would see it.</summary>
     public void ToggleTagFields()
     {
+        if (selectedControls.Count == 0)
+            return;
         tagFieldMode = !tagFieldMode;
         inspectorPanelManager.UpdateUI();
     }
@@ -374,7 +376,9 @@ public sealed partial class scnEditor : ZVEditorBase
         files.CheckIfNeedsToSaveFile(() =>
         {
             view.SaveWindowDance();
-            Persistence.SetLevelEditorTimelineHeight(model.grid.rowCellCount);
+            // A dance can have made the window smaller, and the timeline with it.
+            if (!LevelUsesWindowDance)
+                Persistence.SetLevelEditorTimelineHeight(model.grid.rowCellCount);
             DoSceneChange(() =>
             {
                 ZVUtils.SetMixerVolume("LevelMasterVolume", 1);
