@@ -88,6 +88,8 @@ public sealed class Level_ClassyC : LevelBase
         bars.Before(20, PassToLastRow);
         bars.Before(21, static () => Switch(true, 1, 2, 3));
         bars.Before(24, static () => AddRowBelow(3, 0.25f, Character.Bodybuilder, P1));
+        // Its boxes were chosen before it was there.
+        bars.Before(24, static () => game.rows[3].RefreshBeatSkipAesthetic());
         bars.Before(25, static () => game.OnBeatClassic(4, 3, 0, 0.25f));
         bars.Before(27, static () => game.OnBeatClassic(4, 3, 4, 0.25f));
         bars.Before(29, static () => game.OffAllBeatLoops());
