@@ -228,12 +228,12 @@ public sealed class SelectLevelEventPanel : ZVEditorBase
         return height;
     }
 
-    /// <summary>Shows all types, or hides them if all are shown.</summary>
+    /// <summary>Shows all types, or hides them if all are shown. Levels can have some that aren't listed.</summary>
     private void SelectAll()
     {
         LevelEditorPlaySound("sndButtonClick", MixerPath.LevelEditorInspectorPanel);
         model.filter.ShowTypes(
-            events.Select(static button => button.type),
+            ZVEditorConstants.levelEventTabs[willDisplayLevelEventsFromTab],
             events.Exists(static button => !model.filter.ActionTypeIsVisible(button.type))
         );
     }

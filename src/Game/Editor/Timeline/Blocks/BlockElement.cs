@@ -193,8 +193,8 @@ public sealed class BlockElement : Component
         }
         words.gameObject.SetActive(true);
         words.text = text;
-        // Without its commas, a phrase is a little shorter.
-        if (words.preferredWidth > rectTransform.width)
+        // Without its commas, a phrase is a little shorter. Between the edges, the block has two units less.
+        if (words.preferredWidth > rectTransform.width - 2)
             words.text = text.Replace(",", "", StringComparison.Ordinal);
         words.color = color ?? Theme.Paper;
     }
