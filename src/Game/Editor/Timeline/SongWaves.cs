@@ -9,7 +9,7 @@ public sealed class SongWaves(Timeline timeline, BoxDrawing drawing)
 
     private static TimelineGrid grid => ZVEditorBase.model.grid;
 
-    /// <summary>By the names of the files. Null while a song is being read, or if it can't be.</summary>
+    /// <summary>By the names of the files. Null while a song is being read.</summary>
     private readonly Dictionary<string, SongPeaks?> songs = [];
     private readonly List<Piece> pieces = [];
 
@@ -24,7 +24,7 @@ public sealed class SongWaves(Timeline timeline, BoxDrawing drawing)
     /// <summary>The column at which the last song ends.</summary>
     public double endColumn { get; private set; }
 
-    /// <summary>Other files can have the same names in another level.</summary>
+    /// <summary>Other files can have the same names, in another level or because one was overwritten.</summary>
     public void Forget() => songs.Clear();
 
     /// <summary>Finds out where the songs lie. Must be called after each change of songs, tempo or bars.</summary>
@@ -107,6 +107,8 @@ public sealed class SongWaves(Timeline timeline, BoxDrawing drawing)
         yield return Wait.For(timeline.StartRoutine(EditorSounds.Load(name, result => clip = result.clip)));
         if (clip is null)
         {
+            // The author may put the file there later.
+            songs.Remove(name);
             Log.Warning($"clip wasn't loaded successfully: {name}");
             yield break;
         }

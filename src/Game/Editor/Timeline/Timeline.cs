@@ -68,6 +68,13 @@ public sealed class Timeline : ZVEditorBase
     /// <summary>The waves of a song can be drawn now.</summary>
     internal void ShowSong() => pending |= EditorChange.Timing;
 
+    /// <summary>A file of the level was overwritten, and it may have been a song.</summary>
+    internal void ForgetSongs()
+    {
+        waves.Forget();
+        pending |= EditorChange.Timing;
+    }
+
     /// <summary>Draws one block again, although its event is the same.</summary>
     internal void Redraw(LevelEventControl_Base block)
     {
