@@ -333,8 +333,11 @@ public sealed class InspectorPanel_LevelSettings : FormPanel
         ((RectTransform)approvalLevelBadge.transform).Put(Corner.MiddleRight, -3, 0, 9, 9);
         approvalLevelBadge.onClick = static () =>
         {
-            if (EditorWebServices.Find(settings.artist) is { } known)
-                editor.popups.Get<ArtistUIDisclaimer>().SetData(known, onlyCheckingMode: true);
+            if (EditorWebServices.Find(settings.artist) is not { } known)
+                return;
+            // The badge lies in the field, which has got the keys by this click.
+            EventSystem.selected = null;
+            editor.popups.Get<ArtistUIDisclaimer>().SetData(known, onlyCheckingMode: true);
         };
     }
 

@@ -9,6 +9,7 @@ public sealed class ArtistUIDisclaimer : EditorPopup
     private const string Prefix = "editor.ArtistDisclaimer";
     private const int Width = 230;
     private const int Height = 146;
+    private const int LineHeight = 14;
     private const int LinkHeight = 15;
     private const int MostLinks = 3;
 
@@ -18,6 +19,7 @@ public sealed class ArtistUIDisclaimer : EditorPopup
     private Text selectedArtistText = null!;
     private Text approvalLevelText = null!;
     private Text conditionText = null!;
+    private Text conditionDescriptionText = null!;
     private Toggle conditionCheckToggle = null!;
     private Button confirm = null!;
     private Button cancel = null!;
@@ -35,7 +37,8 @@ public sealed class ArtistUIDisclaimer : EditorPopup
         var description = hasLinks ? ".conditionDescription" : ".conditionUnlinked";
         selectedArtistText.text = TextOf(".selected", data);
         approvalLevelText.text = ZVString.Get($"{Prefix}.{data.approvalLevel}");
-        conditionText.text = $"{TextOf(".condition", data)}\n{TextOf(isDeclined ? ".conditionDeclinedDescription" : description, data)}";
+        conditionText.text = TextOf(".condition", data);
+        conditionDescriptionText.text = TextOf(isDeclined ? ".conditionDeclinedDescription" : description, data);
         conditionCheckToggle.SetSilently(false);
         conditionCheckToggle.gameObject.SetActive(!isDeclined && !onlyCheckingMode);
         confirm.gameObject.SetActive(conditionCheckToggle.gameObject.activeSelf);
@@ -59,11 +62,15 @@ public sealed class ArtistUIDisclaimer : EditorPopup
 
     protected override void Build()
     {
-        var title = Line(0, 14, ZVString.Get(Prefix), Theme.Ink);
+        var title = Line(0, Theme.Ink);
+        title.text = ZVString.Get(Prefix);
         title.font = Fonts.Bold;
-        selectedArtistText = Line(16, 14, "", Theme.Ink);
-        approvalLevelText = Line(30, 14, "", Theme.Plum);
-        conditionText = Line(46, 40, "", Theme.Ink);
+        selectedArtistText = Line(16, Theme.Ink);
+        approvalLevelText = Line(30, Theme.Plum);
+        conditionText = Line(46, Theme.Ink);
+        conditionDescriptionText = Line(59, Theme.Ink);
+        conditionDescriptionText.wrap = true;
+        conditionDescriptionText.rectTransform.SetSize(height: 2 * LineHeight);
         conditionCheckToggle = UI.CheckBox(panel, ZVString.Get(Prefix + ".conditionCheck"));
         conditionCheckToggle.rectTransform.Put(Corner.UpperLeft, Margin, -Margin - 106, Width, UI.FieldHeight);
         linkLine = RectTransform.Make("Links", panel);
@@ -95,10 +102,13 @@ public sealed class ArtistUIDisclaimer : EditorPopup
         return links.Count > 0;
     }
 
-    private Text Line(int y, int height, string text, Color color)
+    /// <summary>Names of artists can be long, and end in dots then.</summary>
+    private Text Line(int y, Color color)
     {
-        var line = Text.Make(panel, "Line", text, Corner.UpperLeft, color);
-        line.rectTransform.Put(Corner.UpperLeft, Margin, -Margin - y, Width, height);
+        var line = Text.Make(panel, "Line", "", Corner.UpperLeft, color);
+        line.rectTransform.Put(Corner.UpperLeft, Margin, -Margin - y, Width, LineHeight);
+        line.wrap = false;
+        line.shorten = true;
         return line;
     }
 
