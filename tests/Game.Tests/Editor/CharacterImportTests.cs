@@ -51,23 +51,31 @@ public class CharacterImportTests : MenuPlay
     }
 
     [Fact]
-    public void The_author_is_asked_before_other_files_are_replaced()
+    public void The_author_is_asked_before_other_files_are_replaced_and_the_new_picture_gets_its_own_edge()
     {
         using var level = Open();
         using var collection = Collection("happy");
         var kept = Path.Combine(level.Folder, "Milo.png");
         File.WriteAllText(kept, "mine");
+        var edge = Path.Combine(level.Folder, "Milo_outline.png");
+        File.WriteAllText(edge, "drawn from mine");
 
         string? imported = null;
         CharacterImport.InitializeCustomCharacterFromPath(Path.Combine(collection.Folder, "Milo.json"), name => imported = name);
         Assert.Equal((null, "mine"), (imported, File.ReadAllText(kept)));
 
-        Wait(1);
-        var replace = ZVString.Get("editor.dialog.overwrite");
-        Click(Editor.dialog.buttons.Find(button => button.GetComponentInChildren<Text>()?.text == replace)!);
-        Wait(1);
+        Answer("editor.dialog.overwrite");
         Assert.Equal("Milo", imported);
         Assert.NotEqual("mine", File.ReadAllText(kept));
+        Answer("editor.MakeRow.customCharacter.autogenerate");
+        Assert.NotEqual("drawn from mine", File.ReadAllText(edge));
+
+        void Answer(string key)
+        {
+            Wait(1);
+            Click(Editor.dialog.buttons.Find(button => button.GetComponentInChildren<Text>()?.text == ZVString.Get(key))!);
+            Wait(1);
+        }
     }
 
     [Fact]

@@ -91,7 +91,7 @@ public static class CharacterImport
         {
             editor.characters.Forget();
             then(name);
-            OfferEffects(source == Path.Combine(target, name) ? source : target, name);
+            OfferEffects(source, source == Path.Combine(target, name) ? source : target, name);
         }
     }
 
@@ -135,10 +135,14 @@ public static class CharacterImport
         return null;
     }
 
-    /// <summary>Draws the pictures for edge, glow and ice if the author wants those that are missing.</summary>
-    private static void OfferEffects(string folder, string name)
+    /// <summary>
+    /// Draws the pictures for edge, glow and ice if the author wants those that didn't come with the character. Older ones in the level's folder
+    /// belong to the picture that was replaced.
+    /// </summary>
+    private static void OfferEffects(string source, string folder, string name)
     {
-        if (Array.TrueForAll(SheetTextureTools.effectSheets, effect => File.Exists(PathOf(effect))))
+        string[] missing = [.. SheetTextureTools.effectSheets.Where(effect => !File.Exists(Path.Combine(source, name + effect + ".png")))];
+        if (missing.Length == 0)
             return;
         editor.files.Choose(
             ZVString.Get("editor.MakeRow.customCharacter.secondaryTexturesNotFound"),
@@ -149,8 +153,6 @@ public static class CharacterImport
                     MakeMissingCustomCharacterTextures();
             }
         );
-
-        string PathOf(string effect) => Path.Combine(folder, name + effect + ".png");
 
         void MakeMissingCustomCharacterTextures()
         {
@@ -165,8 +167,8 @@ public static class CharacterImport
                 () => SheetTextureTools.FreezeTexture(sheet, data.spriteSize),
             ];
             foreach (var (effect, picture) in SheetTextureTools.effectSheets.Zip(make))
-                if (!File.Exists(PathOf(effect)))
-                    SheetTextureTools.SaveTextureToPNG(picture(), PathOf(effect));
+                if (missing.Contains(effect))
+                    SheetTextureTools.SaveTextureToPNG(picture(), Path.Combine(folder, name + effect + ".png"));
             editor.characters.Forget();
         }
     }
