@@ -189,7 +189,8 @@ public sealed partial class scnEditor : ZVEditorBase
     {
         if (tab == currentTab)
         {
-            if (playSound)
+            // The first steps ask for a click on this tab, and afterwards the panel must be there.
+            if (playSound && !tutorial.isRunning)
                 ToggleTabPanels();
             return;
         }

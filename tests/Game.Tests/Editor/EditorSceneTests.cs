@@ -112,6 +112,16 @@ public class EditorSceneTests : MenuPlay
     }
 
     [Fact]
+    public void The_click_that_the_first_steps_ask_for_folds_nothing_away()
+    {
+        Start(Scene);
+        Game.Frames(90);
+        Editor.BeginTutorial();
+        Click(Editor.tabSections[ZVEditorBase.SongTabIndex].button);
+        Assert.False(Editor.tabPanelsHidden);
+    }
+
+    [Fact]
     public void A_pad_closes_a_popup_in_which_a_text_has_the_focus()
     {
         Start(Scene);
