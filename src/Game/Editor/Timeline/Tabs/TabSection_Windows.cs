@@ -28,7 +28,8 @@ public sealed class TabSection_Windows : TabSection
             previews[i].outline.color = isColored ? ZVEditorConstants.windowColors[i] : Theme.Ink;
             if (i < views.Length)
                 views[i].borderImage.color = isColored ? ZVEditorConstants.windowColors[i] : Color.white;
-            previews[i].label.color = i >= dancers.Length || dancers[i].visible ? Theme.Ink : Theme.Faded;
+            var isVisible = dancers.Length == 0 || dancers.ElementAtOrDefault(i) is { visible: true };
+            previews[i].label.color = isVisible ? Theme.Ink : Theme.Faded;
             previews[i].Show(i < views.Length ? views[i].rawImage.picture : null);
         }
     }
