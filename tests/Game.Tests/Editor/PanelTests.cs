@@ -269,6 +269,21 @@ public class PanelTests : MenuPlay
     }
 
     [Fact]
+    public void How_a_text_is_read_aloud_is_asked_only_if_it_is()
+    {
+        Begin();
+        var text = new LevelEvent_FloatingText { text = "Quiet here" };
+        Model.selection.SelectEventControl(Model.events.CreateEventControl(text, Tab.Actions), sound: false);
+        Game.Frames(2);
+        var category = LineOf("narrationCategory").gameObject;
+        Choose(LineOf("narrate").GetComponentInChildren<ToggleGroup>()!.toggles[0]);
+        Assert.Equal((false, false), (text.narrate, category.activeSelf));
+        Editor.Undo();
+        Game.Frames(2);
+        Assert.True(category.activeSelf);
+    }
+
+    [Fact]
     public void Typing_an_artist_lists_those_who_are_known()
     {
         Begin();
@@ -357,6 +372,11 @@ public class PanelTests : MenuPlay
         Editor.popups.Get<ZVPublishPopup>().Show();
         Game.Frames(2);
         Assert.False(tester.isPlaying);
+
+        // Without a song, there is nothing to play.
+        Assert.Contains(panel.GetComponentsInChildren<Button>(), static button => button.name == "Play");
+        Type(LineOf("previewSong").GetComponentInChildren<InputField>()!, "");
+        Assert.DoesNotContain(panel.GetComponentsInChildren<Button>(), static button => button.name == "Play");
     }
 
     private void Begin()

@@ -14,6 +14,9 @@ public partial class InspectorPanel : ZVEditorBase
     public const string EditorKey = "editor.";
     protected const string sndSliderRelease = "sndSliderRelease";
 
+    /// <summary>After an edit, first the lines find their places, and then the scrolled panel does.</summary>
+    private const int FramesToSettle = 3;
+
     /// <summary>The widget that the author has just used, where it was, and in which frame.</summary>
     private (Transform Widget, Vector3 Place, int Frame)? used;
 
@@ -198,13 +201,14 @@ public partial class InspectorPanel : ZVEditorBase
     protected override void OnFrame()
     {
         base.OnFrame();
-        // The lines move at the end of the frame.
-        if (used is not { } last || last.Frame == Time.frameCount)
+        if (used is not { } last)
             return;
-        used = null;
+        var hasMoved = last.Widget.position != last.Place;
         // The second click of a double click isn't meant for the line that has come under the pointer.
-        if (last.Widget.position != last.Place)
+        if (hasMoved)
             EventSystem.EndDoubleClick();
+        if (hasMoved || Time.frameCount >= last.Frame + FramesToSettle)
+            used = null;
     }
 
     /// <summary>Runs before each change is saved.</summary>

@@ -17,7 +17,11 @@ public sealed class InspectorPanel_FloatingText : InspectorPanel
     protected override void UpdateUIInternal(LevelEvent_Base levelEvent)
     {
         base.UpdateUIInternal(levelEvent);
-        updateEvents.interactable = FloatingTexts.CountMissing(model.document, (LevelEvent_FloatingText)levelEvent) > 0;
+        var text = (LevelEvent_FloatingText)levelEvent;
+        updateEvents.interactable = FloatingTexts.CountMissing(model.document, text) > 0;
+        // The file keeps how a text would be read.
+        if (!text.narrate)
+            properties.First(static row => row.propertyInfo.name == nameof(text.narrationCategory)).gameObject.SetActive(false);
     }
 
     /// <summary>Developers copy all floating texts of the level, and put them into the game's own texts.</summary>

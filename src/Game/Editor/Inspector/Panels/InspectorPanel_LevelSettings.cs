@@ -417,8 +417,8 @@ public sealed class InspectorPanel_LevelSettings : FormPanel
         previewSongStartTime.interactable = previewSongDuration.interactable = songName != "";
         if (songName == "")
             ShowMessage(previewSongMessage, "");
-        ShowLine(previewSongPlay, preview.loadedClip is not null);
         preview.Load(songName, OnSongLoaded);
+        ShowLine(previewSongPlay, preview.loadedClip is not null);
     }
 
     private void OnSongLoaded(ZVAudioLoadType result)
