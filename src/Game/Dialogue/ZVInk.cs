@@ -499,10 +499,8 @@ public sealed partial class ZVInk : ZVBase
         foreach (var line in text.Split('\n', StringSplitOptions.RemoveEmptyEntries))
             for (var saying = SayInPanel(line); saying.MoveNext(); )
                 yield return saying.Current;
-        var isLate = playbackTime > LateTextSeconds;
-        if (!isLate && type == ZVInkType.Passive)
-            yield return new WaitForSecondsForDialogueCharacters(DelayForInterruptingTextPassive);
-        DialogueEnded(isLate);
+        for (var ending = EndAfterLastLine(); ending.MoveNext(); )
+            yield return ending.Current;
     }
 
     /// <summary>Goes through the story to its end. At a choice, it waits for the player.</summary>
@@ -522,9 +520,17 @@ public sealed partial class ZVInk : ZVBase
             yield return Wait.Until(() => !choices.isShown);
             running.Choose(choices.index);
         }
-        if (type == ZVInkType.Passive)
+        for (var ending = EndAfterLastLine(); ending.MoveNext(); )
+            yield return ending.Current;
+    }
+
+    /// <summary>If the song jumped past the end of the dialogue, its last line isn't shown any more.</summary>
+    private IEnumerator<Wait> EndAfterLastLine()
+    {
+        var isLate = playbackTime > LateTextSeconds;
+        if (!isLate && type == ZVInkType.Passive)
             yield return new WaitForSecondsForDialogueCharacters(DelayForInterruptingTextPassive);
-        DialogueEnded(instant: false);
+        DialogueEnded(isLate);
     }
 
     private IEnumerator<Wait> ShowLines(Story running, int run)
