@@ -47,6 +47,16 @@ public class TimelineTests
     }
 
     [Fact]
+    public void A_frozen_shot_is_stretched_to_the_start_by_one_quick_movement()
+    {
+        var shot = EditedLevel.At<LevelEvent_AddOneshotBeat>(1, 5);
+        shot.freezeBurnMode = FreezeBurnMode.Freezeshot;
+        shot.Validate();
+        Drag(EditedLevel.Open(shot), DraggingPosition.Left, 4, 0);
+        Assert.Equal((1, 5), (shot.beat, shot.tick));
+    }
+
+    [Fact]
     public void A_oneshot_is_repeated_as_often_as_its_corner_is_dragged_past_its_interval()
     {
         var shot = EditedLevel.At<LevelEvent_AddOneshotBeat>(1, 1);

@@ -239,8 +239,10 @@ public sealed class BlockDrag
         var (block, from, _, _, hit) = one;
         var begin = from;
         var end = from + hit;
+        // Like the hit, the cue of a frozen or held shot stays where it is.
+        var first = block.levelEvent is LevelEvent_AddOneshotBeat { freezeBurnMode: FreezeBurnMode.Burnshot } shot ? shot.interval : 0;
         if (position == DraggingPosition.Left)
-            begin = Math.Clamp(from + way, Math.Min(OneshotEdits.CueOf(block.levelEvent), end), end);
+            begin = Math.Clamp(from + way, Math.Min(first, end), end);
         else
             end = Math.Max(end + way, begin);
         if (position == DraggingPosition.Left)
