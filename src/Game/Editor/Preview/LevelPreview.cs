@@ -176,7 +176,7 @@ public sealed class LevelPreview(scnEditor editor)
         editor.CancelColorPicking();
         var place = model.document.bars.PositionAt(Playhead.Column);
         var goesOneBack = place is { bar: > 1, beat: 1 } && !isPlaying;
-        ScrubToBar(goesOneBack ? place.bar - 1 : place.bar, isPlaying);
+        ScrubToBar(goesOneBack ? place.bar - 1 : place.bar, isPlaying || isAboutToPlay);
         Play("sndEditorTransportScrub");
     }
 
@@ -215,6 +215,9 @@ public sealed class LevelPreview(scnEditor editor)
             scnGameLoad = null;
         }
     }
+
+    /// <summary>A second quick press on the key for the previous bar comes while the first one still loads the level.</summary>
+    private bool isAboutToPlay => isLoading ? playAsSoonItReloads : game is { started: false, startTheGameCalled: true };
 
     private int? firstBookmark =>
         model.document.bookmarks.Count == 0 ? null : model.document.bookmarks.Min(static bookmark => bookmark.barAndBeat.bar);
