@@ -10,6 +10,7 @@ public sealed class Crosshair : ZVEditorBase
     private const string Faint = "<color=#ffffff99>";
     private const string FaintOnLight = "<color=#00000099>";
     private const float Half = 0.5f;
+    private const float SamePlacePixels = 10;
 
     /// <summary>The corners of a room in the order of its outline.</summary>
     private static readonly int[] outline = [0, 2, 3, 1];
@@ -22,6 +23,10 @@ public sealed class Crosshair : ZVEditorBase
     /// <summary>The ground on which the readout is written, so that it can be read over every picture.</summary>
     private Image plate = null!;
     private ICrosshairPicker? shown;
+    private AnswerDelay delay;
+
+    /// <summary>Where the pointer was when the choice began.</summary>
+    private Vector2 start;
 
     public static Crosshair Make(PreviewView view) =>
         GameObject.Assemble(() =>
@@ -92,7 +97,9 @@ public sealed class Crosshair : ZVEditorBase
         ShowCorners(picker, isInside ? share : null);
         if (hasJustBegun)
             return;
-        if (Input.GetMouseButtonDown(0))
+        // The second click of a double click on the picker's button is no choice either.
+        var isSecondClick = !delay.isOverForClicks && Vector2.Distance(Input.mousePosition, start) < SamePlacePixels;
+        if (Input.GetMouseButtonDown(0) && !isSecondClick)
         {
             CancelCrosshairSelection();
             if (isInside)
@@ -105,6 +112,8 @@ public sealed class Crosshair : ZVEditorBase
     private void Begin(ICrosshairPicker picker)
     {
         shown = picker;
+        start = Input.mousePosition;
+        delay.Start();
         editor.textureForCrosshair = null;
         if (picker is not ColorPicker)
             return;
