@@ -82,6 +82,8 @@ public sealed class BookmarkEdits(EditorModel editor)
         if (next is null)
         {
             editor.Play("sndEditorErrorSmall");
+            if (bookmarks.Count > 0)
+                Log.Info("not found");
             return null;
         }
         current = next;

@@ -30,7 +30,12 @@ public sealed class EventEdits(EditorModel editor)
     {
         var block = BlockKinds.Make(levelEvent, tab);
         if (tab == Tab.Sprites && !block.isBase)
-            levelEvent.row = Math.Max(0, document.spritesData.FindIndex(sprite => sprite.spriteId == levelEvent.target));
+        {
+            var number = document.spritesData.FindIndex(sprite => sprite.spriteId == levelEvent.target);
+            if (number < 0)
+                Log.Error("Room was not found for Decoration level event.");
+            levelEvent.row = Math.Max(0, number);
+        }
         document.Add(block);
         return block;
     }
@@ -58,7 +63,10 @@ public sealed class EventEdits(EditorModel editor)
         if (tab == Tab.Sprites)
         {
             if (editor.sprites.currentPageSpritesData.ElementAtOrDefault(line) is not { } sprite)
+            {
+                Log.Info("no sprites or index is too high!");
                 return null;
+            }
             editor.sprites.lastUsedSprite = sprite.spriteId;
             place.row = document.spritesData.IndexOf(sprite);
         }

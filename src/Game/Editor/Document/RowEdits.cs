@@ -29,7 +29,10 @@ public sealed class RowEdits(EditorModel editor)
     public int RowOrderInItsRoom(LevelEvent_MakeRow row)
     {
         var place = document.rowsData.IndexOf(row);
-        return place < 0 ? -1 : document.rowsData.Take(place).Count(other => other.room == row.room);
+        if (place >= 0)
+            return document.rowsData.Take(place).Count(other => other.room == row.room);
+        Log.Info("Not found!");
+        return -1;
     }
 
     /// <summary>The last row of the room. Of an empty room, the place before the first row of later rooms; -10 if there is none.</summary>
@@ -51,12 +54,20 @@ public sealed class RowEdits(EditorModel editor)
     {
         var place = lastUsedRow;
         if (place == None)
+        {
+            Log.Info("no row selected, ignoring");
             return;
+        }
         using var step = new SaveStateScope(editor.history);
         editor.Play("sndEditorPanelDelete");
         if (place >= document.rowsData.Count)
             return;
-        editor.events.Delete(document.eventControls.FindAll(block => block.tab != Tab.Sprites && block.levelEvent.row == place));
+        var ofRow = document.eventControls.FindAll(block => block.tab != Tab.Sprites && block.levelEvent.row == place);
+        // The author doesn't see the other tabs.
+        foreach (var block in ofRow)
+            if (block.tab != Tab.Rows)
+                Log.Info($"deleting: {block.levelEvent}");
+        editor.events.Delete(ofRow);
         foreach (var row in document.rowsData)
             row.mimicsRow &= row.rowToMimic != place;
         document.rowsData.RemoveAt(place);
@@ -70,8 +81,14 @@ public sealed class RowEdits(EditorModel editor)
     /// <summary>Exchanges the row with the next one of its room. False if it is already the first or last.</summary>
     public bool MoveRowVertically(LevelEvent_MakeRow row, VerticalDirection direction)
     {
-        if (lastUsedRow == None || NextOfRoom(document.rowsData, row, direction) is not { } other)
+        if (lastUsedRow == None)
+        {
+            Log.Info("no row was selected");
             return false;
+        }
+        if (NextOfRoom(document.rowsData, row, direction) is not { } other)
+            return false;
+        Log.Info($"RowToSwap: {other.characterText}");
         using var step = new SaveStateScope(editor.history);
         editor.place.selectedRowIndex = document.rowsData.IndexOf(other);
         SwapRowPositions(row, other);
@@ -141,9 +158,13 @@ public sealed class RowEdits(EditorModel editor)
         where T : LevelEvent_Base
     {
         var place = all.IndexOf(item);
-        return direction == VerticalDirection.Up
-            ? all.Take(place).LastOrDefault(other => other.room == item.room)
-            : all.Skip(place + 1).FirstOrDefault(other => other.room == item.room);
+        var next =
+            direction == VerticalDirection.Up
+                ? all.Take(place).LastOrDefault(other => other.room == item.room)
+                : all.Skip(place + 1).FirstOrDefault(other => other.room == item.room);
+        if (next is null)
+            Log.Info($"Can't move further in the {direction} direction.");
+        return next;
     }
 
     /// <summary>Only the players move with the rows here: the markers of the computer's rows stay at their numbers.</summary>

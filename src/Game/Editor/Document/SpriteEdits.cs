@@ -40,7 +40,10 @@ public sealed class SpriteEdits(EditorModel editor)
     {
         var id = lastUsedSprite;
         if (id is null || document.spritesData.Find(sprite => sprite.spriteId == id) is not { } sprite)
+        {
+            Log.Info("no sprite selected, ignoring");
             return;
+        }
         using var step = new SaveStateScope(editor.history);
         editor.Play("sndEditorPanelDelete");
         editor.events.Delete(document.eventControls.FindAll(block => block.tab == Tab.Sprites && block.levelEvent.target == id));
@@ -52,8 +55,14 @@ public sealed class SpriteEdits(EditorModel editor)
     /// <summary>Exchanges the decoration with the next one of its room. False if it is already the first or last.</summary>
     public bool MoveSpriteVertically(LevelEvent_MakeSprite sprite, VerticalDirection direction)
     {
-        if (lastUsedSprite is null || RowEdits.NextOfRoom(document.spritesData, sprite, direction) is not { } other)
+        if (lastUsedSprite is null)
+        {
+            Log.Info("no row was selected");
             return false;
+        }
+        if (RowEdits.NextOfRoom(document.spritesData, sprite, direction) is not { } other)
+            return false;
+        Log.Info($"SpriteToSwap: {other.filename}");
         using var step = new SaveStateScope(editor.history);
         SwapSpritePositions(sprite, other);
         return true;

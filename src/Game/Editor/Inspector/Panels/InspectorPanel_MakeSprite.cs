@@ -19,6 +19,8 @@ public sealed class InspectorPanel_MakeSprite : FormPanel
         model.sprites.lastUsedSprite = spriteId;
         if (panel.currentLevelEvent is { } sprite)
             panel.UpdateUI(sprite);
+        else
+            Log.Info("it's null!");
     }
 
     internal override bool Follow(EditorChange change)

@@ -202,6 +202,8 @@ public sealed class BlockElement : Component
     /// <summary>The colours of the palette that the event uses, as small squares at the lower right.</summary>
     private void DrawPaletteMarks(List<Color> colors)
     {
+        if (colors.Count > MaxPaletteMarks)
+            Log.Warning("this event has too many colors???");
         var (x, y) = (rectTransform.width - 1, rectTransform.height - 1 - PaletteMarkSize);
         for (var i = 0; i < Math.Min(colors.Count, MaxPaletteMarks); i++)
         {

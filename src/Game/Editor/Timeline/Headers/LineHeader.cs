@@ -118,6 +118,15 @@ public abstract class LineHeader : ZVEditorBase
         numberGround.color = ground;
     }
 
+    /// <summary>The character's clips, or null if one of the level's own can't be loaded.</summary>
+    protected static CustomAnimationData? FindCharacter(Character character, string? customCharacter)
+    {
+        var data = editor.characters.Find(character, customCharacter);
+        if (data is null && character == Character.Custom)
+            Log.Info($"Custom character data for {customCharacter} hasn't been loaded.");
+        return data;
+    }
+
     /// <summary>Shows the eyes of a character. Without its pictures, the name takes their place.</summary>
     /// <param name="data">The character.</param>
     /// <param name="name">Its name.</param>

@@ -59,7 +59,7 @@ public sealed class RowHeader : LineHeader
         ShowState(model.rows.lastUsedRow == number, rowData.hideAtStart);
         var (ground, color) = ColorsOf(rowData);
         ShowNumber(number + 1, ground, color);
-        var data = editor.characters.Find(rowData.character, rowData.customCharacterName);
+        var data = FindCharacter(rowData.character, rowData.customCharacterName);
         var name = CharacterNames.ShortOf(rowData.character, rowData.customCharacterName);
         ShowFace(data, name, HostOf(rowData, number) is { } host ? $"({host + 1})" : "");
         rowTypeIcon.sprite = Icon(rowData.rowType == RowType.Oneshot ? "oneshotRow" : "classicRow");

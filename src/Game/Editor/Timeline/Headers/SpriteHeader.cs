@@ -27,7 +27,7 @@ public sealed class SpriteHeader : LineHeader
         ShowState(model.sprites.lastUsedSprite == sprite.spriteId, !sprite.visible);
         ShowNumber(model.document.spritesData.IndexOf(sprite) + 1, EditorLook.ShadeOf(Tab.Sprites), Theme.Paper);
         var name = sprite.character == Character.Custom ? sprite.filename : null;
-        var data = sprite.preview ? editor.characters.Find(sprite.character, name) : null;
+        var data = sprite.preview ? FindCharacter(sprite.character, name) : null;
         ShowFace(data, CharacterNames.ShortOf(sprite.character, name));
     }
 
