@@ -102,16 +102,35 @@ public class PlayTestingTests : MenuPlay
             "\"type\": \"ShowHands\", \"bar\": 2, \"beat\": 1, \"rooms\": [0], \"hand\": \"Left\", \"action\": \"Raise\"",
             "\"type\": \"HideRow\", \"bar\": 2, \"beat\": 6, \"row\": 0, \"show\": \"Visible\", \"transition\": \"Full\"",
         ];
+        Open(events);
+        Game.Frames(3);
+        var played = PlacesInBar3(from: 1);
+        Assert.Equal((new Vector2(70.4f, -59.4f), true, false, true), played);
+        Assert.Equal(played, PlacesInBar3(from: 3));
+    }
+
+    [Fact]
+    public void The_preview_has_the_shape_of_the_desktop_on_which_windows_dance()
+    {
+        Open("\"type\": \"NewWindowDance\", \"bar\": 1, \"beat\": 1, \"tab\": \"Windows\"");
+        WaitUntilLoaded();
+        Editor.view.currentWindowMovement = WindowMovement.Simulate;
+        Editor.view.CycleWindowDanceRatio();
+        Editor.ScrubToBar(1, playAfterScrubbing: true);
+        Assert.True(Game.Until(static () => Editor.isPlaying));
+        Game.Frames(2);
+        var size = Editor.view.gameView.rectTransform.size;
+        Assert.Equal(22f / 9, size.X / size.Y, 0.05f);
+    }
+
+    private void Open(params string[] events)
+    {
         var file = Path.Combine(Directory.CreateTempSubdirectory("bars").FullName, "ward.zvlevel");
         File.WriteAllText(
             file,
             LevelTexts.Read(67, string.Join(", ", events.Select(static text => $"{{ {text} }}")), "{ \"row\": 0 }").Encode()
         );
         Start("scnEditor", file);
-        Game.Frames(3);
-        var played = PlacesInBar3(from: 1);
-        Assert.Equal((new Vector2(70.4f, -59.4f), true, false, true), played);
-        Assert.Equal(played, PlacesInBar3(from: 3));
     }
 
     private (Vector2 Image, bool LeftArm, bool RightArm, bool Line) PlacesInBar3(int from)

@@ -219,13 +219,7 @@ public sealed class PreviewView : ZVEditorBase
         // In full screen, nothing else is seen beside the picture.
         var border = fullscreen ? -BeyondScreen : -1;
         edge.Fill(border, border, border, border);
-        var size = SizeOf(editor.preview.picture);
-        // A desktop of another shape takes no more room.
-        if (visiblePicture is { } seen)
-        {
-            var wider = seen.width * Height / (seen.height * Width);
-            size *= Vector2.Min(Vector2.One, new Vector2(wider, 1 / wider));
-        }
+        var size = SizeOf(visiblePicture);
         var screen = editor.canvas.rectTransform.size;
         var free = screen - editor.uiOffset - new Vector2(EditorLook.ToolColumnWidth, 0);
         maxGamePreviewScale = MathF.Max(0, MathF.Min(free.X / size.X, free.Y / size.Y));
