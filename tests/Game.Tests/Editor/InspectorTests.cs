@@ -18,8 +18,8 @@ public class InspectorTests : MenuPlay
         ["heights", "rooms"],
         ["pulseType", "subdivisions", "subdivTickOverride"],
         ["freezeBurnMode", "delay", "subdivTickOverride"],
-        ["tick", "interval"],
-        ["preset", "color", "rooms"],
+        ["tick", "interval", "swing"],
+        ["preset", "color", "rooms", "variant", "positionX"],
         ["show", "transition"],
         ["hand", "action"],
         ["replace", "expression"],
@@ -121,6 +121,49 @@ public class InspectorTests : MenuPlay
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
         AssertNoException();
+    }
+
+    [Fact]
+    public void A_value_that_another_one_no_longer_allows_moves_to_its_limit()
+    {
+        Start("scnEditor");
+        Game.Frame();
+        var beat = new LevelEvent_AddClassicBeat { swing = 2 };
+        Show(Model.events.CreateEventControl(beat, Tab.Rows));
+        var tick = Panel.Control<PropertyControl_InputField>("tick").inputField;
+        tick.ActivateInputField();
+        tick.text = "0.5";
+        tick.DeactivateInputField();
+        Assert.Equal(1, beat.swing);
+
+        var place = new LevelEvent_SetTheme
+        {
+            preset = ZVTheme.Rooftop,
+            variant = 2,
+            positionX = 900,
+        };
+        Show(Model.events.CreateEventControl(place, Tab.Actions));
+        var places = Panel.Control<PropertyControl_Dropdown>("preset");
+        places.dropdown.value = Array.IndexOf(places.dropdownOptions, nameof(ZVTheme.TrainDay));
+        Assert.Equal((ZVTheme.TrainDay, 1, 176), (place.preset, place.variant, place.positionX));
+    }
+
+    /// <summary>The list of methods takes Return, which also ends the typing.</summary>
+    [Fact]
+    public void Return_writes_a_method_and_then_leaves_the_field()
+    {
+        Start("scnEditor");
+        Game.Frame();
+        var call = new LevelEvent_CallCustomMethod();
+        Show(Model.events.CreateEventControl(call, Tab.Actions));
+        var field = Panel.Control<PropertyControl_InputField>("methodName").inputField;
+        field.ActivateInputField();
+        field.text = "vfx.KillFlashTextUIA";
+        Game.Frames(2);
+        Press(Key.Return);
+        Assert.True(field.isFocused);
+        Press(Key.Return);
+        Assert.Equal(("vfx.KillFlashTextUIAnimations()", false), (call.methodName, field.isFocused));
     }
 
     [Fact]

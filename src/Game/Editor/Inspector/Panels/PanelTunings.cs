@@ -87,6 +87,14 @@ internal static class PanelTunings
     /// <summary>Run after a panel has written an edit into an event. They get the event as it was before, too.</summary>
     private static readonly Dictionary<LevelEventType, Action<LevelEvent_Base, LevelEvent_Base>> settles = new()
     {
+        [LevelEventType.AddClassicBeat] = Settle<LevelEvent_AddClassicBeat>(
+            static (before, beat) =>
+            {
+                // A shorter beat has less room for the swing.
+                if (beat.tick != before.tick)
+                    beat.Validate();
+            }
+        ),
         [LevelEventType.HideRow] = Settle<LevelEvent_HideRow>(
             static (_, hide) =>
             {
@@ -108,6 +116,7 @@ internal static class PanelTunings
                     expression.expression = GC.NeutralExpression;
             }
         ),
+        [LevelEventType.SetTheme] = Settle<LevelEvent_SetTheme>(SettleTheme),
         [LevelEventType.SetVFXPreset] = Settle<LevelEvent_SetVFXPreset>(SettleEffect),
     };
 
@@ -154,6 +163,17 @@ internal static class PanelTunings
                 .VFXInfos.Where(info => !info.Value.legacy || used.Contains(info.Key))
                 .Select(static info => info.Key.ToString()),
         ];
+    }
+
+    /// <summary>Another place may have fewer variants, or scroll less far.</summary>
+    private static void SettleTheme(LevelEvent_SetTheme before, LevelEvent_SetTheme after)
+    {
+        if (before.preset == after.preset)
+            return;
+        if (ZVEditorConstants.ThemeVariants.TryGetValue(after.preset, out var variants))
+            after.variant = Math.Min(after.variant, variants - 1);
+        if (ZVEditorConstants.EditorThemeBounds.TryGetValue(after.preset, out var bounds))
+            after.positionX = Math.Clamp(after.positionX, bounds.min, bounds.max);
     }
 
     /// <summary>Another effect brings its own colour, unless the author has chosen one.</summary>

@@ -109,14 +109,23 @@ public sealed class MethodAutocompleteUI : ZVEditorBase
     protected override void OnFrame()
     {
         base.OnFrame();
+        // Return ends the typing just before it is read here.
+        var isTyping = field is { isFocused: true } || Time.unscaledTime < hideAt;
+        if (isTyping)
+            TakeKeys();
+        else if (field is not { isActiveAndEnabled: true } || !EventSystem.IsPointedAt(gameObject))
+            gameObject.SetActive(false);
+    }
+
+    private void TakeKeys()
+    {
         if (Input.GetKeyDown(Key.Down))
             Select(selectedResult + 1);
         else if (Input.GetKeyDown(Key.Up))
             Select(selectedResult - 1);
-        else if (Input.GetKeyDown(Key.Return))
+        // After a whole call, Return only leaves the field.
+        else if (Input.GetKeyDown(Key.Return) && !field!.text.EndsWith(')'))
             Insert(results[selectedResult].Method, results[selectedResult].Scope);
-        if (field is not { isFocused: true } && Time.unscaledTime >= hideAt && !EventSystem.IsPointedAt(gameObject))
-            gameObject.SetActive(false);
     }
 
     private void Find(string text)
@@ -196,6 +205,8 @@ public sealed class MethodAutocompleteUI : ZVEditorBase
         into.ActivateInputField();
         into.text = $"{prefix}{method.name}({method.args})";
         into.caretPosition = into.text.Length - 1;
+        // The list is shorter now, so the second click of a double click would hit another line, or what was below the list.
+        EventSystem.EndDoubleClick();
     }
 
     private void Place(RectTransform under)
