@@ -487,6 +487,8 @@ public sealed partial class scnEditor : ZVEditorBase
         // What was chosen in an open popup is saved or taken back too.
         if (!isCovered && popups.takesKeys && commands.endsPopups)
             popups.Dismiss();
+        if (!isCovered)
+            commands.GoToNextField();
         if (takesKeys)
             commands.RunKeys();
     }

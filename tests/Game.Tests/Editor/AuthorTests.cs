@@ -63,6 +63,25 @@ public class AuthorTests : MenuPlay
     }
 
     [Fact]
+    public void Digits_after_an_emptied_share_of_a_colour_are_the_new_share_and_Tab_goes_to_the_next()
+    {
+        Open("{ \"type\": \"SetBackgroundColor\", \"bar\": 1, \"beat\": 1, \"color\": \"FFFFFFFF\" }", Tab.Actions);
+        SelectFirst<LevelEvent_SetBackgroundColor>();
+        var picker = Panel.GetComponentInChildren<ColorPicker>()!;
+        Click(picker);
+        Wait(0.5);
+        Click(Editor.popups.Get<ZVColorPickerPopup>().transform.GetChild(0).Find("R")!);
+        Press(Key.Backspace);
+        InputFeed.Text("18");
+        Game.Frame();
+        Press(Key.Tab);
+        InputFeed.Text("52");
+        Game.Frame();
+        Editor.popups.HideAll();
+        Assert.Equal("1234FFFF", picker.color);
+    }
+
+    [Fact]
     public void A_colour_of_the_palette_can_be_the_beginning_of_another()
     {
         Open("{ \"type\": \"SetBackgroundColor\", \"bar\": 1, \"beat\": 1, \"color\": \"112233FF\" }", Tab.Actions);
@@ -166,6 +185,24 @@ public class AuthorTests : MenuPlay
         Assert.True(popup.isOpen);
         SelectFirst<LevelEvent_Flash>();
         Assert.False(popup.isOpen);
+    }
+
+    [Fact]
+    public void A_slider_whose_drag_was_cut_off_changes_nothing_when_the_popup_opens_again()
+    {
+        Open(Beat, Tab.Rows);
+        SelectFirst<LevelEvent_AddClassicBeat>();
+        var popup = Editor.popups.Get<SoundSettingsPopup>();
+        var changes = 0;
+        Toggle();
+        popup.GetComponentInChildren<Slider>()!.value = 50;
+        Toggle();
+        Toggle();
+        Game.Frames(2);
+        Assert.Equal((true, 0), (popup.isOpen, changes));
+
+        void Toggle() =>
+            popup.Toggle(Panel.propertiesContainer.rectTransform, new SoundDataStruct("Shaker"), showOffset: false, (_, _) => changes++);
     }
 
     [Fact]

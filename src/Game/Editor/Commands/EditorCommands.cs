@@ -135,10 +135,7 @@ public sealed class EditorCommands
     {
         var isKeyDown = Input.anyKeyDown;
         if (isKeyDown)
-        {
-            GoToNextField();
             RunGlobal();
-        }
         if (EventSystem.isTyping || scnEditor.isListOpen)
             return;
         if (isKeyDown && model.selection.selectedControl is not { isBase: true })
@@ -154,12 +151,14 @@ public sealed class EditorCommands
             ScrollMouseActions(Input.mouseScroll.Y);
     }
 
-    /// <summary>Tab goes from one text of the panel to the next, and with Shift to the one before.</summary>
-    private void GoToNextField()
+    /// <summary>Tab goes from one text of the panel or of an open popup to the next, and with Shift to the one before.</summary>
+    internal void GoToNextField()
     {
         if (!Input.GetKeyDown(Key.Tab) || EventSystem.selected?.GetComponent<InputField>() is not { } field)
             return;
-        var fields = editor.inspectorPanelManager.gameObject.GetComponentsInChildren<InputField>();
+        var fields = editor.popups.GetComponentsInChildren<InputField>();
+        if (!fields.Contains(field))
+            fields = editor.inspectorPanelManager.GetComponentsInChildren<InputField>();
         var next = fields.IndexOf(field) + (Input.shift ? -1 : 1);
         if (fields.Contains(field) && next >= 0 && next < fields.Count)
             EventSystem.selected = fields[next].gameObject;

@@ -100,6 +100,8 @@ public sealed class SoundSettingsPopup : EditorPopup
 
     protected override void OnHide()
     {
+        // Escape in the middle of a drag takes it back. Otherwise, the popup would report a change when it opens again.
+        sliderMoved = false;
         foreach (var source in audioSources)
             if (source.Exists())
                 source.Stop();

@@ -244,7 +244,12 @@ public sealed class ZVColorPickerPopup : EditorPopup
         if (!channel.isFocused || RestoresEntry(channel))
             return;
         if (!int.TryParse(channel.text, CultureInfo.InvariantCulture, out var number) || number is < 0 or > 255)
+        {
             channel.SetSilently(number > 255 ? "255" : "0");
+            // The next digit takes the place of the zero.
+            if (number <= 255)
+                channel.SelectAll();
+        }
         var c = Array.ConvertAll(channels, static field => int.Parse(field.text, CultureInfo.InvariantCulture) / 255f);
         ShowChoice(CustomColor);
         TakeCustom(new Color(c[0], c[1], c[2], c[3]).ToHex(colorPicker.storesAlpha));

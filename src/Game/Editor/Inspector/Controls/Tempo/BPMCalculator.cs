@@ -63,6 +63,8 @@ public sealed class BPMCalculator : ZVEditorBase
 
     private void Switch()
     {
+        // The second click of a double click would undo the first.
+        EventSystem.EndDoubleClick();
         if (taps is null)
             Initialize();
         else
