@@ -110,7 +110,8 @@ public static class ZVCalibration
 
     public static void IncreaseLatency() => Change(ref latency, LatencyStep);
 
-    public static void DecreaseLatency() => Change(ref latency, -LatencyStep);
+    /// <summary>Sounds can't be scheduled after they begin.</summary>
+    public static void DecreaseLatency() => Change(ref latency, -MathF.Min(LatencyStep, latency));
 
     public static void IncreaseCalibrationV() => Change(ref calibration_v, Step);
 

@@ -15,7 +15,11 @@ public sealed class LevelConditionVisualizer : ZVEditorBase
 
     private Text conditionsText = null!;
     private CanvasGroup canvasGroup = null!;
+    private RectTransform? setting;
     private bool animating;
+
+    /// <summary>The second click of a double click on the question mark must not close the bubble again.</summary>
+    private AnswerDelay delay;
 
     public bool visible { get; private set; }
 
@@ -42,9 +46,12 @@ public sealed class LevelConditionVisualizer : ZVEditorBase
             return;
         if (visible)
         {
-            Hide();
+            if (delay.isOverForClicks)
+                Hide();
             return;
         }
+        setting = settingRect;
+        delay.Start();
         conditionsText.rectTransform.Put(Corner.UpperLeft, HorizontalBorderSize, 0, Width, 0);
         conditionsText.text = TextOf(settings);
         ZVStringToUIText.Apply(conditionsText, changeFontForLanguage: true, isStatusText: false, 0);
@@ -108,7 +115,10 @@ public sealed class LevelConditionVisualizer : ZVEditorBase
     {
         base.OnFrameEnd();
         var isClicked = Input.GetMouseButtonUp(0) || Input.GetMouseButtonUp(1) || Input.GetMouseButtonUp(2);
-        if (visible && !animating && (isClicked || Input.mouseScroll.Y != 0))
+        // The panel may close by a key.
+        var isOver =
+            isClicked && delay.isOverForClicks || Input.mouseScroll.Y != 0 || setting is not { gameObject.activeInHierarchy: true };
+        if (visible && !animating && isOver)
             Hide();
     }
 
