@@ -48,6 +48,16 @@ public class GuestTests
     }
 
     [Fact]
+    public void In_the_old_gavotte_a_patient_who_comes_late_has_crosses_on_the_silent_boxes()
+    {
+        using var play = new Play("ClassyC").Begin();
+        DebugSettings.instance.Auto = true;
+        Assert.True(play.Until(() => play.Clock.barNumber == 25));
+        var crossed = play.Scene.rows[3].beatboxes!.Where(static box => box.CheckXState() == scrBeatbox.XState.On);
+        Assert.Equal([2, 5], crossed.Select(static box => box.index));
+    }
+
+    [Fact]
     public void From_bar_59_the_bell_has_the_face_of_the_clef()
     {
         using var play = new Play(nameof(Level.Undaunted)).Begin();
