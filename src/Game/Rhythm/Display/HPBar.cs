@@ -68,7 +68,8 @@ public sealed class HPBar : ZVBase
         return place.gameObject.AddComponent<HPBar>(bar =>
         {
             bar.canvasGroup = place.gameObject.AddComponent<CanvasGroup>();
-            var tube = Piece(place, "hp_tube").Fill(BulbWidth, (Height - TubeHeight) / 2f, TipWidth, (Height - TubeHeight) / 2f);
+            // The tube reaches a little under both ends. Otherwise a gap would show at some sizes of the window.
+            var tube = Piece(place, "hp_tube").Fill(BulbWidth - 1, (Height - TubeHeight) / 2f, TipWidth - 1, (Height - TubeHeight) / 2f);
             var inside = RectTransform.Make("Inside", tube).Fill(0, (TubeHeight - FillHeight) / 2f, 0, (TubeHeight - FillHeight) / 2f);
             bar.fill = Piece(inside, "hp_fill").Fill();
             bar.flash = Piece(bar.fill, "hp_flash").Fill().gameObject.GetComponent<Image>()!;
