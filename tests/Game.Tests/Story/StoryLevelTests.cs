@@ -184,6 +184,18 @@ public class StoryLevelTests
     }
 
     [Fact]
+    public void A_lost_fight_stands_still_while_the_game_is_paused()
+    {
+        using var play = Begin(Level.Boss2, OnePlayer);
+        play.RunTo(5);
+        play.Scene.FailLevel(play.Scene.rows[0].ent);
+        play.Scene.TogglePauseGame();
+        Assert.False(play.Until(static () => ZVInk.mainDialogue!.isPlaying, 10));
+        play.Scene.TogglePauseGame();
+        Assert.True(play.Until(static () => ZVInk.mainDialogue!.isPlaying, 10));
+    }
+
+    [Fact]
     public void A_talk_ends_when_the_last_press_before_it_loses_the_fight()
     {
         using var play = Begin(Level.InsomniacHard, OnePlayer);

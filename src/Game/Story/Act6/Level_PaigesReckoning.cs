@@ -88,16 +88,16 @@ public sealed class Level_PaigesReckoning(ZVLevelData data) : ArmLevel(data)
         var reader = game.rows[0].ent?.character;
         reader?.KeepMoving();
         RunEventWithTag("FailLevel");
-        Timer.Add(
+        BossDefeat.After(
+            SpotlightAfter,
             () =>
             {
                 BossDefeat.TellToRestart(DialogueAfter - SpotlightAfter);
                 BossDefeat.PointSpotlightAt(reader?.transform.position.X ?? 0);
                 RunEventWithTag("FailLevelSpotlight");
-            },
-            SpotlightAfter
+            }
         );
-        Timer.Add(() => PlayGameOverDialogue([], new GameOverBarInfo(-1, gameOverVariants), "GameOver"), DialogueAfter);
+        BossDefeat.After(DialogueAfter, () => PlayGameOverDialogue([], new GameOverBarInfo(-1, gameOverVariants), "GameOver"));
         return true;
     }
 

@@ -6,7 +6,7 @@ namespace Zomvara;
 /// </summary>
 public sealed class BossDefeat(LevelBase level, params scrChar?[] bosses) : ZVClass
 {
-    // Unscaled seconds after the failure.
+    // Seconds after the failure, whatever the speed of the level.
     private const float FinalCrackAfter = 2;
     private const float SpotlightAfter = 3;
     private const float GameOverPoseAfter = 5;
@@ -38,21 +38,24 @@ public sealed class BossDefeat(LevelBase level, params scrChar?[] bosses) : ZVCl
         {
             StoryStage.FlashAlways();
             Vfx.ShakeCam(30, 20, 0);
-            Timer.Add(() => Pose("gameover"), GameOverPoseAfter);
+            After(GameOverPoseAfter, () => Pose("gameover"));
         }
         Vfx.KillFlashTextUIAnimations();
         foreach (var boss in bosses)
             boss?.KeepMoving();
 
         if (patient.Exists())
-            Timer.Add(() => LevelFailure.Break(patient), FinalCrackAfter);
-        Timer.Add(ShowBoss, SpotlightAfter);
+            After(FinalCrackAfter, () => LevelFailure.Break(patient));
+        After(SpotlightAfter, ShowBoss);
         var dialogueAfter = isCalm ? DialogueAfterCalmDefeat : DialogueAfter;
         // The sign is gone when the dialogue comes, which would lie under it.
-        Timer.Add(static () => TellToRestart(SignSeconds), dialogueAfter - SignSeconds);
-        Timer.Add(dialogue, dialogueAfter);
+        After(dialogueAfter - SignSeconds, static () => TellToRestart(SignSeconds));
+        After(dialogueAfter, dialogue);
         scrExecuteOnPeriodicBeat.Clear();
     }
+
+    /// <summary>Does something later. A defeat stands still while the game is paused, or the boss would speak behind the menu.</summary>
+    public static void After(float seconds, Action action) => game.StartRoutine(WaitInLevel(seconds, action));
 
     /// <param name="seconds">Until the sign has slid out again.</param>
     public static void TellToRestart(float seconds) =>
@@ -67,6 +70,13 @@ public sealed class BossDefeat(LevelBase level, params scrChar?[] bosses) : ZVCl
     /// <param name="x">Where in the picture it stands; -1 for where it was before.</param>
     public static void PointSpotlightAt(float x, float switchVolume = 1) =>
         Vfx.SpotlightFocusFromCenter(x, 0.5f, playSwitchSound: true, ZVUtils.GetMixerGroup("FeedbackSoundsParent"), switchVolume);
+
+    private static IEnumerator<Wait> WaitInLevel(float seconds, Action then)
+    {
+        for (var left = seconds; left > 0; left -= ZVTime.deltaTimeIndependentPauseAffected)
+            yield return Wait.Frame;
+        then();
+    }
 
     private void ShowBoss()
     {

@@ -127,7 +127,7 @@ public sealed class Level_Bitterness(ZVLevelData data) : LevelBase(data)
                     "GameOver"
                 )
         );
-        Timer.Add(() => fighter?.character.PlayExpression("gameover"), PoseAfter);
+        BossDefeat.After(PoseAfter, () => fighter?.character.PlayExpression("gameover"));
         RunEventWithTag("FailLevel");
         return true;
     }
