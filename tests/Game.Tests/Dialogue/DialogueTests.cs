@@ -56,6 +56,18 @@ public class DialogueTests
         Assert.Empty(play.Complaints);
     }
 
+    [Theory]
+    [InlineData("")]
+    [InlineData("[[ink:this]]")]
+    public void When_the_song_jumps_past_a_dialogue_its_last_line_is_gone(string kind)
+    {
+        using var play = Say(kind + "Zir: Go on.\nFarmer: After lunch.");
+        Assert.True(play.Until(static () => Ink.visible, 2));
+        ZVBase.conductor.ScrubToBarNumNoCoroutine(6);
+        Assert.True(play.Until(static () => !Ink.isPlaying, 0.1));
+        Assert.False(Ink.visible);
+    }
+
     [Fact]
     public void Patients_of_the_level_speak_in_their_own_voice_though_a_row_showed_them_first()
     {
