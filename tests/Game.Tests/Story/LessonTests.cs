@@ -158,6 +158,21 @@ public class LessonTests
         Assert.False(bedCameEarly);
     }
 
+    [Fact]
+    public void A_pause_in_the_last_moment_of_a_lesson_holds_and_whoever_quits_has_left()
+    {
+        using var play = new Play(nameof(Level.Tutorial_DistantDuet)).Begin();
+        var lesson = play.Scene;
+        Lesson.WheelIn(RowType.Classic, 1);
+        new Lesson(lesson.currentLevel, "diaTutorialDistantDuet").Leave();
+        play.Until(static () => false, 0.5);
+        lesson.TogglePauseGame();
+        Assert.False(play.Until(() => scnBase.instance != lesson, 3));
+        lesson.Quit();
+        Assert.True(play.Until(() => scnBase.instance is { } scene && scene != lesson, 20));
+        Assert.Null(scnGame.instance);
+    }
+
     private static bool Says(string knot) => ZVInk.mainDialogue is { isPlaying: true } dialogue && dialogue.currentKnot == knot;
 
     /// <summary>Talks before the lesson wait for a press.</summary>
