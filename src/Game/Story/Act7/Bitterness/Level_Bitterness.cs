@@ -71,6 +71,7 @@ public sealed class Level_Bitterness(ZVLevelData data) : LevelBase(data)
         bars.Before(1, DivideWard);
         bars.Before(1, () => missesToCrackHeart = rankLowerBounds[1]);
         bars.Before(1, CompareWindows);
+        bars.Before(CheckpointBar, EndTalkAfterJump);
     }
 
     public override IEnumerator<Wait> LoadBigAssets()
@@ -313,6 +314,13 @@ public sealed class Level_Bitterness(ZVLevelData data) : LevelBase(data)
                 if (part.sortingLayer == SortingLayer.Foreground != foreground)
                     part.gameObject.SetActive(false);
         }
+    }
+
+    /// <summary>Whoever goes on at the checkpoint has missed the talk before it. Its last line would lie over Zureda's bed.</summary>
+    private static void EndTalkAfterJump()
+    {
+        if (conductor.isScrubbingRefreshOnBar)
+            ink.Stop(instant: true);
     }
 
     /// <summary>
