@@ -72,6 +72,17 @@ public sealed class CalibrationTests
     }
 
     [Fact]
+    public void R_is_a_key_to_press_with_like_any_other()
+    {
+        const double Late = 0.03;
+        using var folder = new TestFolder();
+        using var game = Begin(folder, knowsTheTest: true);
+        scnCalibration.instance!.ChangeToPage(scnCalibration.CalibrationPage.Input);
+        PressOnSevenths(game, static _ => Late, Key.R);
+        Assert.InRange(ZVCalibration.calibration_i, (float)Late, (float)(Late + Frame));
+    }
+
+    [Fact]
     public void A_pad_alone_moves_the_lights_and_goes_on()
     {
         using var folder = new TestFolder();
@@ -164,7 +175,7 @@ public sealed class CalibrationTests
     }
 
     /// <summary>Presses at the moment that the player means, whatever frame is running.</summary>
-    private static void PressOnSevenths(Headless game, Func<int, double> late)
+    private static void PressOnSevenths(Headless game, Func<int, double> late, Key key = Key.Space)
     {
         var scene = scnCalibration.instance!;
         game.Frames(90);
@@ -173,15 +184,15 @@ public sealed class CalibrationTests
             var wanted = scene.beeps.NextTarget + late(press);
             while (scene.beeps.time + Frame < wanted)
                 game.Frame(Frame);
-            Press(game);
+            Press(game, key);
         }
     }
 
-    private static void Press(Headless game)
+    private static void Press(Headless game, Key key = Key.Space)
     {
-        InputFeed.KeyDown(Key.Space);
+        InputFeed.KeyDown(key);
         game.Frame();
-        InputFeed.KeyUp(Key.Space);
+        InputFeed.KeyUp(key);
         game.Frame();
     }
 }

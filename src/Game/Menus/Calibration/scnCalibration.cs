@@ -140,7 +140,8 @@ public class scnCalibration : scnBase
             ExitScreen();
             return;
         }
-        if (Engine.Input.GetKeyDown(Key.R))
+        // It is also one of the keys to press with, and the test of the hand must go on in time.
+        if (page == CalibrationPage.Visual && Engine.Input.GetKeyDown(Key.R))
             beeps.Rewind();
         timeSpaceBlocked = MathF.Max(0, timeSpaceBlocked - Time.unscaledDeltaTime);
         beeps.Update();
