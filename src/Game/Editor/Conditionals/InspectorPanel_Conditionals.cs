@@ -171,7 +171,10 @@ public sealed class InspectorPanel_Conditionals : FormPanel
             return false;
         if ((change & EditorChange.Selection) != 0)
         {
-            if (currentPanel is null || model.selection.selectedControl is not { isBase: false } block || edited is not null)
+            if (currentPanel is null || model.selection.selectedControl is not { isBase: false } block)
+                return false;
+            // An undo selects the same event again.
+            if (edited is not null && block != currentPanel.currentEventControl)
                 return false;
             // Another event was selected: now it gets the conditions.
             var panel = editor.inspectorPanelManager.Get(block.levelEvent.type);
@@ -325,7 +328,16 @@ public sealed class InspectorPanel_Conditionals : FormPanel
         tools.Add(
             (
                 RowTool(button, "copy", 1, () => Clone(id)),
-                RowTool(button, "edit", 2, () => Edit(id)),
+                RowTool(
+                    button,
+                    "edit",
+                    2,
+                    () =>
+                    {
+                        LevelEditorPlaySound("sndButtonClick", MixerPath.LevelEditor);
+                        Edit(id);
+                    }
+                ),
                 RowTool(button, "delete", 2, () => CheckDelete(id))
             )
         );
@@ -359,6 +371,8 @@ public sealed class InspectorPanel_Conditionals : FormPanel
         LevelEditorPlaySound("sndEditorPanelCreate", MixerPath.LevelEditor);
         model.conditions.Clone(id);
         ShowListPanel(visible: true);
+        // A double click makes one copy.
+        EventSystem.EndDoubleClick();
     }
 
     private void Delete(int id)

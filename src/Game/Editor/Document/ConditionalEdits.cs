@@ -27,7 +27,7 @@ public sealed class ConditionalEdits(EditorModel editor)
     public Conditional AddNew(ConditionalType type)
     {
         using var step = new SaveStateScope(editor.history);
-        var made = ConditionalInfo.Of(type.ToString())!.NewConditional();
+        var made = Make(type);
         made.id = GetUniqueId();
         made.tag = TagOf(made.id);
         conditionals.Add(made);
@@ -52,7 +52,7 @@ public sealed class ConditionalEdits(EditorModel editor)
     public Conditional ChangeType(Conditional conditional, ConditionalType type)
     {
         using var step = new SaveStateScope(editor.history);
-        var made = ConditionalInfo.Of(type.ToString())!.NewConditional();
+        var made = Make(type);
         (made.id, made.tag) = (conditional.id, conditional.tag);
         // A text that the author never wrote describes the old kind.
         made.description = conditional.description == conditional.ToString() ? made.ToString()! : conditional.description;
@@ -84,4 +84,13 @@ public sealed class ConditionalEdits(EditorModel editor)
     public void Tell() => document.Tell(EditorChange.Settings);
 
     public static string TagOf(int id) => id.ToString(CultureInfo.InvariantCulture);
+
+    private static Conditional Make(ConditionalType type)
+    {
+        var made = ConditionalInfo.Of(type.ToString())!.NewConditional();
+        // The first of all languages is one that the game doesn't speak.
+        if (made is Conditional_Language language)
+            language.languageName = ZVString.AvailableLanguages.FirstOrDefault();
+        return made;
+    }
 }

@@ -18,6 +18,9 @@ public sealed class BarBeatPosition : ZVEditorBase
 
     private readonly List<int> roomsData = [];
     private readonly List<Toggle> roomButtons = [];
+
+    /// <summary>Show that the labels can be clicked.</summary>
+    private readonly List<ZVColorHoverEventTrigger> lights = [];
     private InspectorPanel panel = null!;
     private LevelEvent_Base? levelEvent;
     private RectTransform barAndBeatView = null!;
@@ -85,6 +88,8 @@ public sealed class BarBeatPosition : ZVEditorBase
     {
         if (levelEvent is null)
             return;
+        foreach (var light in lights)
+            light.enterColor = EditorLook.ShadeOf(levelEvent.tab);
         barAndBeatView.gameObject.SetActive(!editor.tagFieldMode);
         tagView.gameObject.SetActive(editor.tagFieldMode);
         beat.gameObject.SetActive(levelEvent.usesBeat);
@@ -113,17 +118,25 @@ public sealed class BarBeatPosition : ZVEditorBase
         evTagRunToggle.rectTransform.Put(Corner.UpperLeft, runX, 0, Property.propertySize - runX, UI.FieldHeight);
         evTagRunToggle.onValueChanged = _ => panel.RegisterForChangeAction(null, "sndButtonRadio");
         foreach (var label in new[] { barLabel, beatLabel, tagLabel })
-        {
-            label.catchesPointer = true;
-            label.gameObject.AddComponent<ClickReport>().onClick = SwitchView;
-        }
+            MakeSwitch(label, SwitchView);
 
         roomsContainer = RectTransform.Make("Rooms", root).PutAcross(1, -LineHeight, LineHeight);
         var roomsLabel = Label(roomsContainer, "editor.rooms", 0);
-        roomsLabel.catchesPointer = true;
-        roomsLabel.gameObject.AddComponent<ClickReport>().onClick = ShowRoomsSelectionPopup;
+        MakeSwitch(roomsLabel, ShowRoomsSelectionPopup);
         for (var i = 0; i <= ZVEditorConstants.OnTopIndex; i++)
             roomButtons.Add(MakeRoomButton(i));
+    }
+
+    private void MakeSwitch(Text label, Action onClick)
+    {
+        label.catchesPointer = true;
+        label.gameObject.AddComponent<ClickReport>(report =>
+        {
+            report.onClick = onClick;
+            // The label of the other view is under the pointer then.
+            report.ignoresDoubleClick = true;
+        });
+        lights.Add(label.gameObject.AddComponent<ZVColorHoverEventTrigger>(light => light.exitColor = label.color));
     }
 
     private Toggle MakeRoomButton(int room)
