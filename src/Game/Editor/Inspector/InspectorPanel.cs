@@ -257,7 +257,8 @@ public partial class InspectorPanel : ZVEditorBase
         row.rectTransform.Put(Corner.UpperLeft, 0, 0, Property.propertySize, UI.FieldHeight);
         row.onValueChanged = _ => RegisterForChangeAction(null, "sndListClick");
         noRowsDescription = Text.Make(transform, "noRowsDescription", ZVString.Get("editor.noRows"), color: Theme.Plum);
-        noRowsDescription.rectTransform.SetSize(Property.propertySize, 14);
+        noRowsDescription.rectTransform.SetSize(Property.propertySize);
+        noRowsDescription.rectTransform.SetSize(height: noRowsDescription.preferredHeight);
     }
 
     private void FillRowList(LevelEvent_Base levelEvent)
