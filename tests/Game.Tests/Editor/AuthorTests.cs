@@ -188,6 +188,18 @@ public class AuthorTests : MenuPlay
     }
 
     [Fact]
+    public void A_voice_of_the_authors_own_begins_with_the_sounds_that_the_panel_shows()
+    {
+        Open("{ \"type\": \"SetCountingSound\", \"bar\": 1, \"beat\": 1, \"row\": 0 }", Tab.Song);
+        var counting = (LevelEvent_SetCountingSound)SelectFirst<LevelEvent_SetCountingSound>().levelEvent;
+        var voices = Panel.Control<PropertyControl_Dropdown>("voiceSource");
+        voices.dropdown.value = Array.IndexOf(voices.dropdownOptions, nameof(CountingVoiceSource.Custom));
+        Assert.Equal(Enumerable.Range(1, 7).Select(static n => $"Qoru - ChineseCount{n}"), counting.sounds.Select(static s => s.filename));
+        PressWithControl(Key.Z);
+        Assert.Equal(CountingVoiceSource.QoruCount, Model.document.EventsOf<LevelEvent_SetCountingSound>().Single().voiceSource);
+    }
+
+    [Fact]
     public void A_slider_whose_drag_was_cut_off_changes_nothing_when_the_popup_opens_again()
     {
         Open(Beat, Tab.Rows);

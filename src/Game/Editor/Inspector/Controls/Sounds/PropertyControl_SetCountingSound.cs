@@ -79,17 +79,31 @@ public sealed class PropertyControl_SetCountingSound : PropertyControl
     public override void UpdateUI(LevelEvent_Base levelEvent)
     {
         voices = VoicesFor(levelEvent.row);
-        var isOneshot = voices == subdivisionVoiceSources;
-        var count = isOneshot ? OneshotCounts : ClassicCounts;
-        sounds = (SoundDataStruct[])GetEventValue(levelEvent)!;
-        if (sounds.Length != count)
-            sounds = [.. Enumerable.Range(1, count).Select(number => new SoundDataStruct(FileOf(voices[0], number)))];
-        selectedSoundIndex = Math.Min(selectedSoundIndex, count - 1);
-        PlaceButtons(count);
+        sounds = SoundsOf(levelEvent);
+        selectedSoundIndex = Math.Min(selectedSoundIndex, sounds.Length - 1);
+        PlaceButtons(sounds.Length);
         ShowCount();
     }
 
     public override void Save(LevelEvent_Base levelEvent) => SetEventValue(levelEvent, sounds.ToArray());
+
+    /// <summary>With a voice of the author's own, the level counts as the panel shows it from now on.</summary>
+    public override void OnPanelSaved(LevelEvent_Base levelEvent)
+    {
+        if (((LevelEvent_SetCountingSound)levelEvent).EnableSoundsIf())
+            SetEventValue(levelEvent, SoundsOf(levelEvent));
+    }
+
+    /// <summary>The event's sounds. If their number doesn't fit the row, they are those of the first voice.</summary>
+    private SoundDataStruct[] SoundsOf(LevelEvent_Base levelEvent)
+    {
+        var offered = VoicesFor(levelEvent.row);
+        var count = offered == subdivisionVoiceSources ? OneshotCounts : ClassicCounts;
+        var known = (SoundDataStruct[])GetEventValue(levelEvent)!;
+        return known.Length == count
+            ? known
+            : [.. Enumerable.Range(1, count).Select(number => new SoundDataStruct(FileOf(offered[0], number)))];
+    }
 
     private void SelectCount(int index)
     {
