@@ -517,6 +517,19 @@ public class AuthorTests : MenuPlay
     }
 
     [Theory]
+    [InlineData("\"type\": \"PlaySong\", \"song\"", "song", 0)]
+    [InlineData("\"type\": \"PlaySound\", \"sound\"", "sound", 1)]
+    public void A_chosen_sound_is_heard_at_once_but_no_whole_song(string held, string property, int times)
+    {
+        Open($"{{ \"bar\": 1, {held}: {{ \"filename\": \"sndTutorial\" }} }}", Tab.Song);
+        Model.selection.SelectEventControl(Model.document.eventControls[0], sound: false);
+        Game.Frames(2);
+        Type(Panel.Control<PropertyControl_Sound>(property), "sndGarden", Key.Return);
+        Wait(1);
+        Assert.Equal(times, Audio.Notes.Count(static note => note.Name == "sndGarden"));
+    }
+
+    [Theory]
     [InlineData("broken.wav", ZVAudioLoadType.ErrorLoadingWAV)]
     [InlineData("gone.ogg", ZVAudioLoadType.ErrorFileNotFound)]
     public void A_song_that_cannot_be_read_is_named(string name, ZVAudioLoadType fault)

@@ -6,7 +6,7 @@ namespace ZVLevelEditor;
 [LevelEventInfo(LevelEventExecutionTime.OnPrebar, sortOffset: -9, usesBeat: false, changesTiming: true, categories: [EventCategory.Song])]
 public sealed class LevelEvent_PlaySong : LevelEvent_Base
 {
-    [JsonProperty, Sound(updateTimeline: true, calculateOffset: true)]
+    [JsonProperty, Sound(playSoundOnEdit: false, updateTimeline: true, calculateOffset: true)]
     public SoundDataStruct song { get; set; } = new(ZVEditorConstants.DefaultPlaySongFilename);
 
     [JsonProperty, FloatInfo(1), BPMCalculator]
