@@ -21,6 +21,9 @@ public sealed class EditorTextsTests : IDisposable
     /// <summary>What a slider and the field of its number leave beside the label.</summary>
     private const int SliderUnitWidth = 14;
 
+    /// <summary>Up to the slider in the popup with the settings of a sound.</summary>
+    private const int SoundSettingWidth = 48;
+
     private static readonly Type[] otherChoices =
     [
         typeof(ApprovalLevel),
@@ -85,6 +88,20 @@ public sealed class EditorTextsTests : IDisposable
         foreach (var (theme, variants) in ZVEditorConstants.ThemeVariants)
             for (var variant = 0; variant < variants; variant++)
                 Check(ToggleWidth, $"enum.ZVTheme.{theme}.variant{variant}");
+        Assert.True(faults.Count == 0, string.Join("\n", faults));
+    }
+
+    [Theory]
+    [MemberData(nameof(Languages))]
+    public void The_tempo_and_the_settings_of_sounds_have_room_for_their_words(SystemLanguage language)
+    {
+        ZVString.ChangeLanguage(language, setLanguageForVoice: false);
+        foreach (var status in new[] { "instructions", "progress", "result" })
+            Check(PanelWidth, "editor.BPMCalculator." + status);
+        foreach (var button in new[] { "BPMCalculator.calculateBPM", "BPMCalculator.stop", "SetGameSound.setForAll" })
+            Check(ButtonWidth, "editor." + button);
+        foreach (var slider in new[] { "volume", "pitch", "pan" })
+            Check(SoundSettingWidth, "editor." + slider);
         Assert.True(faults.Count == 0, string.Join("\n", faults));
     }
 
