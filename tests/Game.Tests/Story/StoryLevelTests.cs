@@ -287,6 +287,18 @@ public class StoryLevelTests
         Assert.Equal((!dogMode, ZVString.Get(header)), (play.Scene.currentLevel.failedLevel, play.Scene.currentLevel.customGameoverHeader));
     }
 
+    [Fact]
+    public void The_title_of_the_third_boss_lies_over_both_strips_in_the_second_bar()
+    {
+        using var play = new Play(nameof(Level.Diduza), pictures: true, settings: OnePlayer);
+        play.Begin().RunTo(2);
+        var before = RedPixels();
+        play.RunTo(6.4);
+        Assert.InRange(RedPixels() - before, 0.03 * Screen.width * Screen.height, double.MaxValue);
+
+        int RedPixels() => play.Picture.Chunk(4).Count(static p => p[0] > 200 && p[1] < 100 && p[2] < 130);
+    }
+
     private static Play Begin(Level level, string players)
     {
         var play = new Play(level.ToString(), settings: players);

@@ -65,6 +65,9 @@ public sealed partial class Level_Diduza : LevelBase
         hideHandsAfterStart = true;
         mBossStageText = LoadLevelAsset<ZVBossStageText>();
         mBossStageText.transform.localPosition = new Vector3(scrVfxControl.ZVWidth / 2, scrVfxControl.ZVHeight / 2, 20);
+        // It slides over both strips. The rooms' own cameras look elsewhere.
+        foreach (var words in mBossStageText.GetComponentsInChildren<TextMesh>(includeInactive: true))
+            words.gameObject.layer = GC.GameHUDLayer;
         if (dogMode)
         {
             customGameoverHeader = ZVString.Get("rankscreen.dogtor");
