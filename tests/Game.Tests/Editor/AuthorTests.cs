@@ -246,6 +246,10 @@ public class AuthorTests : MenuPlay
         Press(Key.Down, Key.Down, Key.Up, Key.Return);
         Assert.Equal((false, before + 1), (list.isOpen, list.value));
         Assert.Equal(list.captionText!.text, EnumChoices.TextOf(typeof(ZVTheme), $"{((LevelEvent_SetTheme)theme.levelEvent).preset}"));
+        // An undo may change the panel below the list.
+        Click(list);
+        PressWithControl(Key.Z);
+        Assert.Equal((false, before), (list.isOpen, list.value));
     }
 
     [Fact]

@@ -179,6 +179,9 @@ public sealed class EditorCommands
                 // What was typed so far counts, so that it is saved too.
                 EventSystem.selected = null;
             }
+            // The panel may change below an open list.
+            else if (EventSystem.selected?.GetComponent<Dropdown>() is { } list)
+                list.Hide();
             if (command.Flashes)
                 editor.FlashMenuButton();
             run();
