@@ -303,6 +303,7 @@ public class PlayTests
         using var play = new Play(LevelFile("BeatClassic"));
         play.Scene.currentLevel.cutsceneBarsDesc = [(7, 9), (1, 5)];
         play.Begin().RunTo(Bar + 1);
+        play.Scene.currentLevel.SetSkippableLabelAnchor(nameof(TextAnchor.UpperCenter));
         play.Scene.gameState = GameState.CutsceneSkippable;
         play.PressAt(play.Now + 0.1, 0.3);
         play.RunTo(play.Now + 0.6);
@@ -310,6 +311,10 @@ public class PlayTests
         play.PressAt(play.Now + 0.1, 2);
         Assert.True(play.Until(() => play.Clock.barNumber >= 5, 2));
         Assert.Equal((GameState.Cutscene, true), (play.Scene.gameState, play.Scene.skippedLastSkippableCutscene));
+        var label = play.Scene.rankscreen.SkippableLabel.gameObject;
+        Assert.True(label.activeInHierarchy);
+        play.RunTo(play.Now + 2.5);
+        Assert.False(label.activeInHierarchy, "the words on how to skip stay in the picture");
     }
 
     [Fact]

@@ -44,6 +44,15 @@ public partial class Rankscreen
     private bool narratedPress = true;
     private bool showsLeaf;
 
+    /// <summary>The first player's small hand has a button in the colour of the large one.</summary>
+    private static string ButtonOfDifficulty =>
+        Persistence.GetDefibrillatorP1() switch
+        {
+            DefibMode.Hard => "Hard",
+            DefibMode.Normal => "",
+            _ => "Easy",
+        };
+
     private static Color SpeedColor =>
         ZVTime.speed switch
         {
@@ -75,7 +84,6 @@ public partial class Rankscreen
         );
         description = Words(strip, Theme.Paper, bold: true);
         description.rectTransform.Fill(SpaceForHand, 0, SpaceForHand, 0);
-        handFrames = Resources.LoadSheet(Pictures + "smallHand");
         smallHand = Picture("SmallHand", HandX, 175);
 
         headerBack = MenuStage.Block(rankscreen, "Header", Theme.Ink, 6, 0, HeaderWidth, 17);
@@ -301,7 +309,8 @@ public partial class Rankscreen
         if (smallHand.gameObject.activeSelf)
             return;
         smallHand.gameObject.SetActive(true);
-        smallHand.sprite = handFrames!.frames[0];
+        handFrames = Resources.LoadSheet(Pictures + "smallHand" + ButtonOfDifficulty);
+        smallHand.sprite = handFrames.frames[0];
         smallHand.SetNativeSize();
         smallHand.rectTransform.anchoredX = -SpaceForHand;
         smallHand.rectTransform.TweenAnchoredX(HandX, HandSeconds, new() { ease = Ease.OutExpo, unscaled = true });

@@ -53,7 +53,19 @@ public partial class Rankscreen
         SkippableLabel.gameObject.SetActive(true);
         var rect = SkippableLabel.rectTransform;
         Tweens.Kill(rect);
-        Tween.To(() => rect.pivot, v => rect.pivot = v, GetSkippableLabelPivot(), SlideSeconds, new() { unscaled = true, target = rect });
+        Tween.To(
+            () => rect.pivot,
+            v => rect.pivot = v,
+            GetSkippableLabelPivot(),
+            SlideSeconds,
+            new()
+            {
+                unscaled = true,
+                target = rect,
+                // Where it doesn't stand at an edge, it would stay in the picture.
+                onComplete = () => SkippableLabel.gameObject.SetActive(previousFrameWasSkippable),
+            }
+        );
         if (previousFrameWasSkippable)
             LEDSign.status = "";
     }
