@@ -136,6 +136,16 @@ public class Act7Tests
         float MiddleOf(int room) => play.Scene.rooms[room].quad.NormalizedRect().center.X;
     }
 
+    [Fact]
+    public void The_last_fight_goes_on_in_one_room_after_the_two_windows()
+    {
+        using var play = new Play(nameof(Level.Montage));
+        scnGame.lastBarDiedAt = 72;
+        play.Begin();
+        Assert.True(play.Until(() => !play.Clock.isScrubbing && play.Clock.barNumber >= 70, 3));
+        Assert.Equal(1, play.Scene.rooms[0].quad.NormalizedRect().width, 0.01f);
+    }
+
     [Theory]
     [InlineData(Level.Montage, 71)]
     [InlineData(Level.Bitterness, 97)]

@@ -54,6 +54,7 @@ public sealed class Level_Montage(ZVLevelData data) : MontageBoss(data)
         bars.At(CafeBar, OpenCafe);
         bars.At(WindowsBar, () => PeekThroughWindows(true));
         bars.At(CheckpointBar, () => PeekThroughWindows(false));
+        bars.At(CheckpointBar - 1, CloseWindowsInJump);
     }
 
     public override IEnumerator<Wait> LoadBigAssets()
@@ -165,6 +166,13 @@ public sealed class Level_Montage(ZVLevelData data) : MontageBoss(data)
             zureda = new StackingBarista(this, shop, ZuredaRow);
         else
             Log.Warning("The third room has no café: no cups are thrown");
+    }
+
+    /// <summary>The song clock jumps to a moment before the checkpoint, in which the chart hasn't put the two rooms together again.</summary>
+    private static void CloseWindowsInJump()
+    {
+        if (conductor.isScrubbing)
+            scrExecuteOnCertainBeat.Clear(execute: true);
     }
 
     private static void PeekThroughWindows(bool on)
