@@ -13,6 +13,7 @@ public sealed class Level_Montage2(ZVLevelData data) : MontageBoss(data)
     private const int LunchBar = 315;
     private const int ZadiRoom = 1;
     private const int TextRoom = 2;
+    private const int KnockRow = 1;
     private const int VuzuzRow = 5;
     private const int CountingLyric = 27;
 
@@ -52,6 +53,9 @@ public sealed class Level_Montage2(ZVLevelData data) : MontageBoss(data)
         game.barToSkipToOnSlash = 210;
         bars.Before(1, () => missedOnce |= game.barToScrubTo > 0 && !editorMode);
         bars.Before(1, static () => StoryStage.FindRow(VuzuzRow)?.KeepColors());
+        // The first guest's bed comes below yours. From its place among all rows, it would glide over it.
+        const int belowYours = scrVfxControl.CanvasHeight / 2 - GC.DefaultVerticalRowSpacing;
+        bars.At(2, static () => StoryStage.FindRow(KnockRow)?.Reposition(belowYours, instant: true));
         bars.At(CatchBar, WaitForCatch);
         bars.At(CatchBar + 1, () => scrExecuteOnHit.Clear());
     }
