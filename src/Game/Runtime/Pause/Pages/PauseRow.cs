@@ -75,7 +75,9 @@ public sealed class PauseRow
         if (entry.valueType == PauseContentValueType.None)
             right = width;
         PauseWords.Put(label, left, right - left, selected);
-        arrows?.ShowSelected(selected, left + MathF.Min(label.preferredWidth, right - left));
+        // A name in two lines leaves more space for the value than the same name in one line.
+        var labelWidth = label.wrap ? MathF.Ceiling(label.layout.size.X) : label.preferredWidth;
+        arrows?.ShowSelected(selected, left + MathF.Min(labelWidth, right - left));
     }
 
     public void ShowLine(bool show) => line?.gameObject.SetActive(show);
