@@ -372,6 +372,8 @@ public sealed class WardTests : MenuPlay
             Wait(1.5);
             Assert.Equal((id, false), (Ward.selectedEntity.id, Ward.heartMonitor.visible));
         }
+        // A double click opens it too.
+        ClickOn("1-1");
         ClickOn("1-1");
         Wait(1);
         Assert.True(Ward.heartMonitor.visible);
