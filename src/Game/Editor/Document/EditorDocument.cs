@@ -8,6 +8,9 @@ namespace Zomvara;
 /// </summary>
 public sealed class EditorDocument
 {
+    /// <summary>What the log says about an event whose decoration doesn't exist.</summary>
+    internal const string NoSprite = "Room was not found for Decoration level event.";
+
     private readonly ZVLevelData written;
     private readonly LevelSnapshots snapshots;
     private readonly Dictionary<int, LevelEventControl_Base> byId = [];
@@ -304,8 +307,13 @@ public sealed class EditorDocument
         for (var i = 0; i < spritesData.Count; i++)
             places.TryAdd(spritesData[i].spriteId ?? "", i);
         foreach (var block in eventControls)
-            if (block.tab == Tab.Sprites && !block.isBase)
-                block.levelEvent.row = places.GetValueOrDefault(block.levelEvent.target ?? "");
+        {
+            if (block.tab != Tab.Sprites || block.isBase)
+                continue;
+            if (!places.TryGetValue(block.levelEvent.target ?? "", out var place))
+                Log.Error(NoSprite);
+            block.levelEvent.row = place;
+        }
     }
 
     private void TakeListsOf(ZVLevelData level)

@@ -33,7 +33,7 @@ public sealed class EventEdits(EditorModel editor)
         {
             var number = document.spritesData.FindIndex(sprite => sprite.spriteId == levelEvent.target);
             if (number < 0)
-                Log.Error("Room was not found for Decoration level event.");
+                Log.Error(EditorDocument.NoSprite);
             levelEvent.row = Math.Max(0, number);
         }
         document.Add(block);
