@@ -192,6 +192,25 @@ public sealed class WardTests : MenuPlay
         Assert.True(Ward.heartMonitor.visible);
     }
 
+    /// <summary>Who held her hand has heard it in Records before.</summary>
+    [Theory]
+    [InlineData(false, "Level_PaigesReckoning_Passed")]
+    [InlineData(true, "Level_Blurred_New")]
+    public void Whoever_let_her_fly_hears_too_whose_bed_grew(bool vuzuzStays, string firstTalk)
+    {
+        PassEverythingUpTo(Level.PaigesReckoning);
+        Persistence.SetVuzuzEnding(vuzuzStays);
+        Persistence.SetPlayedPassedLevelCutscene(value: true);
+        Persistence.SetPlayedPreAct5Cutscene(value: true);
+        Persistence.SetPlayedPreAct6Cutscene(value: true);
+        Persistence.SetPlayedAct6Intro(value: true);
+        Persistence.SetLastPlayedLevel(Level.PaigesReckoning);
+        scnBase.GoToLevelSelect();
+        Wait(3);
+        Assert.Equal(firstTalk, ZVBase.ink.currentKnot);
+        ReadOn(60);
+    }
+
     [Fact]
     public void Whoever_closes_the_game_after_the_last_fight_is_taken_home_the_next_time()
     {

@@ -85,6 +85,9 @@ public sealed class ActIntros(scnLevelSelect scene) : ZVClass
         scene.UpdateMusic(scene.selectedEntity, changedArea: true);
         scene.SetUIVisible(false);
         yield return Wait.RealSeconds(PassedLevelScenes.FadeInSeconds);
+        // Whoever let her fly saw the airport instead of this talk, without which nobody knows whose bed grew.
+        if (opening == WardOpening.Act7Intro && !Persistence.GetVuzuzEnding())
+            yield return Say($"Level_{Level.PaigesReckoning}_Passed");
         yield return Say(
             opening switch
             {
