@@ -504,6 +504,19 @@ public class AuthorTests : MenuPlay
     }
 
     [Fact]
+    public void A_place_is_not_chosen_for_the_next_event()
+    {
+        const string text = "{ \"type\": \"FloatingText\", \"bar\": 1, \"beat\": 1, \"text\": \"Here\" }";
+        Open($"{text}, {text.Replace("\"beat\": 1", "\"beat\": 3", StringComparison.Ordinal)}", Tab.Actions);
+        SelectFirst<LevelEvent_FloatingText>();
+        EventSystem.Click(Panel.GetComponentInChildren<PositionPicker>()!.crosshair.gameObject);
+        Game.Frames(2);
+        Assert.NotNull(Editor.pickerUsingCrosshair);
+        Press(Key.Right);
+        Assert.Null(Editor.pickerUsingCrosshair);
+    }
+
+    [Fact]
     public void The_way_from_a_small_picture_to_its_tools_is_open()
     {
         Open("", Tab.Actions);

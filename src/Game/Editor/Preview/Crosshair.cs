@@ -28,6 +28,11 @@ public sealed class Crosshair : ZVEditorBase
     /// <summary>Where the pointer was when the choice began.</summary>
     private Vector2 start;
 
+    /// <summary>The event for which the author chooses. Null for rows and decorations.</summary>
+    private int? eventId;
+
+    private static int? selectedId => editor.selectedControl?.levelEvent.uid;
+
     public static Crosshair Make(PreviewView view) =>
         GameObject.Assemble(() =>
         {
@@ -66,14 +71,15 @@ public sealed class Crosshair : ZVEditorBase
                 Hide();
             return;
         }
-        // After an undo or an arrow key, the panel can show another event.
-        if (editor.view.fullscreen || picker is Component { gameObject.activeInHierarchy: false })
+        // A tap on a touchpad can press and release in one frame, and the click on the picker's own button is no choice.
+        var hasJustBegun = shown != picker;
+        // After an undo or an arrow key, the panel can show another event, also one of the same type.
+        var isForAnother = picker is Component { gameObject.activeInHierarchy: false } || !hasJustBegun && eventId != selectedId;
+        if (editor.view.fullscreen || isForAnother)
         {
             CancelCrosshairSelection();
             return;
         }
-        // A tap on a touchpad can press and release in one frame, and the click on the picker's own button is no choice.
-        var hasJustBegun = shown != picker;
         if (hasJustBegun)
             Begin(picker);
         var share = editor.view.ShareAt(Input.mousePosition);
@@ -113,6 +119,7 @@ public sealed class Crosshair : ZVEditorBase
     {
         shown = picker;
         start = Input.mousePosition;
+        eventId = selectedId;
         delay.Start();
         editor.textureForCrosshair = null;
         if (picker is not ColorPicker)
