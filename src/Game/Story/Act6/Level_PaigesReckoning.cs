@@ -88,7 +88,7 @@ public sealed class Level_PaigesReckoning(ZVLevelData data) : ArmLevel(data)
         var reader = game.rows[0].ent?.character;
         reader?.KeepMoving();
         RunEventWithTag("FailLevel");
-        BossDefeat.After(
+        AfterInLevel(
             SpotlightAfter,
             () =>
             {
@@ -97,7 +97,7 @@ public sealed class Level_PaigesReckoning(ZVLevelData data) : ArmLevel(data)
                 RunEventWithTag("FailLevelSpotlight");
             }
         );
-        BossDefeat.After(DialogueAfter, () => PlayGameOverDialogue([], new GameOverBarInfo(-1, gameOverVariants), "GameOver"));
+        AfterInLevel(DialogueAfter, () => PlayGameOverDialogue([], new GameOverBarInfo(-1, gameOverVariants), "GameOver"));
         return true;
     }
 

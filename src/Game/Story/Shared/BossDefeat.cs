@@ -38,24 +38,21 @@ public sealed class BossDefeat(LevelBase level, params scrChar?[] bosses) : ZVCl
         {
             StoryStage.FlashAlways();
             Vfx.ShakeCam(30, 20, 0);
-            After(GameOverPoseAfter, () => Pose("gameover"));
+            LevelBase.AfterInLevel(GameOverPoseAfter, () => Pose("gameover"));
         }
         Vfx.KillFlashTextUIAnimations();
         foreach (var boss in bosses)
             boss?.KeepMoving();
 
         if (patient.Exists())
-            After(FinalCrackAfter, () => LevelFailure.Break(patient));
-        After(SpotlightAfter, ShowBoss);
+            LevelBase.AfterInLevel(FinalCrackAfter, () => LevelFailure.Break(patient));
+        LevelBase.AfterInLevel(SpotlightAfter, ShowBoss);
         var dialogueAfter = isCalm ? DialogueAfterCalmDefeat : DialogueAfter;
         // The sign is gone when the dialogue comes, which would lie under it.
-        After(dialogueAfter - SignSeconds, static () => TellToRestart(SignSeconds));
-        After(dialogueAfter, dialogue);
+        LevelBase.AfterInLevel(dialogueAfter - SignSeconds, static () => TellToRestart(SignSeconds));
+        LevelBase.AfterInLevel(dialogueAfter, dialogue);
         scrExecuteOnPeriodicBeat.Clear();
     }
-
-    /// <summary>Does something later. A defeat stands still while the game is paused, or the boss would speak behind the menu.</summary>
-    public static void After(float seconds, Action action) => game.StartRoutine(WaitInLevel(seconds, action));
 
     /// <param name="seconds">Until the sign has slid out again.</param>
     public static void TellToRestart(float seconds) =>
@@ -70,13 +67,6 @@ public sealed class BossDefeat(LevelBase level, params scrChar?[] bosses) : ZVCl
     /// <param name="x">Where in the picture it stands; -1 for where it was before.</param>
     public static void PointSpotlightAt(float x, float switchVolume = 1) =>
         Vfx.SpotlightFocusFromCenter(x, 0.5f, playSwitchSound: true, ZVUtils.GetMixerGroup("FeedbackSoundsParent"), switchVolume);
-
-    private static IEnumerator<Wait> WaitInLevel(float seconds, Action then)
-    {
-        for (var left = seconds; left > 0; left -= ZVTime.deltaTimeIndependentPauseAffected)
-            yield return Wait.Frame;
-        then();
-    }
 
     private void ShowBoss()
     {

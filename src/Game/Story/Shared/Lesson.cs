@@ -197,7 +197,7 @@ public sealed class Lesson(LevelBase level, string story) : ZVClass
         game.DeleteRow(1);
         Darken();
         level.FadeOutMusic(musicSeconds);
-        level.LeaveAfter(musicSeconds, () => scnBase.GoToLevelWithEnum(next ?? (Level)level.levelToSkipTo));
+        LevelBase.AfterInLevel(musicSeconds, () => scnBase.GoToLevelWithEnum(next ?? (Level)level.levelToSkipTo));
     }
 
     /// <summary>The same in time with the song, at two beats of the last bar.</summary>

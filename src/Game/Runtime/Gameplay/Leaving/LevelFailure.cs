@@ -80,11 +80,11 @@ public sealed class LevelFailure(scnGame scene) : ZVClass
         if (patient.Exists())
         {
             patient.character?.KeepMoving();
-            Timer.Add(() => PointSpotlightAt(patient), SpotlightAfter);
-            Timer.Add(() => Break(patient), FinalCrackAfter);
+            LevelBase.AfterInLevel(SpotlightAfter, () => PointSpotlightAt(patient));
+            LevelBase.AfterInLevel(FinalCrackAfter, () => Break(patient));
         }
-        Timer.Add(scene.rankscreen.ShowLevelFailed, FailedTextAfter);
-        Timer.Add(scene.rankscreen.ShowDontGiveUp, EncouragementAfter);
+        LevelBase.AfterInLevel(FailedTextAfter, scene.rankscreen.ShowLevelFailed);
+        LevelBase.AfterInLevel(EncouragementAfter, scene.rankscreen.ShowDontGiveUp);
         scrExecuteOnPeriodicBeat.Clear();
     }
 

@@ -7,6 +7,9 @@ public partial class LevelBase
 {
     private const float SpotlightAlpha = 0.5f;
 
+    /// <summary>Does something after so many seconds, whatever the speed of the level. While the game is paused, they stand still.</summary>
+    public static void AfterInLevel(float seconds, Action action) => game.StartRoutine(WaitInLevel(seconds, action));
+
     [LevelCall]
     public void SetCutsceneSkippable(bool cutscene) => game.gameState = cutscene ? GameState.CutsceneSkippable : GameState.Handmode;
 
@@ -28,6 +31,13 @@ public partial class LevelBase
 
     [LevelCall, ListedMethod]
     public void StopEverything() => game.FailLevelLite();
+
+    private static IEnumerator<Wait> WaitInLevel(float seconds, Action then)
+    {
+        for (var left = seconds; left > 0; left -= ZVTime.deltaTimeIndependentPauseAffected)
+            yield return Wait.Frame;
+        then();
+    }
 
     // The spotlight
 

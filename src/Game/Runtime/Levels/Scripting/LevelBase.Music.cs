@@ -111,23 +111,7 @@ public partial class LevelBase
         game.statusText.EndFeedback();
         Vfx.FadeOut(LeaveSeconds, scrVfxControl.AllRooms);
         FadeOutMusic(LeaveSeconds);
-        LeaveAfter(ArriveSeconds, () => GoToLevelWithWarning(level, instantly: false));
-    }
-
-    /// <summary>Goes on to another level after so many real seconds. Whoever pauses in this last moment still gets the pause.</summary>
-    public void LeaveAfter(float seconds, Action leave)
-    {
-        const float secondsUntilNextLook = 0.1f;
-        Timer.Add(
-            () =>
-            {
-                if (game.paused)
-                    LeaveAfter(secondsUntilNextLook, leave);
-                else
-                    leave();
-            },
-            seconds
-        );
+        AfterInLevel(ArriveSeconds, () => GoToLevelWithWarning(level, instantly: false));
     }
 
     [LevelCall]

@@ -128,7 +128,7 @@ public sealed class Level_Bitterness(ZVLevelData data) : LevelBase(data)
                     "GameOver"
                 )
         );
-        BossDefeat.After(PoseAfter, () => fighter?.character.PlayExpression("gameover"));
+        AfterInLevel(PoseAfter, () => fighter?.character.PlayExpression("gameover"));
         RunEventWithTag("FailLevel");
         return true;
     }
