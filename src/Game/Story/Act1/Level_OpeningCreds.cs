@@ -183,13 +183,13 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
     public void FinishOpeningCreds()
     {
         Vfx.FadeOut(0.5f, scrVfxControl.AllRooms);
-        Timer.Add(
+        AfterInLevel(
+            1,
             () =>
             {
                 game.mistakesManager.SaveMistakesData();
                 scnBase.GoToLevelSelect();
-            },
-            1
+            }
         );
     }
 
