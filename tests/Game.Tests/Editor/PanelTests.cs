@@ -268,6 +268,28 @@ public class PanelTests : MenuPlay
         (Color, Color) Shown() => (field.textComponent.color, field.targetGraphic!.color);
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void A_double_click_near_the_end_of_a_scrolled_panel_changes_one_line_however_few_frames_it_takes(int frames)
+    {
+        Begin();
+        var text = new LevelEvent_FloatingText { text = "Quiet here" };
+        Model.selection.SelectEventControl(Model.events.CreateEventControl(text, Tab.Actions), sound: false);
+        Editor.ToggleExpandLeftPanel();
+        Wait(0.5);
+        Editor.inspectorPanelManager.GetComponentInChildren<ScrollView>()!.verticalNormalizedPosition = 0;
+        Wait(0.5);
+        Click(LineOf("narrate").GetComponentInChildren<ToggleGroup>()!.toggles[0]);
+        Game.Frames(frames - 1);
+        InputFeed.MouseDown(0);
+        Game.Frame();
+        InputFeed.MouseUp(0);
+        Game.Frames(2);
+        Assert.Equal((false, false), (text.narrate, scnEditor.isListOpen));
+    }
+
     [Fact]
     public void How_a_text_is_read_aloud_is_asked_only_if_it_is()
     {

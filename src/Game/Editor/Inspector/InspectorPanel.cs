@@ -41,6 +41,9 @@ public partial class InspectorPanel : ZVEditorBase
     /// <summary>The panel fills its controls from the event, so what they report is no edit.</summary>
     public bool isUpdatingUI { get; internal set; }
 
+    /// <summary>Before the interface events: a line that has moved must be noticed before a click reaches it.</summary>
+    protected override int FrameOrder => -95;
+
     public string panelName => levelEventInfo?.name ?? name;
     public Tab tab => currentEventControl?.tab ?? Tab.Song;
 
