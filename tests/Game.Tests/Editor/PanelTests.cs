@@ -281,13 +281,14 @@ public class PanelTests : MenuPlay
         Wait(0.5);
         Editor.inspectorPanelManager.GetComponentInChildren<ScrollView>()!.verticalNormalizedPosition = 0;
         Wait(0.5);
+        var category = LineOf("narrationCategory").gameObject;
         Click(LineOf("narrate").GetComponentInChildren<ToggleGroup>()!.toggles[0]);
         Game.Frames(frames - 1);
         InputFeed.MouseDown(0);
         Game.Frame();
         InputFeed.MouseUp(0);
         Game.Frames(2);
-        Assert.Equal((false, false), (text.narrate, scnEditor.isListOpen));
+        Assert.Equal((false, false, false), (text.narrate, category.activeSelf, scnEditor.isListOpen));
     }
 
     [Fact]

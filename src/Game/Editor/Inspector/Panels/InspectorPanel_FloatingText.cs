@@ -19,7 +19,19 @@ public sealed class InspectorPanel_FloatingText : InspectorPanel
         base.UpdateUIInternal(levelEvent);
         var text = (LevelEvent_FloatingText)levelEvent;
         updateEvents.interactable = FloatingTexts.CountMissing(model.document, text) > 0;
-        // The file keeps how a text would be read.
+        HideUnusedCategory(text);
+    }
+
+    /// <summary>After a click on what is already chosen, the panel isn't filled again.</summary>
+    protected override void SaveInternal(LevelEvent_Base levelEvent)
+    {
+        base.SaveInternal(levelEvent);
+        HideUnusedCategory((LevelEvent_FloatingText)levelEvent);
+    }
+
+    /// <summary>The file keeps how a text would be read.</summary>
+    private void HideUnusedCategory(LevelEvent_FloatingText text)
+    {
         if (!text.narrate)
             properties.First(static row => row.propertyInfo.name == nameof(text.narrationCategory)).gameObject.SetActive(false);
     }
