@@ -16,8 +16,6 @@ public sealed class ConditionsLine : ZVEditorBase, IPointerEnter, IPointerExit
     private InspectorPanel panel = null!;
     private Button conditionsButton = null!;
 
-    private bool isPointed;
-
     /// <summary>Where the icons begin, after the label.</summary>
     private float firstX;
 
@@ -60,27 +58,21 @@ public sealed class ConditionsLine : ZVEditorBase, IPointerEnter, IPointerExit
         }
         conditionsButton.rectTransform.Put(Corner.UpperLeft, firstX + icons.Count * Step, -5, 18, 18);
         // An undo can change them under the pointer.
-        if (isPointed)
+        if (EventSystem.IsPointedAt(gameObject))
             editor.conditionalsPreview.Show(levelEvent, (RectTransform)transform);
     }
 
     public void OnPointerEnter(PointerEvent e)
     {
-        isPointed = true;
         if (panel.currentLevelEvent is { HasAnyConditionals: true } levelEvent)
             editor.conditionalsPreview.Show(levelEvent, (RectTransform)transform);
     }
 
-    public void OnPointerExit(PointerEvent e)
-    {
-        isPointed = false;
-        editor.conditionalsPreview.Hide();
-    }
+    public void OnPointerExit(PointerEvent e) => editor.conditionalsPreview.Hide();
 
     protected override void OnDisable()
     {
         base.OnDisable();
-        isPointed = false;
         if (scnEditor.instance?.conditionalsPreview is { } preview && preview.Exists())
             preview.Hide();
     }

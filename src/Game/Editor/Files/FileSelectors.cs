@@ -111,7 +111,7 @@ public static class FileSelectors
         {
             SafeFile.Copy(path, target);
             AudioManager.Instance?.ForgetExternal(target);
-            editor.timelineScript.ForgetSongs();
+            editor.timelineScript.ForgetSong(Path.GetFileName(target));
             return true;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)

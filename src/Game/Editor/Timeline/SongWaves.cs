@@ -24,8 +24,11 @@ public sealed class SongWaves(Timeline timeline, BoxDrawing drawing)
     /// <summary>The column at which the last song ends.</summary>
     public double endColumn { get; private set; }
 
-    /// <summary>Other files can have the same names, in another level or because one was overwritten.</summary>
+    /// <summary>Other files can have the same names in another level.</summary>
     public void Forget() => songs.Clear();
+
+    /// <summary>The file was overwritten.</summary>
+    public void Forget(string name) => songs.Remove(name);
 
     /// <summary>Finds out where the songs lie. Must be called after each change of songs, tempo or bars.</summary>
     public void Lay()

@@ -69,9 +69,9 @@ public sealed class Timeline : ZVEditorBase
     internal void ShowSong() => pending |= EditorChange.Timing;
 
     /// <summary>A file of the level was overwritten, and it may have been a song.</summary>
-    internal void ForgetSongs()
+    internal void ForgetSong(string name)
     {
-        waves.Forget();
+        waves.Forget(name);
         pending |= EditorChange.Timing;
     }
 

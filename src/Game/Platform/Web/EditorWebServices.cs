@@ -21,8 +21,11 @@ public sealed class EditorWebServices : ZVBase
     /// <summary>The approval of the first artist of that name; without a list, every artist is pending.</summary>
     public static ApprovalLevel ApprovalOf(string? artist) => Find(artist)?.approvalLevel ?? ApprovalLevel.Pending;
 
-    public static ArtistData? Find(string? artist) =>
-        Array.Find(artists ?? [], a => a.nameLowercase == (artist ?? "").Trim().ToLowerInvariant());
+    public static ArtistData? Find(string? artist)
+    {
+        var name = (artist ?? "").Trim().ToLowerInvariant();
+        return Array.Find(artists ?? [], a => a.nameLowercase == name);
+    }
 
     public void LoadAllArtists(Action? onCompleted = null)
     {

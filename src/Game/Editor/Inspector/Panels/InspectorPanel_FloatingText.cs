@@ -33,7 +33,7 @@ public sealed class InspectorPanel_FloatingText : InspectorPanel
     private void HideUnusedCategory(LevelEvent_FloatingText text)
     {
         if (!text.narrate)
-            properties.First(static row => row.propertyInfo.name == nameof(text.narrationCategory)).gameObject.SetActive(false);
+            Control<PropertyControl>(nameof(text.narrationCategory)).parentProperty.gameObject.SetActive(false);
     }
 
     /// <summary>Developers copy all floating texts of the level, and put them into the game's own texts.</summary>

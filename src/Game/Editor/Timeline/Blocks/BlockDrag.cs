@@ -260,9 +260,9 @@ public sealed class BlockDrag
         {
             var rest = oneshot.interval * oneshot.loops + LevelEventControl_AddClassicBeat.ActualDelay(oneshot);
             oneshot.tick = (float)Math.Max(0, end - begin - rest);
-            // The cue of a frozen shot needs room before it.
-            if (oneshot.freezeBurnMode == FreezeBurnMode.Freezeshot)
-                oneshot.tick = Math.Max(oneshot.tick, (float)(oneshot.interval - begin));
+            // The cue of a frozen or held shot needs room before it.
+            if (oneshot.freezeBurnMode != FreezeBurnMode.Burnshot && OneshotEdits.CueOf(oneshot) > begin)
+                oneshot.tick = (float)(oneshot.interval - begin);
             oneshot.Validate();
         }
         block.UpdateUI();
