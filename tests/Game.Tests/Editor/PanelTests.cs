@@ -292,6 +292,22 @@ public class PanelTests : MenuPlay
     }
 
     [Fact]
+    public void A_double_click_on_the_label_of_the_bar_shows_the_tag()
+    {
+        Begin();
+        Model.selection.SelectEventControl(Model.events.CreateEventControl(new LevelEvent_Flash(), Tab.Actions), sound: false);
+        Wait(0.5);
+        var position = Editor.inspectorPanelManager.GetCurrent()!.position!;
+        Click(position.GetComponentsInChildren<Text>().First(static label => label.text == ZVString.Get("editor.bar")));
+        Wait(0.1);
+        InputFeed.MouseDown(0);
+        Game.Frame();
+        InputFeed.MouseUp(0);
+        Game.Frame();
+        Assert.True(Editor.tagFieldMode);
+    }
+
+    [Fact]
     public void How_a_text_is_read_aloud_is_asked_only_if_it_is()
     {
         Begin();

@@ -130,12 +130,7 @@ public sealed class BarBeatPosition : ZVEditorBase
     private void MakeSwitch(Text label, Action onClick)
     {
         label.catchesPointer = true;
-        label.gameObject.AddComponent<ClickReport>(report =>
-        {
-            report.onClick = onClick;
-            // The label of the other view is under the pointer then.
-            report.ignoresDoubleClick = true;
-        });
+        label.gameObject.AddComponent<ClickReport>(report => report.onClick = onClick);
         lights.Add(label.gameObject.AddComponent<ZVColorHoverEventTrigger>(light => light.exitColor = label.color));
     }
 
@@ -168,6 +163,8 @@ public sealed class BarBeatPosition : ZVEditorBase
         editor.tagFieldMode = !editor.tagFieldMode;
         LevelEditorPlaySound("sndButtonClick", MixerPath.LevelEditorInspectorPanel);
         UpdateUI();
+        // The label of the other view is under the pointer now, and the second click of a double click would switch back.
+        EventSystem.EndDoubleClick();
     }
 
     private static float EndOf(InputField field) => field.rectTransform.anchoredX + field.rectTransform.width;
