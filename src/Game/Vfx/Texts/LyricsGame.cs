@@ -76,6 +76,7 @@ public sealed class LyricsGame : ZVBase
     private readonly List<string> spoken = [];
     private readonly List<int> spokenFrom = [];
     private int lastLineIndexNarrated = -1;
+    private int frameOfPiece;
     private Tween? delayedInstantFade;
     private Tween? outlineTween;
     private Tween? fillTween;
@@ -154,10 +155,12 @@ public sealed class LyricsGame : ZVBase
         if (++snapshotIndex >= textSnapshots.Count)
             return;
         KillTweens();
+        frameOfPiece = Time.frameCount;
         var (line, end) = textSnapshots[snapshotIndex];
         var isNewLine = snapshotIndex == 0 || textSnapshots[snapshotIndex - 1].Line != line;
         if (isNewLine && answers is { snapshotIndex: >= 0 } other)
-            other.Fade(0, AnsweredFadeSeconds);
+            // After a jump of the song, what was said before the answer comes in the same frame. Nobody has seen it yet.
+            other.Fade(0, other.frameOfPiece == Time.frameCount ? 0 : AnsweredFadeSeconds);
         var shown = line[..end];
         if (ZVString.samuraiMode && !string.IsNullOrWhiteSpace(shown))
             shown = ZVString.SamuraiModeText;
