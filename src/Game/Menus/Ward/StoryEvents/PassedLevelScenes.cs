@@ -56,6 +56,7 @@ public sealed class PassedLevelScenes(scnLevelSelect scene) : ZVClass
         }
         yield return Run(SinglePlaceTransitionCo(level, focus: level is Level.OrientalInsomniac or Level.Boss2));
         WardStory.OpenAfterPass(patient, level, scene.currentDifficulty);
+        scene.UpdateCharacters(isLevelUnlock: true, refreshCharacters: false);
         if (level == Level.Montage2)
             yield return Run(GoHomeCo());
     }
