@@ -208,7 +208,14 @@ public sealed class WardTests : MenuPlay
         scnBase.GoToLevelSelect();
         Wait(3);
         Assert.Equal(firstTalk, ZVBase.ink.currentKnot);
+        Persistence.SaveAll();
+
+        // Whoever closes the game in the middle hears it again, and after its end no more.
+        Start(GC.SceneLevelSelect);
+        Wait(3);
+        Assert.Equal(firstTalk, ZVBase.ink.currentKnot);
         ReadOn(60);
+        Assert.False(ZVUtils.Locked(Level.Blurred));
     }
 
     [Fact]

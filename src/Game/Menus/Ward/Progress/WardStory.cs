@@ -100,9 +100,6 @@ public static class WardStory
                 Persistence.SetPlayedPassedLevelCutscene(value: true);
                 Persistence.SetGameResult(GameResult.LevelAlreadyWasPassed);
                 break;
-            case WardOpening.Act7Intro:
-                WardUnlocks.Open(Level.Blurred);
-                break;
             case WardOpening.FinaleIntro:
                 Persistence.SetPlayedPassedLevelCutscene(value: true);
                 break;
@@ -115,6 +112,9 @@ public static class WardStory
     {
         if (opening is not (WardOpening.Act7Intro or WardOpening.FinaleIntro))
             return;
+        // Only now: as long as this level is locked, whoever closed the game in the middle hears the talk again.
+        if (opening == WardOpening.Act7Intro)
+            WardUnlocks.Open(Level.Blurred);
         Persistence.SetPlayedPassedLevelCutscene(value: true);
         Persistence.SaveCurrentSlot();
     }
