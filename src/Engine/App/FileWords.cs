@@ -16,4 +16,15 @@ public sealed record FileWords
     public string nothingHere { get; init; } = "There is nothing of this kind here";
     public string unreadable { get; init; } = "This folder cannot be opened";
     public string noFolder { get; init; } = "No folder can be made here";
+
+    /// <summary>How a folder is read aloud. "[name]" stands for its name.</summary>
+    public string spokenFolder { get; init; } = "[name], folder";
+
+    /// <summary>What follows the name of the folder that is shown. "[itemsLength]" stands for how many files and folders are in it.</summary>
+    public string spokenCount { get; init; } = "list of [itemsLength]";
+
+    public string spokenKeys { get; init; } = "";
+
+    /// <summary>Reads sentences aloud, in place of what is being read.</summary>
+    public Action<string[]> speak { get; init; } = static _ => { };
 }

@@ -16,6 +16,11 @@ internal static class FileTexts
             nothingHere = Get("nothingHere"),
             unreadable = Get("unreadable"),
             noFolder = Get("noFolder"),
+            spokenFolder = Get("spokenFolder"),
+            spokenCount = ZVString.Get("narration.VerticalList"),
+            spokenKeys = Get("spokenKeys"),
+            speak = static sentences =>
+                Narration.Say(string.Join(Narration.LongPause, sentences.Where(static s => s != "")), NarrationCategory.Navigation),
         };
 
     private static string Get(string key) => ZVString.Get("files." + key);

@@ -66,6 +66,36 @@ public class FileListTests : IDisposable
         dialog.isDone ? string.Join(" ", dialog.paths.Select(p => Path.GetRelativePath(folder, p))) : "open";
 
     [Fact]
+    public void The_dialog_reads_aloud_where_it_is_and_what_is_chosen()
+    {
+        var spoken = new List<string>();
+        FileDialog.Words = () =>
+            new()
+            {
+                spokenKeys = "Keys",
+                nothingHere = "Nothing",
+                speak = sentences => spoken.Add(string.Join("|", sentences.Where(static s => s != ""))),
+            };
+        Directory.CreateDirectory(Path.Combine(folder, "attic"));
+        FileDialog.OpenFile("Open", folder, many: false, levels);
+        game.Frames(30);
+        Press("Down", "Return", "...", "Left", "...", "End", "F1");
+        var here = Path.GetFileName(folder);
+        Assert.Equal(
+            [
+                $"Open|{here}|list of 3|Keys",
+                "attic, folder",
+                "attic|Nothing",
+                "attic, folder",
+                $"{here}|list of 3|attic, folder",
+                "b.zvlevel",
+                "Keys",
+            ],
+            spoken
+        );
+    }
+
+    [Fact]
     public void A_pad_finds_a_file_and_closes_the_dialog()
     {
         var pad = InputFeed.ConnectPad("Pad");

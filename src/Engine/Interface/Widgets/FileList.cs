@@ -60,6 +60,9 @@ internal sealed class FileList : Component
     private Image remark = null!;
     private Text remarkText = null!;
 
+    /// <summary>The dialog has read its title and its keys aloud.</summary>
+    private bool isIntroduced;
+
     /// <summary>Why there are no rows.</summary>
     private string remarkOnFolder = "";
     private Text questionText = null!;
@@ -178,6 +181,8 @@ internal sealed class FileList : Component
 
     private void TakeKeys()
     {
+        if (Input.GetKeyDown(Key.F1))
+            words.speak([words.spokenKeys]);
         rows.TakeKeys();
         if (nameField is { isFocused: true })
         {
@@ -252,6 +257,23 @@ internal sealed class FileList : Component
         Remark(remarkOnFolder);
         // To choose the old file of this name would end the typing of a new one.
         rows.Show(task.Result.entries, nameField is { isFocused: true } ? null : choose);
+        SpeakFolder(task.Result.entries.Length);
+    }
+
+    private void SpeakFolder(int count)
+    {
+        var name = Path.GetFileName(folder) is { Length: > 0 } last ? last : folder;
+        var inside = count == 0 ? remarkOnFolder : words.spokenCount.Replace("[itemsLength]", $"{count}");
+        string[] sentences = [name, inside, SpokenEntry()];
+        words.speak(isIntroduced ? sentences : [dialog.title, .. sentences, words.spokenKeys]);
+        isIntroduced = true;
+    }
+
+    private string SpokenEntry()
+    {
+        if (rows.Current is not { } entry)
+            return "";
+        return entry.isFolder ? words.spokenFolder.Replace("[name]", entry.name) : entry.name;
     }
 
     /// <summary>Says something in the middle. Where there are rows, it has a paper of its own.</summary>
@@ -266,6 +288,7 @@ internal sealed class FileList : Component
     private void NoteChosen()
     {
         Remark(remarkOnFolder);
+        words.speak([SpokenEntry()]);
         if (nameField is null)
             return;
         // The name field loses the caret, so that Return opens the chosen folder.

@@ -29,6 +29,9 @@ internal sealed class FileRows : Component
     public Action? onChosen { get; set; }
     public Action? onDoubleClick { get; set; }
 
+    /// <summary>The row that was chosen last.</summary>
+    public FolderContent.Entry? Current => current < 0 ? null : entries[current];
+
     public List<FolderContent.Entry> Chosen => [.. chosen.Select(i => entries[i])];
 
     /// <summary>Shows other entries, and chooses the one with this name.</summary>

@@ -61,6 +61,9 @@ public class ZVInputType_Keyboard(int schemeIndex) : ZVInputType(schemeIndex)
     /// <summary>Opens the search among the levels of players.</summary>
     public const Key SearchKey = Key.S;
 
+    /// <summary>Opens the import of levels at the entrance of the browser.</summary>
+    public const Key ImportKey = Key.I;
+
     public Key[] currentMainKeys => schemeIndex == 0 ? MainScheme1 : MainScheme2;
     public int currentMouseKey => schemeIndex == 0 ? LeftMouseButton : RightMouseButton;
 

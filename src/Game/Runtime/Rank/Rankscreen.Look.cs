@@ -349,8 +349,7 @@ public partial class Rankscreen
         if (narratedPress || Time.time < timeToNarrate)
             return;
         narratedPress = true;
-        if (trueGameover is Header or RankShown)
-            Speak(ZVString.Get("calibration.input.continue"));
+        Speak(ZVString.Get("calibration.input.continue"));
     }
 
     private void FadeCredits(float alpha) =>

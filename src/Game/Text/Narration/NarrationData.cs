@@ -23,7 +23,7 @@ public sealed class NarrationData
         new(ToConfirmReturn, [Return]),
         new(ToConfirmMultiline, [LeftControl, Return], combo: true),
         new(ToUnwrap, [Space]),
-        new(ToImport, [Return]),
+        new(ToImport, [ZVInputType_Keyboard.ImportKey]),
         new(ToGoBack, [back]),
         new(ToClose, [back]),
         new(ToExit, [back]),

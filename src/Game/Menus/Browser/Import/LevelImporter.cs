@@ -196,6 +196,8 @@ public sealed partial class LevelImporter : ZVBase
         fieldDelay.Start();
         if (dialog.path is { } first)
             scnEditor.SaveLastUsedFolder(first);
+        else if (showing)
+            NarrateContext();
         AddFiles([
             .. dialog.paths.Where(static path => ValidExtensions.Contains(Path.GetExtension(path).TrimStart('.').ToLowerInvariant())),
         ]);

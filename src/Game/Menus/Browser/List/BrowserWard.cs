@@ -81,7 +81,7 @@ public sealed class BrowserWard : ZVBase
             ChangeWardOption(1);
         else if (ZVInput.upPress && !ZVInput.downIsPressed)
             ChangeWardOption(-1);
-        else if (Engine.Input.GetKeyDown(Key.I))
+        else if (Engine.Input.GetKeyDown(ZVInputType_Keyboard.ImportKey))
             OpenImporter();
         else if (ZVInput.anyPlayerPress)
             SelectWardOption();
@@ -189,6 +189,7 @@ public sealed class BrowserWard : ZVBase
         cls.CLSPlaySound("sndWardSelectExit");
         CurrentWardOptionIndex = wardOptions.Count - 1;
         CurrentWardOption.Flash();
+        NarrateWardName(fullContext: false);
     }
 
     private void SelectWardOption()
