@@ -44,7 +44,7 @@ public partial class Rankscreen
     private bool narratedPress = true;
     private bool showsLeaf;
 
-    /// <summary>The first player's small hand has a button in the colour of the large one.</summary>
+    /// <summary>The button under the small hand tells how difficult the first player has it.</summary>
     private static string ButtonOfDifficulty =>
         Persistence.GetDefibrillatorP1() switch
         {
