@@ -369,6 +369,17 @@ public class PlayTests
     }
 
     [Fact]
+    public void A_result_that_comes_by_itself_says_how_to_go_on()
+    {
+        using var play = new Play(LevelFile("Sample")).Begin();
+        play.RunTo(1);
+        for (var step = 0; step < 3; step++)
+            play.Scene.rankscreen.AdvanceGameover(isPlayer: false);
+        play.Until(static () => false, 6);
+        Assert.Single(Speech.Spoken, static text => text.StartsWith("Press to go on", StringComparison.Ordinal));
+    }
+
+    [Fact]
     public void A_package_plays_and_what_cannot_be_read_leads_back()
     {
         using (var play = new Play(Path.Combine(BuiltContent.Folder, "Packages", "Two Hearts.zvzip")).Begin())
