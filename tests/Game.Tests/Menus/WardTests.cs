@@ -164,7 +164,15 @@ public sealed class WardTests : MenuPlay
         Persistence.SetPlayedRooftopCutscene(act == "Finale");
         Persistence.SetLastPlayedLevel(level);
         scnBase.GoToLevelSelect();
-        Wait(0.2);
+        Wait(3);
+        if (act == "Act 6")
+        {
+            // Whoever closes the game in the middle hears the talk again.
+            Persistence.SaveAll();
+            Start(GC.SceneLevelSelect);
+            Wait(3);
+            Assert.Equal("Act6_Start", ZVBase.ink.currentKnot);
+        }
         ReadOn(60);
         Assert.Equal("MainElevator", Ward.selectedEntity.id);
         if (act != "Finale")

@@ -94,7 +94,6 @@ public static class WardStory
             case WardOpening.Act6Intro:
                 Persistence.SetLastPlayedLevel(Level.AthleteFinale);
                 WardUnlocks.Open(Level.VododiDuet);
-                Persistence.SetPlayedAct6Intro(value: true);
                 break;
             case WardOpening.Airport:
                 Persistence.SetPlayedPassedLevelCutscene(value: true);
@@ -107,15 +106,22 @@ public static class WardStory
         Persistence.SaveCurrentSlot();
     }
 
-    /// <summary>What the save keeps when the dialogue of an opening has ended.</summary>
+    /// <summary>What the save keeps when the dialogue of an opening has ended. Whoever closed the game in its middle hears it again.</summary>
     public static void End(WardOpening opening)
     {
-        if (opening is not (WardOpening.Act7Intro or WardOpening.FinaleIntro))
-            return;
-        // Only now: as long as this level is locked, whoever closed the game in the middle hears the talk again.
-        if (opening == WardOpening.Act7Intro)
-            WardUnlocks.Open(Level.Blurred);
-        Persistence.SetPlayedPassedLevelCutscene(value: true);
+        switch (opening)
+        {
+            case WardOpening.Act6Intro:
+                Persistence.SetPlayedAct6Intro(value: true);
+                break;
+            case WardOpening.Act7Intro:
+                WardUnlocks.Open(Level.Blurred);
+                Persistence.SetPlayedPassedLevelCutscene(value: true);
+                break;
+            case WardOpening.FinaleIntro:
+                Persistence.SetPlayedPassedLevelCutscene(value: true);
+                break;
+        }
         Persistence.SaveCurrentSlot();
     }
 
