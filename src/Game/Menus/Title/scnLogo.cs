@@ -32,6 +32,9 @@ public class scnLogo : scnBase
 
     private IReadOnlyList<Sprite> sunFrames = [];
 
+    /// <summary>Whoever closes the first questions with a double press must still see the warning.</summary>
+    private AnswerDelay warningDelay;
+
     [System.Diagnostics.CodeAnalysis.SuppressMessage("Style", "IDE0051")]
     private static void ResetStatics() => instance = null;
 
@@ -76,7 +79,9 @@ public class scnLogo : scnBase
         if (!GC.gameHasFocus)
             return;
         sun.sprite = sunFrames[(int)(Time.unscaledTime / SecondsAPose) % sunFrames.Count];
-        if (lockInput || showingFirstTimeSetup || !(PadPlayers.AnyButtonDown || ZVInput.anyPlayerPress || ZVInput.selectPress))
+        if (lockInput || showingFirstTimeSetup || !warningDelay.isOverForClicks)
+            return;
+        if (!PadPlayers.AnyButtonDown && !ZVInput.anyPlayerPress && !ZVInput.selectPress)
             return;
         lockInput = true;
         PlaySound("sndPagerButton", 1, ZVUtils.GetMixerGroup(MixerPath.MainMenu));
@@ -115,6 +120,7 @@ public class scnLogo : scnBase
             FadeMonitorContent(0, 0);
             return;
         }
+        warningDelay.Start();
         PlayInitialNarration();
         Persistence.SetForceFirstTimeSetup(false);
         FadeMonitorContent(1, MonitorFadeSeconds);
