@@ -449,8 +449,7 @@ public sealed partial class scnEditor : ZVEditorBase
                 App.arguments.FirstOrDefault(static argument => argument.Contains(".zvlevel", StringComparison.Ordinal)) ?? "";
         if (customLevelPath == "" || !files.OpenFileWithPath(customLevelPath))
             files.LoadDefaultLevel();
-        else
-            EditorReturn.Follow(this);
+        hasOnlyPad = !EditorReturn.Follow(this);
         customLevelPath = "";
         App.AskBeforeQuit(ShowQuitDialog);
         ExtensionAssociation.CheckExtensionAssociation();
@@ -482,7 +481,8 @@ public sealed partial class scnEditor : ZVEditorBase
         // The scene of the preview reads the devices too, but only after the keys of the editor were handled.
         ZVInput.Update();
         hasOnlyPad &= !Input.anyKeyDown;
-        if (hasOnlyPad && takesKeys && isPadGoingBack)
+        // While the level plays, the button that goes back presses, and the one that pauses leads out.
+        if (hasOnlyPad && takesKeys && (isPlaying ? ZVInput.cancelPress : isPadGoingBack))
             Quit(quittingFromWantsToQuit: false);
         // What was chosen in an open popup is saved or taken back too.
         if (!isCovered && popups.takesKeys && commands.endsPopups)

@@ -347,6 +347,12 @@ public class AuthorTests : MenuPlay
         Wait(1);
         Assert.Equal((Tab.Actions, 30), (Editor.currentTab, Editor.startBar));
         Assert.Equal(column, (int)(Model.grid.scrollX / Model.grid.cellWidth));
+        // The pad with which the author has played is still in the hand.
+        var pad = InputFeed.ConnectPad("Pad");
+        Game.Frame();
+        InputFeed.PadDown(pad, PadButton.East);
+        Game.Frames(2);
+        Assert.False(Editor.isLeaving);
     }
 
     [Theory]

@@ -70,6 +70,29 @@ public class PlayTestingTests : MenuPlay
     }
 
     [Fact]
+    public void Whoever_has_only_a_pad_can_begin_the_level_and_leave_it()
+    {
+        Start("scnEditor");
+        WaitUntilLoaded();
+        var pad = InputFeed.ConnectPad("Pad");
+        Wait(1);
+        Push(PadButton.South);
+        Assert.True(Editor.isPlaying);
+        Push(PadButton.East);
+        Assert.False(Editor.isLeaving);
+        Push(PadButton.Start);
+        Assert.True(Editor.isLeaving);
+
+        void Push(PadButton button)
+        {
+            InputFeed.PadDown(pad, button);
+            Game.Frames(2);
+            InputFeed.PadUp(pad, button);
+            Game.Frames(10);
+        }
+    }
+
+    [Fact]
     public void Keys_for_the_editor_are_no_presses_of_the_player()
     {
         Start("scnEditor");

@@ -21,16 +21,20 @@ internal static class EditorReturn
     }
 
     /// <summary>Goes back there once, if it is the same level.</summary>
-    public static void Follow(scnEditor editor)
+    /// <returns>False if the author comes from elsewhere.</returns>
+    public static bool Follow(scnEditor editor)
     {
         var kept = Preferences.GetString(Key).Split(' ', 4);
         Preferences.DeleteKey(Key);
-        if (kept.Length < 4 || kept[3] != editor.openedFilePath)
-            return;
+        if (kept.Length < 4)
+            return false;
+        if (editor.openedFilePath == "" || kept[3] != editor.openedFilePath)
+            return true;
         editor.model.place.tab = (Tab)int.Parse(kept[0], CultureInfo.InvariantCulture);
         editor.startBar = int.Parse(kept[1], CultureInfo.InvariantCulture);
         editor.model.document.Tell(EditorChange.Place);
         editor.StartRoutine(Scroll(int.Parse(kept[2], CultureInfo.InvariantCulture)));
+        return true;
 
         IEnumerator<Wait> Scroll(int column)
         {
