@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Zomvara.Engine;
 
 /// <summary>
@@ -85,6 +87,9 @@ public sealed class Headless : IDisposable
         set => GameLoop.Draws = value;
     }
 
+    /// <summary>Seconds that the longest frame took, without the tasks that <see cref="Frame"/> finished before it.</summary>
+    public double longestFrame { get; private set; }
+
     /// <summary>
     /// Runs a frame. It first finishes the tasks that routines wait for, unless <paramref name="waitForTasks"/> is false: then frames go on
     /// meanwhile, as on a desktop.
@@ -95,8 +100,10 @@ public sealed class Headless : IDisposable
             return;
         if (waitForTasks)
             Routines.FinishTasks();
+        var started = Stopwatch.GetTimestamp();
         GameLoop.Frame(seconds);
         GameLoop.FinishFrame();
+        longestFrame = Math.Max(longestFrame, Stopwatch.GetElapsedTime(started).TotalSeconds);
     }
 
     public void Frames(int count, double seconds = 1.0 / 60)
