@@ -292,6 +292,22 @@ public class PanelTests : MenuPlay
     }
 
     [Fact]
+    public void A_double_click_on_who_plays_a_row_chooses_and_another_click_takes_it_back()
+    {
+        Begin();
+        var change = new LevelEvent_ChangePlayersRows();
+        Model.selection.SelectEventControl(Model.events.CreateEventControl(change, Tab.Actions), sound: false);
+        Wait(0.5);
+        var second = Editor.inspectorPanelManager.GetCurrent()!.GetComponentsInChildren<Toggle>().First(static t => t.name == "P2");
+        Click(second);
+        Click(second);
+        Assert.Equal(ZVPlayer.P2, change.players[0]);
+        Wait(1);
+        Click(second);
+        Assert.Equal(ZVPlayer.NoChange, change.players[0]);
+    }
+
+    [Fact]
     public void A_double_click_on_the_label_of_the_bar_shows_the_tag()
     {
         Begin();
