@@ -141,13 +141,25 @@ public class EventSystemTests : IDisposable
     }
 
     [Fact]
-    public void The_double_click_that_opens_a_panel_doesnt_close_it()
+    public void The_double_click_that_opens_a_panel_or_a_list_doesnt_close_it()
     {
         var popup = UI.Popup(canvas.transform, "Panel", 20, 20);
         popup.gameObject.SetActive(false);
         UI.Button(canvas.transform, "Open", popup.Show).rectTransform.Put(TextAnchor.MiddleCenter, 100, 0, 60, 20);
         popup.transform.SetAsLastSibling();
-        Point(100);
+        DoubleClick(100);
+        Assert.True(popup.isOpen);
+        popup.Hide();
+
+        var list = UI.Dropdown(canvas.transform, "List", ["a", "b"]);
+        list.rectTransform.Put(TextAnchor.MiddleCenter, -100, 0, 60, 20);
+        DoubleClick(-100);
+        Assert.True(list.isOpen);
+    }
+
+    private void DoubleClick(float x)
+    {
+        Point(x);
         for (var i = 0; i < 2; i++)
         {
             InputFeed.MouseDown(0);
@@ -155,7 +167,6 @@ public class EventSystemTests : IDisposable
             InputFeed.MouseUp(0);
             game.Frames(5);
         }
-        Assert.True(popup.isOpen);
     }
 
     private string Told()

@@ -122,6 +122,24 @@ public class EditorSceneTests : MenuPlay
     }
 
     [Fact]
+    public void After_the_first_steps_the_picture_shows_the_level_again()
+    {
+        Start(Scene);
+        Game.Frames(90);
+        Editor.BeginTutorial();
+        // The last scene is enough.
+        Editor.tutorial.TutorialAdvance();
+        Editor.tutorial.TutorialAdvance();
+        Wait(1);
+        Assert.False(scnGame.instance.Exists());
+        for (var i = 0; i < 60 && Editor.tutorial.isRunning; i++)
+            Press(Key.Return, 0.3);
+        Wait(1);
+        Assert.True(scnGame.instance.Exists());
+        Assert.False(Editor.inkEditor!.panel.panelUI.gameObject.activeSelf);
+    }
+
+    [Fact]
     public void A_pad_closes_a_popup_in_which_a_text_has_the_focus()
     {
         Start(Scene);

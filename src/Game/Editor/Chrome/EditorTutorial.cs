@@ -72,19 +72,21 @@ public sealed class EditorTutorial : ZVEditorBase
 
     private void Leave()
     {
-        var showsPreviewAgain = hadPreview;
         next?.Kill();
         mask.gameObject.SetActive(false);
         tutorialStep = LastScene;
-        // A new preview ends all animations.
         editor.inkEditor!.Stop(instant: true);
-        if (showsPreviewAgain)
-            editor.ReloadGameScene(playAsSoonItReloads: false, isNewlyOpenedFile: false);
         End();
     }
 
     private void End()
     {
+        if (hadPreview)
+        {
+            // A new preview ends all animations.
+            editor.inkEditor!.HidePanel(instant: true);
+            editor.ReloadGameScene(playAsSoonItReloads: false, isNewlyOpenedFile: false);
+        }
         isRunning = hadPreview = false;
         Persistence.SetPlayTutorial(false);
     }
