@@ -102,6 +102,7 @@ public sealed partial class scnEditor : ZVEditorBase
 
     /// <summary>Nobody has used a keyboard or a mouse here yet. The editor needs them, so whoever has only a pad just wants to leave.</summary>
     private bool hasOnlyPad = true;
+    private AnswerDelay padDelay;
 
     protected override int FrameOrder => -100;
     protected override int FrameEndOrder => 60;
@@ -128,6 +129,9 @@ public sealed partial class scnEditor : ZVEditorBase
 
     /// <summary>The button of a pad that goes back in menus. In the scene of the preview, it presses and doesn't cancel.</summary>
     public static bool isPadGoingBack => Input.pads.Any(static pad => pad.GetDown(PadButton.East));
+
+    /// <summary>Nothing lies over the editor that pads can answer. If something was closed just now, a second quick press is still meant for it.</summary>
+    public bool isPadFree => padDelay.isOverForKeys;
 
     /// <summary>Keys are meant for a text, for the list of event types or for what lies over the editor, and not for the preview's player.</summary>
     public bool isTyping => userIsEditingAnInputField || isListOpen || selectedControl is { isBase: true } || !takesKeys;
@@ -480,9 +484,11 @@ public sealed partial class scnEditor : ZVEditorBase
         files.UpdateBackup();
         // The scene of the preview reads the devices too, but only after the keys of the editor were handled.
         ZVInput.Update();
+        if (!takesKeys || popups.hasOpen || FileDialog.isOpen)
+            padDelay.Start();
         hasOnlyPad &= !Input.anyKeyDown;
         // While the level plays, the button that goes back presses, and the one that pauses leads out.
-        if (hasOnlyPad && takesKeys && (isPlaying ? ZVInput.cancelPress : isPadGoingBack))
+        if (hasOnlyPad && isPadFree && (isPlaying ? ZVInput.cancelPress : isPadGoingBack))
             Quit(quittingFromWantsToQuit: false);
         // What was chosen in an open popup is saved or taken back too.
         if (!isCovered && popups.takesKeys && commands.endsPopups)

@@ -75,6 +75,12 @@ public class PlayTestingTests : MenuPlay
         Start("scnEditor");
         WaitUntilLoaded();
         var pad = InputFeed.ConnectPad("Pad");
+        Editor.popups.Get<LinkPopup>().Show();
+        Wait(1);
+        // The second press of a double one that closes a popup neither begins the level nor leaves the editor.
+        Push(PadButton.East);
+        Push(PadButton.East);
+        Assert.False(scnEditor.gameInstance!.startTheGameCalled || Editor.isLeaving);
         Wait(1);
         Push(PadButton.South);
         Assert.True(Editor.isPlaying);
@@ -88,7 +94,7 @@ public class PlayTestingTests : MenuPlay
             InputFeed.PadDown(pad, button);
             Game.Frames(2);
             InputFeed.PadUp(pad, button);
-            Game.Frames(10);
+            Game.Frames(8);
         }
     }
 

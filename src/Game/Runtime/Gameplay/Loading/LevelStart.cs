@@ -151,7 +151,7 @@ public sealed class LevelStart(scnGame scene) : ZVClass
     {
         // In the editor, the other keys are commands. A pad has none there.
         if (editorMode)
-            return Engine.Input.GetKeyDown(Key.Space) || PadPlayers.AnyPadButtonDown && ZVInput.anyPlayerPress;
+            return Engine.Input.GetKeyDown(Key.Space) || editor.isPadFree && PadPlayers.AnyPadButtonDown && ZVInput.anyPlayerPress;
         if (!GC.twoPlayerMode)
             return ZVInput.anyPlayerPress;
         // A press only makes its sound, so that each player hears that the button works. The level starts in a later frame, with both held.
