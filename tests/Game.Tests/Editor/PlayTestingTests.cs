@@ -60,6 +60,19 @@ public class PlayTestingTests : MenuPlay
     }
 
     [Fact]
+    public void Autoplay_and_two_players_can_be_chosen_in_a_level_that_begins_while_Zuda_sleeps()
+    {
+        Start("scnEditor");
+        WaitUntilLoaded();
+        var bar = GameObject.FindComponents<TransportBar>().Single();
+        Assert.True(Game.Until(() => !bar.twoPlayer.gameObject.activeSelf));
+        Press(Key.P);
+        Assert.True(Game.Until(static () => Editor.isPlaying));
+        Wait(2);
+        Assert.Equal((true, true), (bar.autoplay.gameObject.activeSelf, bar.twoPlayer.gameObject.activeSelf));
+    }
+
+    [Fact]
     public void A_level_cannot_take_the_author_away_from_the_editor()
     {
         Start("scnEditor");

@@ -110,13 +110,15 @@ public sealed class EditorMascot : ZVEditorBase
             areToolsSleeping = false;
             Show((Image)idle.words!, frames[2]);
         }
-        if (editor.isPlaying)
+        // Measured before the level that plays sets it back, or else he wouldn't wake up while it plays.
+        var idleSeconds = now - lastClickTime;
+        if (editor.isPlaying && idleSeconds > WakeSeconds)
             lastClickTime = now;
-        areToolsSleeping = now - lastClickTime > constants.timeForToolsToSleep;
+        areToolsSleeping = !editor.isPlaying && idleSeconds > constants.timeForToolsToSleep;
         if (areToolsSleeping)
             Show((Image)idle.words!, frames[now % BreathSeconds > BreathSeconds / 2 ? 1 : 0]);
         // He needs a moment to wake up.
-        var isUp = !areToolsSleeping && (!idle.gameObject.activeSelf || now - lastClickTime > WakeSeconds);
+        var isUp = !areToolsSleeping && (!idle.gameObject.activeSelf || idleSeconds > WakeSeconds);
         idle.gameObject.SetActive(!isUp);
         bar.autoplay.gameObject.SetActive(isUp);
         bar.twoPlayer.gameObject.SetActive(isUp);
