@@ -41,6 +41,8 @@ public sealed class ApprovalLevelBadge : ZVEditorBase
             ApprovalLevel.PartiallyDeclined => constants.particallyDeclinedColor,
             _ => constants.declinedColor,
         };
+        // Light letters can't be read on yellow.
+        text.color = level is ApprovalLevel.PartiallyAllowed or ApprovalLevel.PartiallyDeclined ? Theme.Ink : Theme.Paper;
         text.text = onlyColor ? "" : ZVString.GetEnumValue(level);
         background.rectTransform.SetSize(onlyColor ? Dot : text.preferredWidth + Border, onlyColor ? Dot : Height);
     }
