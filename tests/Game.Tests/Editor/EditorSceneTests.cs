@@ -209,7 +209,8 @@ public class EditorSceneTests : MenuPlay
     public void The_pointer_tells_names_that_have_no_room()
     {
         const string Long = "custom:A patient with a long name";
-        File.WriteAllText(file, LevelTexts.Read(67, "", $"{{ \"row\": 0, \"character\": \"{Long}\" }}").Encode());
+        const string Event = "{ \"type\": \"Flash\", \"bar\": 2, \"beat\": 1 }";
+        File.WriteAllText(file, LevelTexts.Read(67, Event, $"{{ \"row\": 0, \"character\": \"{Long}\" }}").Encode());
         Start(Scene, file);
         Game.Frame();
         Editor.ShowTabSection(Tab.Rows, playSound: false);
@@ -223,6 +224,14 @@ public class EditorSceneTests : MenuPlay
         InputFeed.MouseMove(Vector2.Zero);
         Game.Frames(2);
         Assert.False(tooltip.gameObject.activeSelf);
+
+        Model.selection.SelectEventControl(Model.BlockOf<LevelEvent_Flash>(), sound: false);
+        Editor.ToggleTagFields();
+        Game.Frames(2);
+        var checkBox = Editor.inspectorPanelManager.GetCurrent()!.position!.evTagRunToggle;
+        InputFeed.MouseMove(checkBox.rectTransform.LocalToScreen(checkBox.rectTransform.rect.center));
+        Game.Frames(2);
+        Assert.Equal("Also runs by itself", tooltip.GetComponentInChildren<Text>()!.text);
     }
 
     [Fact]

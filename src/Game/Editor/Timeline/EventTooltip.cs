@@ -88,7 +88,7 @@ public sealed class EventTooltip : ZVEditorBase
 
     private static Text? ShortenedNameOn(GameObject widget)
     {
-        if (widget.GetComponent<Selectable>() is { words: Text { isShortened: true } words })
+        if (widget.GetComponentInParent<Selectable>() is { words: Text { isShortened: true } words })
             return words;
         for (var i = 0; i < widget.transform.childCount; i++)
             if (widget.transform.GetChild(i).GetComponent<Text>() is { isShortened: true } name)
