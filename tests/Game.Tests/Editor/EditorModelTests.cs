@@ -12,6 +12,7 @@ public class EditorModelTests
         spinning.toRow = 2;
         var players = EditedLevel.At<LevelEvent_ChangePlayersRows>(1, 1);
         (players.players[0], players.players[2]) = (ZVPlayer.P1, ZVPlayer.P2);
+        players.cpuMarkers[2] = Character.Vuzuz;
         var beat = EditedLevel.At<LevelEvent_AddClassicBeat>(1, 1, row: 2);
         var model = EditedLevel.Open(spinning, players, beat);
         model.document.rowsData[2].mimicsRow = true;
@@ -21,6 +22,7 @@ public class EditorModelTests
         model.rows.AddNewRow(new LevelEvent_MakeRow { room = 0 });
         Assert.Equal((3, 3), (beat.row, spinning.toRow));
         Assert.Equal([ZVPlayer.P1, ZVPlayer.NoChange, ZVPlayer.NoChange, ZVPlayer.P2], players.players[..4]);
+        Assert.Equal(Character.Vuzuz, players.cpuMarkers[3]);
         Assert.Equal([model.BlockOf<LevelEvent_AddClassicBeat>()], model.document.eventControls_rows[3]);
 
         model.rows.lastUsedRow = 0;
@@ -31,6 +33,7 @@ public class EditorModelTests
         model.rows.lastUsedRow = 0;
         model.rows.DeleteRowClick();
         Assert.Equal((2, 2), (beat.row, spinning.toRow));
+        Assert.Equal((ZVPlayer.P2, Character.Vuzuz), (players.players[2], players.cpuMarkers[2]));
         Assert.False(model.document.rowsData[2].mimicsRow);
     }
 

@@ -45,8 +45,17 @@ public sealed class RowEdits(EditorModel editor)
         var place = last == None ? document.rowsData.Count : last + 1;
         RowNumbers.Change(document, number => number >= place ? number + 1 : number, withPlayers: false);
         document.rowsData.Insert(place, data);
-        ChangePlayers(place, players => [.. players[..place], ZVPlayer.NoChange, .. players[place..^1]]);
+        ChangePlayers(
+            place,
+            change =>
+            {
+                change.players = Insert(change.players, ZVPlayer.NoChange);
+                change.cpuMarkers = Insert(change.cpuMarkers, Character.Zuda);
+            }
+        );
         Finish();
+
+        T[] Insert<T>(T[] values, T added) => [.. values[..place], added, .. values[place..^1]];
     }
 
     /// <summary>Deletes the selected row with all events that are for it.</summary>
@@ -73,9 +82,18 @@ public sealed class RowEdits(EditorModel editor)
         document.rowsData.RemoveAt(place);
         // What was aimed at the deleted row is aimed at the one above it.
         RowNumbers.Change(document, number => number >= place ? number - 1 : number, withPlayers: false);
-        ChangePlayers(place, players => [.. players[..place], .. players[(place + 1)..], players[^1]]);
+        ChangePlayers(
+            place,
+            change =>
+            {
+                change.players = Remove(change.players);
+                change.cpuMarkers = Remove(change.cpuMarkers);
+            }
+        );
         editor.place.selectedRowIndex = None;
         Finish();
+
+        T[] Remove<T>(T[] values) => [.. values[..place], .. values[(place + 1)..], values[^1]];
     }
 
     /// <summary>Exchanges the row with the next one of its room. False if it is already the first or last.</summary>
@@ -167,14 +185,14 @@ public sealed class RowEdits(EditorModel editor)
         return next;
     }
 
-    /// <summary>Only the players move with the rows here: the markers of the computer's rows stay at their numbers.</summary>
-    private void ChangePlayers(int place, Func<ZVPlayer[], ZVPlayer[]> change)
+    /// <summary>Who plays a row, and whose marker it has when the computer does, stays with that row.</summary>
+    private void ChangePlayers(int place, Action<LevelEvent_ChangePlayersRows> change)
     {
         if (place >= GC.MaxRowCount)
             return;
         foreach (var levelEvent in document.EventsOf<LevelEvent_ChangePlayersRows>())
         {
-            levelEvent.players = change(levelEvent.players);
+            change(levelEvent);
             LevelSnapshots.Changed(levelEvent);
         }
     }
