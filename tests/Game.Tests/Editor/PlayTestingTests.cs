@@ -83,6 +83,16 @@ public class PlayTestingTests : MenuPlay
     }
 
     [Fact]
+    public void A_level_for_two_begins_with_two_players()
+    {
+        var file = Path.Combine(Directory.CreateTempSubdirectory("two").FullName, "ward.2p.zvlevel");
+        File.WriteAllText(file, LevelTexts.Read(67, "", "{ \"row\": 0, \"character\": \"Boy\" }").Encode());
+        Start("scnEditor", file);
+        WaitUntilLoaded();
+        Assert.True(GC.twoPlayerMode);
+    }
+
+    [Fact]
     public void Whoever_has_only_a_pad_can_begin_the_level_and_leave_it()
     {
         Start("scnEditor");

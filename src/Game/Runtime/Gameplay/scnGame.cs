@@ -400,7 +400,7 @@ public partial class scnGame : scnBase
     /// <summary>When the game is started with this scene, the level comes from the command line.</summary>
     private static void TakeDevelopmentStart()
     {
-        if (ZVStartup.firstScene != Scenes.Active.name)
+        if (editorMode || ZVStartup.firstScene != Scenes.Active.name)
             return;
         ZVStartup.firstScene = "";
         GC.twoPlayerMode = Preferences.GetInt("switcherTwoPlayer") == 1;
