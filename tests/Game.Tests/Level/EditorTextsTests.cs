@@ -19,10 +19,9 @@ public sealed class EditorTextsTests : IDisposable
     private const int ToggleWidth = 33;
     private const int SmallToggleWidth = 26;
 
-    /// <summary>Longer lists have a scroll bar, which takes more room than the arrow of the closed list.</summary>
-    private const int LinesWithoutBar = 8;
-    private const int BarWidth = 3;
-    private const int ListWidth = 60;
+    /// <summary>What the arrow of a closed list leaves.</summary>
+    private const int ListWidth = 57;
+    private const int WideListWidth = 134;
 
     /// <summary>What a slider and the field of its number leave beside the label.</summary>
     private const int SliderUnitWidth = 14;
@@ -91,7 +90,7 @@ public sealed class EditorTextsTests : IDisposable
             Check(PanelWidth / 3, $"enum.{nameof(ZVPlayer)}.{player}");
         Check(SmallToggleWidth, "editor.ChangePlayersRows.cpu");
         foreach (var ease in ZVEditorConstants.availableEases)
-            Check(ListWidth - BarWidth, $"enum.Ease.{ease}");
+            Check(ListWidth, $"enum.Ease.{ease}");
         foreach (var (theme, variants) in ZVEditorConstants.ThemeVariants)
             for (var variant = 0; variant < variants; variant++)
                 Check(ToggleWidth, $"enum.ZVTheme.{theme}.variant{variant}");
@@ -160,10 +159,7 @@ public sealed class EditorTextsTests : IDisposable
 
         var choices = Nullable.GetUnderlyingType(property.propertyInfo.PropertyType) ?? property.propertyInfo.PropertyType;
         if (control is DropdownAttribute list && choices.IsEnum && choices != typeof(Ease))
-        {
-            var hasBar = (list.options ?? Enum.GetNames(choices)).Length > LinesWithoutBar;
-            CheckChoices((list.multiline ? 136 : ListWidth) - (hasBar ? BarWidth : 0), choices, list.options);
-        }
+            CheckChoices(list.multiline ? WideListWidth : ListWidth, choices, list.options);
         if (control is ToggleGroupAttribute toggles && choices.IsEnum)
             CheckChoices(toggles.multiline ? 70 : ToggleWidth, choices, toggles.options, toggles.icons);
     }

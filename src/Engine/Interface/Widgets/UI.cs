@@ -172,7 +172,7 @@ public static class UI
         {
             var frame = Image.Make(parent, name, Theme.Frame("dropdown_normal"), ImageType.Sliced);
             frame.rectTransform.SetSize(80, FieldHeight);
-            var caption = Text.Make(Clip(frame.transform, 5, 1, 17, 1), "Label", "", TextAnchor.MiddleLeft, Theme.Ink);
+            var caption = Text.Make(Clip(frame.transform, 5, 1, 15, 1), "Label", "", TextAnchor.MiddleLeft, Theme.Ink);
             caption.rectTransform.Fill();
             caption.wrap = false;
             caption.shorten = true;
