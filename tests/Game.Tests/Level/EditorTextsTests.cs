@@ -15,7 +15,7 @@ public sealed class EditorTextsTests : IDisposable
     /// <summary>What a check box takes from the text behind it.</summary>
     private const int BoxWidth = 18;
     private const int ButtonWidth = 140;
-    private const int TitleWidth = 120;
+    private const int TitleWidth = 111;
     private const int ToggleWidth = 33;
     private const int SmallToggleWidth = 26;
 
@@ -69,7 +69,9 @@ public sealed class EditorTextsTests : IDisposable
         ZVString.ChangeLanguage(language, setLanguageForVoice: false);
         foreach (var type in LevelEventInfo.All.Values)
         {
+            ruler.font = Fonts.Bold;
             Check(TitleWidth, $"editor.{type.name}");
+            ruler.font = Fonts.Plain;
             foreach (var property in type.propertiesInfo)
                 if (property.controlAttribute is not DontShowAttribute)
                     CheckProperty(type, property);
