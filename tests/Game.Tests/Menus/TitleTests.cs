@@ -12,8 +12,9 @@ public sealed class TitleTests : MenuPlay
         Assert.True(Game.Until(() => SceneName == GC.SceneLogo, 10));
         Wait(0.5);
         Assert.True(scnLogo.instance!.showingFirstTimeSetup);
-        // The press that closes the first set-up doesn't leave the scene too.
+        // The double press that closes the first set-up doesn't leave the scene too: nobody would have seen the warning.
         Press(Key.Up);
+        Press(Key.Space, 0.3);
         Press(Key.Space, 1.5);
         Assert.Equal(GC.SceneLogo, SceneName);
         Press(Key.Space);
@@ -122,6 +123,19 @@ public sealed class TitleTests : MenuPlay
         Assert.Equal("storyMode", Menu.options.currentName);
         Press(Key.Escape);
         Assert.Equal(MenuSection.TitleScreen, Menu.section);
+    }
+
+    [Fact]
+    public void A_double_press_on_the_title_does_not_end_the_game()
+    {
+        Start(GC.SceneMainMenu);
+        Wait(1);
+        Press(Key.Space, Key.Up, Key.Escape);
+        Press(Key.Space, 0.4);
+        Press(Key.Space);
+        Assert.Equal(("quit", false), (Menu.options.currentName, App.isQuitting));
+        Press(Key.Space);
+        Assert.True(App.isQuitting);
     }
 
     [Fact]

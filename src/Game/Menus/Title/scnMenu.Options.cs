@@ -50,6 +50,8 @@ public partial class scnMenu
                 ZVC.booth = true;
                 TransitionToScene(GC.SceneExpoLevelSelect);
                 break;
+            case "quit" when !quitDelay.isOverForClicks:
+                break;
             case "quit":
                 PlayHammer();
                 App.Quit();

@@ -101,6 +101,7 @@ public partial class scnMenu
 
     private void OpenOptions(bool open)
     {
+        quitDelay.Start();
         Slide((RectTransform)logo.transform, new(logoPositionsX[open ? 1 : 0], 0), TitleSeconds);
         Slide(options.rectTransform, new(open ? TitleOptions.ShownX : ratioDistance, 0), TitleSeconds, EndChange);
         logoInstructions.gameObject.SetActive(!open);

@@ -61,6 +61,9 @@ public partial class scnMenu : scnBase
     private bool onBeatRecentlyCalled;
     private bool saidFirstText;
 
+    /// <summary>The second click of a double click on the title must not end the game, if "Quit" comes to lie under the pointer.</summary>
+    private AnswerDelay quitDelay;
+
     /// <summary>The title was read aloud. Nothing else is before that.</summary>
     public bool hasSaidTitle => saidFirstText;
 
