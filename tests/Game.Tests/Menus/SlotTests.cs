@@ -58,6 +58,24 @@ public sealed class SlotTests : MenuPlay
         Assert.False(PassedIn(0));
     }
 
+    [Fact]
+    public void A_slow_double_click_erases_nothing()
+    {
+        OpenSlots(progressIn: 0);
+        Press(Key.Space);
+        // The answer that erases appears under the pointer.
+        Click(Slots.erase);
+        Press(Key.Escape);
+        Click(Slots.eraseConfirm);
+        Assert.True(Slots.confirmingSlotToErase);
+        Wait(0.6);
+        Click(Slots.eraseConfirm);
+        Assert.True(PassedIn(0));
+        Wait(0.5);
+        Click(Slots.eraseConfirm);
+        Assert.False(PassedIn(0));
+    }
+
     [Theory]
     [InlineData(0, 80, true)]
     [InlineData(1, 0, false)]

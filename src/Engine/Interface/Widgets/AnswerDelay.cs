@@ -8,6 +8,7 @@ public struct AnswerDelay
 {
     private const double SecondsUntilClicks = 0.5;
     private const double SecondsUntilKeys = 0.35;
+    private const double SecondsUntilRestingClicks = 1;
 
     /// <summary>
     /// When an entry is removed and the next one takes its place, the delay is shorter: whoever removes one after the other is fast on purpose.
@@ -18,6 +19,11 @@ public struct AnswerDelay
 
     public readonly bool isOverForClicks => Time.unscaledTime - askedAt >= SecondsUntilClicks;
     public readonly bool isOverForKeys => Time.unscaledTime - askedAt >= SecondsUntilKeys;
+
+    /// <summary>
+    /// For an answer that erases something and appears under the pointer. The second click of slow hands comes later than others'.
+    /// </summary>
+    public readonly bool isOverForRestingClicks => Time.unscaledTime - askedAt >= SecondsUntilRestingClicks;
     public readonly bool isOverForNext => Time.unscaledTime - askedAt >= SecondsUntilNext;
 
     /// <summary>
