@@ -427,7 +427,12 @@ public sealed partial class scnEditor : ZVEditorBase
         model.player = static (sound, semitones) =>
             LevelEditorPlaySound(sound, MixerPath.LevelEditorActive, pitch: ZVUtils.PitchSemitonesToPercent(semitones));
         model.grid.rowCellCount = Persistence.GetLevelEditorTimelineHeight();
-        model.document.changed += _ => unsavedIndicatorCheck = true;
+        model.document.changed += change =>
+        {
+            unsavedIndicatorCheck = true;
+            if ((change & EditorChange.Level) != 0)
+                TryHideWindowTab();
+        };
         conversions = new EventConversions(model, Snap);
         files = new EditorFiles(this);
         links = new PackageOpener(this);

@@ -48,6 +48,19 @@ public class AuthorTests : MenuPlay
     }
 
     [Fact]
+    public void A_level_with_dancing_windows_opens_with_their_tab()
+    {
+        Open(Beat, Tab.Song);
+        var windows = Editor.tabSections[ZVEditorBase.WindowsTabIndex].button.gameObject;
+        Assert.False(windows.activeSelf);
+        const string Dance = "{ \"type\": \"NewWindowDance\", \"bar\": 1, \"beat\": 1, \"tab\": \"Windows\" }";
+        File.WriteAllText(file, LevelTexts.Read(67, Dance, Row).Encode());
+        Editor.files.OpenFileWithPath(file);
+        Game.Frames(2);
+        Assert.True(windows.activeSelf);
+    }
+
+    [Fact]
     public void A_colour_of_six_digits_is_opaque()
     {
         Open("{ \"type\": \"SetBackgroundColor\", \"bar\": 1, \"beat\": 1 }", Tab.Actions);
