@@ -93,15 +93,22 @@ public static class InputFeed
     {
         Input.NewFrame();
         (waiting, current) = (current, waiting);
-        foreach (var change in current)
+        for (var i = 0; i < current.Count; i++)
+        {
+            if (MustWait(i))
+            {
+                waiting.AddRange(current[i..]);
+                break;
+            }
             try
             {
-                Apply(change);
+                Apply(current[i]);
             }
             catch (Exception e)
             {
                 Log.Exception(e, "Input");
             }
+        }
         current.Clear();
     }
 
@@ -109,6 +116,18 @@ public static class InputFeed
     {
         waiting.Clear();
         lastPadId = 0;
+    }
+
+    /// <summary>
+    /// While a text is edited, letters don't share a frame with other presses, however long it was. Else a Tab or a click would end the
+    /// editing before the letters typed ahead of it are read.
+    /// </summary>
+    private static bool MustWait(int i)
+    {
+        if (current[i] is not { kind: Kind.Key or Kind.MouseButton, on: true } || !Input.anyKeyDown || !EventSystem.isTyping)
+            return false;
+        var types = i + 1 < current.Count && current[i + 1].kind == Kind.Text;
+        return types != Input.Typed.Length > 0;
     }
 
     private static void Apply(in Change c)

@@ -85,11 +85,14 @@ public class AuthorTests : MenuPlay
         Wait(0.5);
         Click(Editor.popups.Get<ZVColorPickerPopup>().transform.GetChild(0).Find("R")!);
         Press(Key.Backspace);
+        // All of this comes within one long frame.
+        InputFeed.KeyDown(Key.Digit1);
         InputFeed.Text("18");
-        Game.Frame();
-        Press(Key.Tab);
+        InputFeed.KeyDown(Key.Tab);
+        InputFeed.KeyUp(Key.Tab);
+        InputFeed.KeyDown(Key.Digit5);
         InputFeed.Text("52");
-        Game.Frame();
+        Game.Frames(3);
         Editor.popups.HideAll();
         Assert.Equal("1234FFFF", picker.color);
     }
