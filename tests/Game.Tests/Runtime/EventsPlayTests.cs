@@ -166,6 +166,26 @@ public class EventsPlayTests
         Assert.Empty(play.Complaints);
     }
 
+    /// <summary>Whoever lets go in a pause and chooses "Continue" with the same key isn't asked to hold that press to the end of the beat.</summary>
+    [Fact]
+    public void The_press_that_ends_a_pause_holds_no_beat()
+    {
+        using var play = Play("{ \"bar\": 1, \"beat\": 1, \"row\": 0, \"type\": \"AddClassicBeat\", \"hold\": 2 }");
+        DebugSettings.instance.Auto = false;
+        play.PressAt(6 * Beat, held: 100);
+        play.RunTo(6.5 * Beat);
+        Assert.NotNull(play.Scene.playerCaughtHoldBeat[0]);
+        play.Tap(Key.Escape);
+        InputFeed.KeyUp(Key.Space);
+        play.Until(static () => false, 1);
+        InputFeed.KeyDown(Key.Space);
+        Assert.True(play.Until(() => !play.Scene.paused, 1));
+        play.RunTo(7 * Beat);
+        InputFeed.KeyUp(Key.Space);
+        play.RunTo(9 * Beat);
+        Assert.Equal((0, null), (play.Mistakes, play.Scene.playerCaughtHoldBeat[0]));
+    }
+
     [Fact]
     public void A_shot_whose_condition_fails_is_not_announced_either()
     {

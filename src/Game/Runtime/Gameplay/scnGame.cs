@@ -289,6 +289,8 @@ public partial class scnGame : scnBase
             if (currentLevel.data is not null)
                 timedActionRunner.Update();
         }
+        else if (paused)
+            presses.FollowPause();
         FollowGameState();
         if (syncHitRemainingTime > 0)
             syncHitRemainingTime -= ZVTime.deltaTimeIndependentPauseAffected;

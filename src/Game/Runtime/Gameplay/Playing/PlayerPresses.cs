@@ -21,6 +21,13 @@ public sealed class PlayerPresses(scnGame scene) : ZVClass
             Follow(ZVPlayer.P2, ZVInput.p2Press, editorIsTyping);
     }
 
+    /// <summary>Runs in place of <see cref="Update"/> while the game is paused.</summary>
+    public void FollowPause()
+    {
+        heldPresses[0].FollowPause(ZVInput.KeysOf(ZVPlayer.P1));
+        heldPresses[1].FollowPause(ZVInput.KeysOf(ZVPlayer.P2));
+    }
+
     /// <summary>Takes what one player did in this frame.</summary>
     public void Take(ZVPlayer player, bool keyPressed, bool keyReleased)
     {
