@@ -37,6 +37,22 @@ public sealed class WardTests : MenuPlay
         Assert.False(Ward.heartMonitor.visible);
     }
 
+    [Fact]
+    public void Escape_pressed_twice_closes_what_is_open_and_not_the_ward_for_a_break()
+    {
+        OpenWard((Level.OrientalTechno, Rank.NotFinished));
+        Press(Key.Space, 1);
+        Assert.True(Ward.heartMonitor.visible);
+        Press(Key.Escape, 0.15);
+        Press(Key.Escape, 1);
+        Assert.False(Ward.heartMonitor.visible || Ward.pauseMenu.showing);
+        Press(Key.Escape, 1);
+        Assert.True(Ward.pauseMenu.showing);
+        Press(Key.Escape, 0.25);
+        Press(Key.Escape, 1);
+        Assert.False(Ward.pauseMenu.showing);
+    }
+
     /// <summary>The talk was in the ward, or in the scene before it.</summary>
     [Theory]
     [InlineData(GameResult.LevelJustPassed)]

@@ -121,8 +121,11 @@ public sealed class LiftingTests : MenuPlay
         Wait(1.5);
         PressReset();
         Assert.Equal(LiftScreen.DeleteData, Scene.screen);
+        // Whoever presses it twice doesn't leave the game too.
+        Press(Key.Escape, 0.15);
         Press(Key.Escape, 2);
         Assert.Equal((LiftScreen.Intro, 5), (Scene.screen, Persistence.GetRozezoZideruzedoriLastLevel()));
+        Assert.Equal(GC.SceneRozezoZideruzedori, SceneName);
         PressReset();
         PressReset();
         Assert.Equal((LiftScreen.Intro, 0), (Scene.screen, Scene.lastUnlockedLevelIndex));

@@ -206,6 +206,7 @@ public sealed partial class scnLevelSelect
         controlsAreLocked = false;
         // The second press of a double press on "Continue" is not meant for the patient.
         answersFrom = Time.unscaledTime + SecondsAfterBreak;
+        breakDelay.Start();
         pauseMenu.Hide();
     }
 

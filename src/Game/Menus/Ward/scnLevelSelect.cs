@@ -72,6 +72,9 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
     private WardSwipe swipe = null!;
     private bool firstFrame = true;
 
+    /// <summary>Begins when Escape closes the details of a patient or the break. Pressed twice, it would open the break.</summary>
+    private AnswerDelay breakDelay;
+
     public SelectableEntity selectedEntity => selectableEntities[selectedEntityIndex];
     public SelectableCharacter? selectedPatient => selectedEntityIndex < 0 ? null : selectedEntity as SelectableCharacter;
     public bool isNight => currentDifficulty == Difficulty.Hard;
@@ -140,7 +143,10 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
         if (!controlsAreLocked)
             ReadKeys();
         if (ZVInput.cancelPress && heartMonitor is { visible: true, goingToLevel: false })
+        {
             CloseDetails();
+            breakDelay.Start();
+        }
         if (artCanvas.isShown && (ZVInput.cancelPress || ZVInput.anyPlayerPress && artCanvas.commentIsOver))
             artCanvas.Hide();
         swipe.TouchUpdate();
@@ -334,7 +340,7 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
             UpArrowAction();
         if (ZVInput.downPress)
             DownArrowAction();
-        if (ZVInput.cancelPress)
+        if (ZVInput.cancelPress && breakDelay.isOverForKeys)
             ShowPauseMenu();
         if (!pauseMenu.showing)
             heldKeys.Read();

@@ -11,6 +11,9 @@ public sealed partial class scnRozezoZideruzedori
 
     private bool isLeaving;
 
+    /// <summary>Begins when Escape closes the question whether to forget every lift. Pressed twice, it would leave the game too.</summary>
+    private AnswerDelay questionDelay;
+
     private static bool P1Press => ZVInput.p1Press || isMobile && ZVInput.rightPress;
     private static bool P1Held => ZVInput.p1IsPressed || isMobile && ZVInput.rightIsPressed;
     private static bool P1Release => ZVInput.p1Release || isMobile && ZVInput.rightRelease;
@@ -239,7 +242,10 @@ public sealed partial class scnRozezoZideruzedori
             GoToRozezoZideruzedori();
         }
         else if (ZVInput.cancelPress)
+        {
             SetScreen(lastScreenCache);
+            questionDelay.Start();
+        }
     }
 
     private void FollowLanguageSelection()

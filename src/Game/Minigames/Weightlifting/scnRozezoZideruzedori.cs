@@ -192,7 +192,7 @@ public sealed partial class scnRozezoZideruzedori : scnBase
             metronome.Step(CurrentLevel, gameState == GameState.Paused);
         if (canReceiveInput)
             FollowInput();
-        else if (!isLeaving)
+        else if (!isLeaving && questionDelay.isOverForKeys)
             ZVInput.KeepCancel();
         Barbell.Step(Time.deltaTime, ShowingScore);
         if (!ShowingScore)
