@@ -83,13 +83,17 @@ public class PlayTestingTests : MenuPlay
     }
 
     [Fact]
-    public void A_level_for_two_begins_with_two_players()
+    public void A_level_for_two_begins_with_two_players_and_a_new_one_after_the_next_start_with_one()
     {
         var file = Path.Combine(Directory.CreateTempSubdirectory("two").FullName, "ward.2p.zvlevel");
         File.WriteAllText(file, LevelTexts.Read(67, "", "{ \"row\": 0, \"character\": \"Boy\" }").Encode());
         Start("scnEditor", file);
         WaitUntilLoaded();
         Assert.True(GC.twoPlayerMode);
+
+        Start("scnEditor");
+        WaitUntilLoaded();
+        Assert.False(GC.twoPlayerMode);
     }
 
     [Fact]

@@ -243,7 +243,7 @@ public sealed class LevelPreview(scnEditor editor)
     {
         if (levelPlayMode is LevelPlayMode.OnePlayerOnly or LevelPlayMode.TwoPlayerOnly)
             GC.twoPlayerMode = levelPlayMode == LevelPlayMode.TwoPlayerOnly;
-        if (scnEditor.GetLastUsedFilePath().Contains("2p", StringComparison.OrdinalIgnoreCase))
+        if (editor.openedFilePath.Contains("2p", StringComparison.OrdinalIgnoreCase))
             GC.twoPlayerMode = true;
     }
 
