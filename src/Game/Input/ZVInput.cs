@@ -9,6 +9,8 @@ public static partial class ZVInput
     /// <summary>Where only taps count, a press counts as held for this many seconds.</summary>
     public const float tHold = 0.25f;
 
+    private const double SecondsTogether = 0.25;
+
     public static ZVInputType? p1;
 
     public static ZVInputType? p2;
@@ -71,6 +73,7 @@ public static partial class ZVInput
     private static int touchBlockedFrame = -1;
     private static int lastUpdateFrame = -1;
     private static int cancelClickFrame = -1;
+    private static double cancelledAt;
     private static bool didSetup;
 
     public static bool persistenceSwapped => Persistence.GetSwapP1AndP2Controls();
@@ -177,7 +180,13 @@ public static partial class ZVInput
         skipPressed = GetState(ZVInputAction.Skip, ZVButtonState.WentDown);
         restartPressed = GetState(ZVInputAction.Restart, ZVButtonState.WentDown);
         quitPressed = GetState(ZVInputAction.Quit, ZVButtonState.WentDown);
+        var cancelWasPressed = cancelIsPressed;
         (cancelPress, cancelIsPressed, cancelRelease) = GetStates(ZVInputAction.Cancel);
+        // Two players who go back at the same moment mean one step. One player alone lets go before pressing again.
+        if (cancelPress && cancelWasPressed && !cancelRelease && Time.unscaledTime - cancelledAt < SecondsTogether)
+            cancelPress = false;
+        else if (cancelPress)
+            cancelledAt = Time.unscaledTime;
         cancelPress |= cancelClickFrame >= 0 && Time.frameCount == cancelClickFrame + 1;
         cancelRelease |= cancelClickFrame >= 0 && Time.frameCount == cancelClickFrame + 2;
         (leftPress, leftIsPressed, leftRelease) = GetStates(ZVInputAction.Left);
@@ -317,6 +326,7 @@ public static partial class ZVInput
         p1Press = p1IsPressed = p1Release = p2Press = p2IsPressed = p2Release = false;
         anyPlayerPress = anyPlayerIsPressed = anyPlayerRelease = skipPressed = restartPressed = quitPressed = false;
         p1HoldTime = p2HoldTime = xAxis = yAxis = 0;
+        cancelledAt = 0;
         (cancelPress, cancelIsPressed, cancelRelease) =
             (leftPress, leftIsPressed, leftRelease) =
             (rightPress, rightIsPressed, rightRelease) =

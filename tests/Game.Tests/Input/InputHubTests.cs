@@ -39,6 +39,29 @@ public sealed class InputHubTests : IDisposable
         Assert.Equal((true, false), (ZVInput.p1IsPressed, ZVInput.p2IsPressed));
     }
 
+    [Fact]
+    public void TwoWhoGoBackTogetherGoOneStep()
+    {
+        var pad = InputFeed.ConnectPad("Pad", family: PadFamily.Xbox);
+        game.Frame();
+        Assert.True(Cancels(() => InputFeed.KeyDown(Key.Escape)));
+        Assert.False(Cancels(() => InputFeed.PadDown(pad, PadButton.East)));
+        // The same key again, as fast as it can be, is a second step.
+        Assert.False(Cancels(() => InputFeed.KeyUp(Key.Escape)));
+        Assert.False(Cancels(() => InputFeed.PadUp(pad, PadButton.East)));
+        Assert.True(Cancels(() => InputFeed.KeyDown(Key.Escape)));
+        // A button that something lies on doesn't lock the others.
+        game.Frames(30);
+        Assert.True(Cancels(() => InputFeed.PadDown(pad, PadButton.East)));
+
+        bool Cancels(Action feed)
+        {
+            feed();
+            game.Frame();
+            return ZVInput.cancelPress;
+        }
+    }
+
     /// <summary>A state that is set in one frame counts as a press in the next one, and as held from then on.</summary>
     [Fact]
     public void AnEmulatedPressIsReadInTheNextFrame()
