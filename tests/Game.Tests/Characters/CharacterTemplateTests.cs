@@ -44,12 +44,17 @@ public class CharacterTemplateTests
         Assert.Empty(data.jsonErrors);
         var frames = data.mainTexture.width / data.spriteSize.x * (data.mainTexture.height / data.spriteSize.y);
         Assert.All(data.clips.Values.SelectMany(static clip => clip.frames), frame => Assert.InRange(frame, 0, frames - 1));
+
+        string? told = null;
+        generator.tell = message => told = message;
+        Assert.False(Generate(into: "Mine.png"));
+        Assert.Equal(ZVString.Get("editor.MakeRow.errorCopying"), told);
         Directory.Delete(folder, recursive: true);
 
-        bool Generate()
+        bool Generate(string into = "")
         {
             bool? saved = null;
-            scnGame.instance.StartRoutine(generator.Generate(folder, s => saved = s));
+            scnGame.instance.StartRoutine(generator.Generate(Path.Combine(folder, into), s => saved = s));
             // The voice is encoded on a thread of its own, in real time.
             for (var frame = 0; frame < 10_000 && saved is null; frame++)
             {

@@ -135,7 +135,7 @@ public static unsafe partial class GraphicsDevice
     {
         var pixels = ReadBack(texture);
         if (pixels.Length > 0)
-            File.WriteAllBytes(path, PictureFile.EncodePng(pixels, texture.width, texture.height));
+            SafeFile.Write(path, PictureFile.EncodePng(pixels, texture.width, texture.height));
     }
 
     private static Vector4 Shares(Rect units) =>

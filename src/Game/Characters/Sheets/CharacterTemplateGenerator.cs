@@ -40,7 +40,7 @@ public sealed class CharacterTemplateGenerator
     /// <summary>Asks whether these files may be replaced. Without anybody to ask they are kept.</summary>
     public Func<IReadOnlyList<string>, Task<bool>> askToOverwrite = static _ => Task.FromResult(result: false);
 
-    /// <summary>Says that the sheet would be too large.</summary>
+    /// <summary>Says why there are no files.</summary>
     public Action<string> tell = static message => Log.Warning(message);
 
     public void ValidateValues()
@@ -83,7 +83,10 @@ public sealed class CharacterTemplateGenerator
             yield return Wait.For(writing);
             shouldSave = writing.IsCompletedSuccessfully;
             if (writing.Exception is { } failure)
+            {
                 Log.Error($"The character's files cannot be written: {failure.InnerException?.Message}");
+                tell(ZVString.Get("editor.MakeRow.errorCopying"));
+            }
         }
         running = false;
         callback?.Invoke(shouldSave);

@@ -150,7 +150,15 @@ public sealed class PreviewView : ZVEditorBase
             return;
         }
         var file = ZVUtils.GetAvailableFilename(Path.Combine(editor.levelFolder!, "screenshot"), ".png");
-        GraphicsDevice.SavePng(picture, file);
+        try
+        {
+            GraphicsDevice.SavePng(picture, file);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            editor.dialog.Tell(FileErrors.Describe(e));
+            return;
+        }
         LevelEditorPlaySound("sndEditorScreenshot", MixerPath.LevelEditorActive);
     }
 
