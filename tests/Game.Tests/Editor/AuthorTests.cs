@@ -48,6 +48,22 @@ public class AuthorTests : MenuPlay
     }
 
     [Fact]
+    public void Values_that_a_check_box_hides_are_there_again_when_it_is_ticked_again()
+    {
+        const string Place = "\"customPosition\": true, \"rowPosition\": [20, 30], \"angle\": 45";
+        Open($"{{ \"type\": \"MoveRow\", \"bar\": 1, \"beat\": 1, \"row\": 0, {Place} }}", Tab.Actions);
+        var move = (LevelEvent_MoveRow)SelectFirst<LevelEvent_MoveRow>().levelEvent;
+        var before = move.Encode();
+        var box = Panel.Control<PropertyControl_Checkbox>("customPosition").checkbox;
+        Click(box);
+        Wait(1);
+        Assert.DoesNotContain("rowPosition", Editor.EncodeData());
+        Click(box);
+        Wait(1);
+        Assert.Equal(before, move.Encode());
+    }
+
+    [Fact]
     public void A_level_with_dancing_windows_opens_with_their_tab()
     {
         Open(Beat, Tab.Song);

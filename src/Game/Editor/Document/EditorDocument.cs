@@ -411,7 +411,16 @@ public sealed class EditorDocument
         block.isEdited = false;
         if (block.isBase || block.isDeleted)
             return;
-        LevelSnapshots.Changed(block.levelEvent);
-        block.levelEvent.Decode(JsonValue.Parse($"{{ {block.levelEvent.Encode()} }}"));
+        var levelEvent = block.levelEvent;
+        LevelSnapshots.Changed(levelEvent);
+        // The text leaves out what another value of the event hides. When the author changes that back, it must still be there.
+        List<(NullablePropertyInfo Property, object? Value)> hidden = [];
+        foreach (var property in levelEvent.info.propertiesInfo)
+            if (property is NullablePropertyInfo optional && optional.IsUsed(levelEvent) && optional.enableIf?.Invoke(levelEvent) == false)
+                hidden.Add((optional, optional.propertyInfo.GetValue(levelEvent)));
+        levelEvent.Decode(JsonValue.Parse($"{{ {levelEvent.Encode()} }}"));
+        foreach (var (property, value) in hidden)
+            if (!property.IsUsed(levelEvent))
+                property.propertyInfo.SetValue(levelEvent, value);
     }
 }
