@@ -15,6 +15,7 @@ public sealed class EditorTextsTests : IDisposable
     /// <summary>What a check box takes from the text behind it.</summary>
     private const int BoxWidth = 18;
     private const int ButtonWidth = 140;
+    private const int FilterButtonWidth = 72;
     private const int TitleWidth = 111;
     private const int ToggleWidth = 33;
     private const int SmallToggleWidth = 26;
@@ -91,6 +92,8 @@ public sealed class EditorTextsTests : IDisposable
         foreach (var player in new[] { ZVPlayer.P1, ZVPlayer.P2, ZVPlayer.CPU })
             Check(PanelWidth / 3, $"enum.{nameof(ZVPlayer)}.{player}");
         Check(SmallToggleWidth, "editor.ChangePlayersRows.cpu");
+        foreach (var choice in new[] { "selectAll", "selectNone" })
+            Check(FilterButtonWidth, "editor." + choice);
         foreach (var ease in ZVEditorConstants.availableEases)
             Check(ListWidth, $"enum.Ease.{ease}");
         foreach (var (theme, variants) in ZVEditorConstants.ThemeVariants)
