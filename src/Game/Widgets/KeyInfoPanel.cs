@@ -47,6 +47,9 @@ public sealed class KeyInfoPanel : ZVBase
     private int itemsInstalledCache;
     private Routine? sliding;
 
+    /// <summary>There is nothing to explain now. Who changes to another device doesn't see the row before again.</summary>
+    private bool isEmpty;
+
     public RectTransform rect => (RectTransform)transform;
 
     private bool reportsWorkshop => usesWorkshopPanel && SteamIntegration.initialized;
@@ -83,14 +86,16 @@ public sealed class KeyInfoPanel : ZVBase
             });
         });
 
-    /// <summary>Shows the hints for these keys. Null shows the last row again, and an empty row none.</summary>
+    /// <summary>Shows the hints for these keys. Null shows the current row anew, and an empty row none.</summary>
     public void UpdateShortcutsRow(Key[]? shortcuts)
     {
         if (shortcuts is null)
         {
-            RestorePreviousShortcuts();
+            if (!isEmpty)
+                RestorePreviousShortcuts();
             return;
         }
+        isEmpty = shortcuts.Length == 0;
         if (shortcuts.Length > 0)
             lastShortcuts = ShowHints(hint => Array.Exists(hint.buttons, button => shortcuts.Contains(button.keyCode)));
         UpdateShortcutsPanel(forcehide: shortcuts.Length == 0);

@@ -53,6 +53,22 @@ public sealed class WardTests : MenuPlay
         Assert.False(Ward.pauseMenu.showing);
     }
 
+    [Fact]
+    public void A_change_to_the_pad_brings_back_no_hint_for_keys_that_do_nothing_now()
+    {
+        OpenWard((Level.OrientalTechno, Rank.NotFinished));
+        var hints = KeyInfoPanel.instance!;
+        hints.UpdateShortcutsRow([Key.Up]);
+        Wait(1);
+        Assert.True(hints.shortcutsPanel.rect.anchoredX < 0);
+        hints.UpdateShortcutsRow([]);
+        Wait(1);
+        var pad = InputFeed.ConnectPad("One", family: PadFamily.Xbox);
+        InputFeed.PadDown(pad, PadButton.West);
+        Wait(1);
+        Assert.Equal(0, hints.shortcutsPanel.rect.anchoredX);
+    }
+
     /// <summary>The talk was in the ward, or in the scene before it.</summary>
     [Theory]
     [InlineData(GameResult.LevelJustPassed)]
