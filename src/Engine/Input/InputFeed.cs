@@ -127,7 +127,8 @@ public static class InputFeed
         if (current[i] is not { kind: Kind.Key or Kind.MouseButton, on: true } || !Input.anyKeyDown || !EventSystem.isTyping)
             return false;
         var types = i + 1 < current.Count && current[i + 1].kind == Kind.Text;
-        return types != Input.Typed.Length > 0;
+        // With the Shift of the next letter, Tab would go back.
+        return Input.GetKeyDown(Key.Tab) || types != Input.Typed.Length > 0;
     }
 
     private static void Apply(in Change c)

@@ -106,9 +106,10 @@ public class AuthorTests : MenuPlay
         InputFeed.Text("18");
         InputFeed.KeyDown(Key.Tab);
         InputFeed.KeyUp(Key.Tab);
+        InputFeed.KeyDown(Key.LeftShift);
         InputFeed.KeyDown(Key.Digit5);
         InputFeed.Text("52");
-        Game.Frames(3);
+        Game.Frames(4);
         Editor.popups.HideAll();
         Assert.Equal("1234FFFF", picker.color);
     }
