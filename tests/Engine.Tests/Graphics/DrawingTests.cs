@@ -348,6 +348,26 @@ public class DrawingTests : SmallScreen
         Assert.Equal(Color.black, Pixel(1, 1));
     }
 
+    [Fact]
+    public void On_a_screen_of_odd_height_a_picture_of_the_interface_keeps_all_its_lines()
+    {
+        using var game = Game(out _);
+        Color[] lines = [Color.red, Color.green, Color.blue, Color.white, Color.red, Color.green, Color.blue];
+        var texture = new Texture2D(1, lines.Length);
+        for (var y = 0; y < lines.Length; y++)
+            texture.SetPixel(0, y, lines[y]);
+        texture.Apply();
+        var canvas = Canvas.Make("Canvas").transform;
+        for (var x = 0; x < 3; x++)
+        {
+            var picture = RawImage.Make(canvas, "Picture", texture);
+            picture.rectTransform.Put(TextAnchor.UpperLeft, x, -x, 1, lines.Length);
+        }
+        game.Frame();
+        for (var x = 0; x < 3; x++)
+            Assert.Equal(lines, lines.Select((_, y) => Pixel(x, 8 - x - y)));
+    }
+
     private sealed class DrawsCamera(Camera camera) : ImageEffect
     {
         public override EffectOrder order => EffectOrder.Paste;

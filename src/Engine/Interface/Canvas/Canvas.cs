@@ -192,10 +192,11 @@ public sealed class Canvas : BatchRenderer
         return new Vector2(local.X, local.Y) * scaleFactor_ + ScreenSize / 2;
     }
 
+    // The elements lie whole pixels away from the centre. If that were half a pixel on a screen of odd size, letters would lose lines.
     protected override Matrix4x4 Place =>
         mode != CanvasMode.Screen
             ? transform.worldMatrix
-            : Matrix4x4.CreateScale(scaleFactor_, scaleFactor_, 1) * Matrix4x4.CreateTranslation(Screen.width / 2f, Screen.height / 2f, 0);
+            : Matrix4x4.CreateScale(scaleFactor_, scaleFactor_, 1) * Matrix4x4.CreateTranslation(Screen.width / 2, Screen.height / 2, 0);
 
     private static Vector2 ScreenSize => new(Screen.width, Screen.height);
 

@@ -42,7 +42,9 @@ internal sealed class CanvasPainter
         step = canvas.pixelPerfect && canvas.mode != CanvasMode.World ? 1 / canvas.TargetPixelsPerUnit : 0;
         targets.Clear();
         var everywhere = new Rect(-1e6f, -1e6f, 2e6f, 2e6f);
-        var clip = canvas.mode == CanvasMode.Screen ? canvas.rectTransform.rect : everywhere;
+        var screen = canvas.rectTransform.rect;
+        // On a screen of odd size, snapping moves what lies at the upper right edges out by half a pixel.
+        var clip = canvas.mode == CanvasMode.Screen ? new Rect(screen.x, screen.y, screen.width + step, screen.height + step) : everywhere;
         Visit(canvas.rectTransform, new Context(Matrix3x2.Identity, clip, 1, Catches: true, Masked: false), root: true);
         WriteBatches();
     }
