@@ -166,11 +166,16 @@ public class EventsPlayTests
         Assert.Empty(play.Complaints);
     }
 
-    /// <summary>Whoever lets go in a pause and chooses "Continue" with the same key isn't asked to hold that press to the end of the beat.</summary>
+    private const string HeldBeat = "{ \"bar\": 1, \"beat\": 1, \"row\": 0, \"type\": \"AddClassicBeat\", \"hold\": 2 }";
+
+    /// <summary>
+    /// Whoever lets go in a pause and chooses "Continue" with the same key isn't asked to hold that press to the end of the beat, nor a second
+    /// one that was too much.
+    /// </summary>
     [Fact]
     public void The_press_that_ends_a_pause_holds_no_beat()
     {
-        using var play = Play("{ \"bar\": 1, \"beat\": 1, \"row\": 0, \"type\": \"AddClassicBeat\", \"hold\": 2 }");
+        using var play = Play(HeldBeat);
         DebugSettings.instance.Auto = false;
         play.PressAt(6 * Beat, held: 100);
         play.RunTo(6.5 * Beat);
@@ -182,6 +187,38 @@ public class EventsPlayTests
         Assert.True(play.Until(() => !play.Scene.paused, 1));
         play.RunTo(7 * Beat);
         InputFeed.KeyUp(Key.Space);
+        play.Frame();
+        play.Tap(Key.Space);
+        play.RunTo(9 * Beat);
+        Assert.Equal((0, null), (play.Mistakes, play.Scene.playerCaughtHoldBeat[0]));
+    }
+
+    [Fact]
+    public void A_press_in_the_frame_in_which_a_pause_begins_counts()
+    {
+        using var play = Play(HeldBeat);
+        DebugSettings.instance.Auto = false;
+        play.RunTo(6 * Beat);
+        InputFeed.KeyDown(Key.Space);
+        play.Tap(Key.Escape);
+        Assert.True(play.Scene.paused);
+        Assert.NotNull(play.Scene.playerCaughtHoldBeat[0]);
+        Assert.Equal(0, play.Mistakes);
+    }
+
+    [Fact]
+    public void Whoever_loses_the_pad_on_which_a_beat_is_held_makes_no_mistake()
+    {
+        using var play = Play(HeldBeat);
+        DebugSettings.instance.Auto = false;
+        var pad = InputFeed.ConnectPad("pad");
+        play.RunTo(6 * Beat);
+        InputFeed.PadDown(pad, PadButton.South);
+        play.RunTo(6.5 * Beat);
+        InputFeed.DisconnectPad(pad);
+        play.Frame();
+        Assert.True(play.Scene.paused);
+        play.Scene.TogglePauseGame();
         play.RunTo(9 * Beat);
         Assert.Equal((0, null), (play.Mistakes, play.Scene.playerCaughtHoldBeat[0]));
     }

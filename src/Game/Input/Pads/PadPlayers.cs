@@ -14,6 +14,11 @@ public static class PadPlayers
     /// </summary>
     private static int ownerOfOnlyPad;
 
+    private static bool lostPadSinceRead;
+
+    /// <summary>A pad has dropped out since the last frame. The buttons that were held on it count as released.</summary>
+    public static bool lostPad { get; private set; }
+
     /// <summary>The pad that was used last. Null if the player has used keyboard or mouse since.</summary>
     public static Pad? lastActive { get; private set; }
 
@@ -48,6 +53,7 @@ public static class PadPlayers
         connected.Clear();
         ownerOfOnlyPad = 0;
         lastActive = null;
+        lostPad = lostPadSinceRead = false;
     }
 
     public static void Connect(Pad pad)
@@ -66,6 +72,7 @@ public static class PadPlayers
 
     public static void Disconnect(Pad pad)
     {
+        lostPadSinceRead = true;
         connected.Remove(pad);
         foreach (var player in players)
             player.pads.Remove(pad);
@@ -89,6 +96,7 @@ public static class PadPlayers
     /// <summary>Reads all pads. Runs at the start of each frame.</summary>
     internal static void Read()
     {
+        (lostPad, lostPadSinceRead) = (lostPadSinceRead, false);
         if (Engine.Input.anyKeyDown)
             lastActive = null;
         foreach (var pad in connected)

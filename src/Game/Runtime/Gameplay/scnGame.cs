@@ -267,6 +267,7 @@ public partial class scnGame : scnBase
         if (currentLevel is null)
             return;
         var editorIsTyping = editorMode && editor.isTyping;
+        var wasPaused = paused;
         if (!editorMode)
             scrVfxControl.CheckKeyComboForResolutionChange();
         SetLevelVolumes();
@@ -283,10 +284,11 @@ public partial class scnGame : scnBase
         }
         if (gameState == GameState.CutsceneSkippable && !paused)
             cutsceneSkip.Update();
-        else if (receptive && !paused && currentLevel.levelType != LevelType.Cutscene)
+        // Who presses in the very frame in which the pause begins was in time.
+        else if (receptive && !wasPaused && currentLevel.levelType != LevelType.Cutscene)
         {
             presses.Update(editorIsTyping);
-            if (currentLevel.data is not null)
+            if (currentLevel.data is not null && !paused)
                 timedActionRunner.Update();
         }
         else if (paused)

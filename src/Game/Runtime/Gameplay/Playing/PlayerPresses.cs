@@ -11,6 +11,9 @@ public sealed class PlayerPresses(scnGame scene) : ZVClass
 
     private readonly HeldPress[] heldPresses = [new(), new()];
 
+    /// <summary>For each player, the held beat whose keys went up unseen, as in a pause. It ends in time by itself.</summary>
+    private readonly Beat?[] endsByItself = new Beat?[2];
+
     /// <summary>Reads this frame's presses from the input hub. Alone, a player may use the keys of both.</summary>
     /// <param name="editorIsTyping">Letters are text for the editor now: only the keys that the game itself presses count.</param>
     public void Update(bool editorIsTyping)
@@ -49,12 +52,21 @@ public sealed class PlayerPresses(scnGame scene) : ZVClass
             keyPressed = IsEmulated(player, ZVInput.PlayerEmuKey.Down);
             keys = keys with { Down = 0 };
         }
+        // The game has just been paused, another window took the keyboard, or a pad dropped out: nobody meant to let go.
+        if (scene.paused || !App.isFocused || PadPlayers.lostPad)
+            keys = keys with { Up = 0 };
         var held = caughtHolds[(int)player];
         var press = heldPresses[(int)player];
-        var keyReleased = press.Follow(keys, begins: keyPressed && (held is null || EndsHold(player)));
-        // Whoever let go in a pause makes no mistake: the beat ends in time, unless the player holds it again.
+        var begins = keyPressed && (held is null || EndsHold(player));
+        var keyReleased = press.Follow(keys, begins);
         if (press.wentUpUnseen)
-            keyReleased = held is not null && conductor.audioPos >= held.releaseTime;
+        {
+            endsByItself[(int)player] = held;
+            keyReleased = false;
+        }
+        // Whoever let go in a pause makes no mistake, also with a second press on "Continue" that comes when the level is back.
+        if (held is not null && held == endsByItself[(int)player] && !begins)
+            keyReleased = conductor.audioPos >= held.releaseTime;
         keyReleased |= IsEmulated(player, ZVInput.PlayerEmuKey.Up);
         Take(player, keyPressed, keyReleased && !scnGame.tapsOnly);
     }
