@@ -62,7 +62,7 @@ public sealed partial class LevelEvent_WindowResize : LevelEvent_Base, IDuration
         TooltipText.Lines(
             TooltipText.Named("editor.WindowResize.scale", scale),
             scale is { } size && size && zoomMode != ZoomMode.None ? ZVString.GetEnumValue(zoomMode) : null,
-            TooltipText.Named("editor.WindowResize.pivot", pivot)
+            TooltipText.Named("editor.WindowResize.pivot", EnablePivotIf() ? pivot : null)
         );
 
     protected override void Decode(EventFields fields)
