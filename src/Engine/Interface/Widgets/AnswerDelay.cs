@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Zomvara.Engine;
 
 /// <summary>
@@ -8,7 +10,7 @@ public struct AnswerDelay
 {
     private const double SecondsUntilClicks = 0.5;
     private const double SecondsUntilKeys = 0.35;
-    private const double SecondsUntilRestingClicks = 1;
+    private const double SecondsUntilErasing = 1;
 
     /// <summary>
     /// When an entry is removed and the next one takes its place, the delay is shorter: whoever removes one after the other is fast on purpose.
@@ -16,15 +18,19 @@ public struct AnswerDelay
     public const double SecondsUntilNext = 0.25;
 
     private double askedAt;
+    private Vector2 askedFrom;
 
     public readonly bool isOverForClicks => Time.unscaledTime - askedAt >= SecondsUntilClicks;
     public readonly bool isOverForKeys => Time.unscaledTime - askedAt >= SecondsUntilKeys;
 
-    /// <summary>
-    /// For an answer that erases something and appears under the pointer. The second click of slow hands comes later than others'.
-    /// </summary>
-    public readonly bool isOverForRestingClicks => Time.unscaledTime - askedAt >= SecondsUntilRestingClicks;
     public readonly bool isOverForNext => Time.unscaledTime - askedAt >= SecondsUntilNext;
+
+    /// <summary>
+    /// For the click on an answer that erases something. If it appeared under the pointer, this may be the second click of slow hands.
+    /// </summary>
+    public readonly bool isOverForErasing =>
+        Time.unscaledTime - askedAt >= SecondsUntilErasing
+        || Vector2.Distance(Input.mousePosition, askedFrom) > EventSystem.DragThresholdPixels;
 
     /// <summary>
     /// Whether a click of this frame may answer. One that may not starts the time again: whoever clicks on and on hasn't read the question.
@@ -33,10 +39,10 @@ public struct AnswerDelay
     {
         if (isOverForClicks)
             return true;
-        Start();
+        askedAt = Time.unscaledTime;
         return false;
     }
 
     /// <summary>The question appears in this frame.</summary>
-    public void Start() => askedAt = Time.unscaledTime;
+    public void Start() => (askedAt, askedFrom) = (Time.unscaledTime, Input.mousePosition);
 }

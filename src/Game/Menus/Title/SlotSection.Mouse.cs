@@ -1,15 +1,8 @@
-using System.Numerics;
-
 namespace Zomvara;
 
 // The mouse does with the save slots what the keys can do at that moment.
 public sealed partial class SlotSection
 {
-    /// <summary>Where the pointer was when the question appeared.</summary>
-    private Vector2 askedFrom;
-
-    private bool pointerRests => Vector2.Distance(Engine.Input.mousePosition, askedFrom) <= EventSystem.DragThresholdPixels;
-
     private void ListenToMouse()
     {
         foreach (var card in slots)
@@ -24,11 +17,7 @@ public sealed partial class SlotSection
         Listen(copy, () => !selectingSlotToCopy && !isAsking && !hasAnswered, () => SelectOpenSlotOption(OpenSlotOption.CopySlot));
         Listen(erase, () => !selectingSlotToCopy && !isAsking && !hasAnswered, () => SelectOpenSlotOption(OpenSlotOption.EraseSlot));
         Listen(eraseCancel, () => isAsking && delay.TakesClick(), () => PointAtAnswer(EraseCancel));
-        Listen(
-            eraseConfirm,
-            () => isAsking && delay.TakesClick() && (!pointerRests || delay.isOverForRestingClicks),
-            () => PointAtAnswer(EraseConfirm)
-        );
+        Listen(eraseConfirm, () => isAsking && delay.TakesClick() && delay.isOverForErasing, () => PointAtAnswer(EraseConfirm));
 
         void Listen(MenuButton button, Func<bool> canBeUsed, Action select) =>
             button.target.onClick = () =>

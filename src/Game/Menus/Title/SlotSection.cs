@@ -518,7 +518,6 @@ public sealed partial class SlotSection : ZVBase
         if (on)
         {
             delay.Start();
-            askedFrom = Engine.Input.mousePosition;
             Label(eraseCancel, "slotMenu.eraseCancel", eraseConfirm, confirmingCopy ? "slotMenu.copy" : "slotMenu.eraseConfirm");
         }
         copy.gameObject.SetActive(!on);

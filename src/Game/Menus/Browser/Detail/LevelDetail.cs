@@ -124,9 +124,6 @@ public sealed class LevelDetail : ZVBase
     private int currentOptionIndex;
     private AnswerDelay deletionDelay;
 
-    /// <summary>Where the pointer was when the game asked whether to delete the level.</summary>
-    private Vector2 askedFrom;
-
     /// <summary>Begins when the description opens. A double press or double click doesn't close it at once.</summary>
     private AnswerDelay descriptionDelay;
 
@@ -448,9 +445,7 @@ public sealed class LevelDetail : ZVBase
         {
             if (!deletionDelay.TakesClick())
                 return;
-            // The answer that deletes appears under the pointer, and slow hands double-click slowly.
-            var rests = Vector2.Distance(Engine.Input.mousePosition, askedFrom) <= EventSystem.DragThresholdPixels;
-            if (row == CurrentOption.confirmOption && rests && !deletionDelay.isOverForRestingClicks)
+            if (row == CurrentOption.confirmOption && !deletionDelay.isOverForErasing)
                 return;
             if (row == CurrentOption.confirmOption || row == CurrentOption.cancelOption)
                 SelectSetting(CurrentOption.optionName);
@@ -685,7 +680,6 @@ public sealed class LevelDetail : ZVBase
             row.Press(showOptions: true);
             cls.CLSPlaySound("sndPagerButton");
             deletionDelay.Start();
-            askedFrom = Engine.Input.mousePosition;
             return;
         }
         if (!deletionDelay.isOverForKeys)
