@@ -207,6 +207,21 @@ public class EventsPlayTests
     }
 
     [Fact]
+    public void A_pad_is_judged_also_while_another_window_has_the_keyboard()
+    {
+        using var play = Play(HeldBeat);
+        DebugSettings.instance.Auto = false;
+        var pad = InputFeed.ConnectPad("pad");
+        play.Game.Focus(focused: false);
+        play.RunTo(6 * Beat);
+        InputFeed.PadDown(pad, PadButton.South);
+        play.RunTo(7 * Beat);
+        InputFeed.PadUp(pad, PadButton.South);
+        play.RunTo(9 * Beat);
+        Assert.Equal(1, play.Mistakes);
+    }
+
+    [Fact]
     public void Whoever_loses_the_pad_on_which_a_beat_is_held_makes_no_mistake()
     {
         using var play = Play(HeldBeat);

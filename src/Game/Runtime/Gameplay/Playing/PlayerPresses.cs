@@ -14,10 +14,16 @@ public sealed class PlayerPresses(scnGame scene) : ZVClass
     /// <summary>For each player, the held beat whose keys went up unseen, as in a pause. It ends in time by itself.</summary>
     private readonly Beat?[] endsByItself = new Beat?[2];
 
+    private bool hadFocus = true;
+    private bool lostFocus;
+
     /// <summary>Reads this frame's presses from the input hub. Alone, a player may use the keys of both.</summary>
     /// <param name="editorIsTyping">Letters are text for the editor now: only the keys that the game itself presses count.</param>
     public void Update(bool editorIsTyping)
     {
+        // Only the frame in which the keyboard is lost releases its keys. Pads are still played on after it.
+        lostFocus = hadFocus && !App.isFocused;
+        hadFocus = App.isFocused;
         var alone = !GC.twoPlayerMode;
         Follow(ZVPlayer.P1, ZVInput.p1Press || alone && ZVInput.p2Press, editorIsTyping);
         if (!alone)
@@ -53,7 +59,7 @@ public sealed class PlayerPresses(scnGame scene) : ZVClass
             keys = keys with { Down = 0 };
         }
         // The game has just been paused, another window took the keyboard, or a pad dropped out: nobody meant to let go.
-        if (scene.paused || !App.isFocused || PadPlayers.lostPad)
+        if (scene.paused || lostFocus || PadPlayers.lostPad)
             keys = keys with { Up = 0 };
         var held = caughtHolds[(int)player];
         var press = heldPresses[(int)player];
