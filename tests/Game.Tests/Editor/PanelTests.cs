@@ -292,6 +292,27 @@ public class PanelTests : MenuPlay
     }
 
     [Fact]
+    public void The_click_that_ends_the_change_of_a_field_opens_the_list_of_rows()
+    {
+        Begin();
+        var tint = new LevelEvent_TintRows { duration = 1 };
+        Model.selection.SelectEventControl(Model.events.CreateEventControl(tint, Tab.Actions), sound: false);
+        Wait(0.5);
+        Click(LineOf("duration").GetComponentInChildren<InputField>()!);
+        InputFeed.Text("7");
+        Game.Frame();
+        var rows = Editor.inspectorPanelManager.GetCurrent()!.GetComponentsInChildren<Dropdown>().First(static list => list.name == "row");
+        InputFeed.MouseMove(rows.rectTransform.LocalToScreen(rows.rectTransform.rect.center));
+        Game.Frame();
+        // A short click can begin and end in the same frame.
+        InputFeed.MouseDown(0);
+        InputFeed.MouseUp(0);
+        Game.Frames(3);
+        Assert.NotEqual(1, tint.duration);
+        Assert.True(rows.isOpen);
+    }
+
+    [Fact]
     public void A_double_click_on_who_plays_a_row_chooses_and_another_click_takes_it_back()
     {
         Begin();

@@ -519,8 +519,7 @@ public sealed class InspectorPanel_Conditionals : FormPanel
 
     private void ShowRows(Dropdown row)
     {
-        row.ClearOptions();
-        row.AddOptions([ZVString.Get(Prefix + "anyRow"), .. RowChoices.Names]);
+        RowChoices.Fill(row, ZVString.Get(Prefix + "anyRow"));
         row.SetSilently(Of<Conditional_LastHit>().row + 1);
     }
 

@@ -271,10 +271,7 @@ public partial class InspectorPanel : ZVEditorBase
         row.gameObject.SetActive(theresRows);
         noRowsDescription!.gameObject.SetActive(!theresRows);
         var first = levelEventInfo!.attribute.defaultRow;
-        row.ClearOptions();
-        if (first == LevelEvent_Base.AllRows)
-            row.AddOptions([RowChoices.AllRows]);
-        row.AddOptions(RowChoices.Names);
+        RowChoices.Fill(row, first == LevelEvent_Base.AllRows ? RowChoices.AllRows : null);
         // An event for a row that the level lacks is for all of them, where that can be chosen.
         var isForAll = first == LevelEvent_Base.AllRows && levelEvent.row >= model.document.rowsData.Count;
         row.SetSilently(isForAll ? 0 : Math.Clamp(levelEvent.row - first, 0, Math.Max(0, row.options.Count - 1)));

@@ -20,10 +20,7 @@ public sealed class PropertyControl_Row : PropertyControl
 
     public override void UpdateUI(LevelEvent_Base levelEvent)
     {
-        dropdown.ClearOptions();
-        if (first < 0)
-            dropdown.AddOptions([RowChoices.AllRows]);
-        dropdown.AddOptions(RowChoices.Names);
+        RowChoices.Fill(dropdown, first < 0 ? RowChoices.AllRows : null);
         dropdown.SetSilently((int)GetEventValue(levelEvent)! - first);
     }
 
