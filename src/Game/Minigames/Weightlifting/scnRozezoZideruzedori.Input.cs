@@ -287,6 +287,8 @@ public sealed partial class scnRozezoZideruzedori
             ambienceLoopAudioSrc.volume = paused ? VolumeInPause : 1;
         if (!paused)
             return;
+        // The last choice may have been the way out. Whoever only wanted a rest would take it with the next press.
+        ChangePausedOption(-pausedOptionIndex);
         Narration.Set(ZVString.Get("rozezoZideruzedori.paused"), 1, 3, ElementType.HorizontalList);
         SayPausedOption();
     }
