@@ -27,4 +27,14 @@ public class InputTests
         }
         Assert.Equal([TouchPhase.Began, TouchPhase.Ended, TouchPhase.Began, TouchPhase.Stationary], phases);
     }
+
+    [Fact]
+    public void A_key_that_the_system_cannot_name_is_only_any_key()
+    {
+        using var game = Headless.Empty();
+        InputFeed.KeyDown(Key.None);
+
+        game.Frame();
+        Assert.True(Input.anyKeyDown && !Input.GetKeyDown(Key.None) && !Input.GetKey(Key.None));
+    }
 }

@@ -55,11 +55,12 @@ public static class Input
     /// <summary>Raised when files are dropped on a window.</summary>
     public static event Action<IReadOnlyList<string>>? FilesDropped;
 
-    public static bool GetKey(Key key) => Keys.Held((int)key);
+    // The system reports every key that it can't name as None, and commands without a key ask for that.
+    public static bool GetKey(Key key) => key != Key.None && Keys.Held((int)key);
 
-    public static bool GetKeyDown(Key key) => Keys.Down((int)key);
+    public static bool GetKeyDown(Key key) => key != Key.None && Keys.Down((int)key);
 
-    public static bool GetKeyUp(Key key) => Keys.Up((int)key);
+    public static bool GetKeyUp(Key key) => key != Key.None && Keys.Up((int)key);
 
     /// <summary>True while a mouse button is held: 0 is left, 1 right, 2 middle.</summary>
     public static bool GetMouseButton(int button) => Mouse.Held(button);
