@@ -122,6 +122,24 @@ public class EditorSceneTests : MenuPlay
     }
 
     [Fact]
+    public void A_double_click_that_ends_the_words_of_the_first_steps_is_no_click_on_the_lit_place()
+    {
+        Start(Scene);
+        Game.Frames(90);
+        Editor.BeginTutorial();
+        Editor.tutorial.TutorialAdvance();
+        var mask = Editor.canvas.GetComponentsInChildren<TutorialMask>(includeInactive: true).Single();
+        for (var i = 0; i < 200 && !mask.gameObject.activeSelf; i++)
+            Press(Key.Return, 0.1);
+        var events = Editor.model.document.eventControls.Count;
+        Click(Editor.timelineScript.scrollRect);
+        Assert.Equal((true, events), (mask.gameObject.activeSelf, Editor.model.document.eventControls.Count));
+        Wait(0.6f);
+        Click(Editor.timelineScript.scrollRect);
+        Assert.Equal((false, events + 1), (mask.gameObject.activeSelf, Editor.model.document.eventControls.Count));
+    }
+
+    [Fact]
     public void After_the_first_steps_the_picture_shows_the_level_again()
     {
         Start(Scene);

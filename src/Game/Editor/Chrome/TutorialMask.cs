@@ -8,6 +8,10 @@ public sealed class TutorialMask : ZVEditorBase
     private const float Alpha = 0.6f;
 
     private readonly Image[] sides = new Image[4];
+
+    /// <summary>Lies over the clear place at first. Whoever ends the dialogue with a double click doesn't mean what appears below it.</summary>
+    private Image cover = null!;
+    private AnswerDelay delay;
     private bool clicked;
 
     /// <summary>The place was clicked.</summary>
@@ -21,6 +25,8 @@ public sealed class TutorialMask : ZVEditorBase
             {
                 for (var i = 0; i < m.sides.Length; i++)
                     m.sides[i] = EditorLook.Block(root, "Side", Theme.Ink.WithAlpha(Alpha));
+                m.cover = EditorLook.Block(root, "Cover", Color.clear);
+                m.cover.rectTransform.Fill();
             });
             root.gameObject.SetActive(false);
             return mask;
@@ -30,6 +36,8 @@ public sealed class TutorialMask : ZVEditorBase
     public void Set(float left, float top, float right, float bottom)
     {
         gameObject.SetActive(true);
+        cover.gameObject.SetActive(true);
+        delay.Start();
         clicked = false;
         var screen = (RectTransform)transform;
         var height = screen.height - top - bottom;
@@ -54,7 +62,8 @@ public sealed class TutorialMask : ZVEditorBase
         base.OnFrame();
         var isOnClearArea = !Array.Exists(sides, static side => side.rectTransform.ContainsScreenPoint(Input.mousePosition));
         if (Input.GetMouseButtonDown(0))
-            clicked = isOnClearArea;
+            clicked = delay.TakesClick() && isOnClearArea && !cover.gameObject.activeSelf;
+        cover.gameObject.SetActive(!delay.isOverForClicks);
         if (!Input.GetMouseButtonUp(0) || !clicked)
             return;
         clicked = false;
