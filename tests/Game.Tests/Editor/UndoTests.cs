@@ -24,6 +24,23 @@ public class UndoTests
     }
 
     [Fact]
+    public void Colours_that_a_file_leaves_out_stay_the_same_after_an_undo()
+    {
+        const string Flash = "{ \"type\": \"Flash\", \"bar\": 1, \"beat\": 1 }";
+        var model = new EditorModel();
+        model.Open(LevelTexts.Read(67, Flash, more: "\"colorPalette\": [\"ff0000ff\"]"));
+        var before = Colours();
+        model.selection.SelectEventControl(model.BlockOf<LevelEvent_Flash>(), sound: false);
+        Move(model, 5);
+        model.history.Undo();
+        Assert.Equal(before, Colours());
+        Assert.False(model.document.hasUnsavedChanges);
+
+        Color[] Colours() =>
+            [.. Enumerable.Range(0, ZVLevelData.ColorPaletteSize).Select(i => new ColorOrPalette(i).ToColor(model.document.colorPalette))];
+    }
+
+    [Fact]
     public void A_hundred_steps_can_be_undone()
     {
         var model = EditedLevel.Open(EditedLevel.At<LevelEvent_Flash>(1, 1));

@@ -325,7 +325,9 @@ public sealed class EditorDocument
         bookmarks.Clear();
         bookmarks.AddRange(level.bookmarks);
         barLengths = oldBars = null;
-        level.colorPalette.CopyTo(colorPalette, 0);
+        // What a file leaves out is black. Written as nothing, it would come back white after an undo.
+        for (var i = 0; i < colorPalette.Length; i++)
+            colorPalette[i] = string.IsNullOrEmpty(level.colorPalette[i]) ? Color.black.ToHex(alpha: true) : level.colorPalette[i];
     }
 
     private void Register(LevelEventControl_Base block)
