@@ -63,6 +63,25 @@ public class AuthorTests : MenuPlay
         Assert.Equal(before, move.Encode());
     }
 
+    [Theory]
+    [InlineData("\"type\": \"SpinningRows\", \"row\": 0, \"action\": \"WavyRotation\", \"amplitude\": 33", "amplitude", "33")]
+    [InlineData("\"type\": \"MoveRow\", \"row\": 0, \"customPosition\": true, \"rowPosition\": [20, 30]", "rowPosition", "[20, 30]")]
+    // It was off in the file, and its usual value is too much for this effect.
+    [InlineData("\"type\": \"SetVFXPreset\", \"rooms\": [0], \"preset\": \"Bloom\", \"enable\": true", "intensity", "5")]
+    public void A_value_that_is_switched_off_and_on_is_what_it_was(string levelEvent, string name, string value)
+    {
+        Open($"{{ {levelEvent}, \"bar\": 1, \"beat\": 1 }}", Tab.Actions);
+        var block = SelectFirst<LevelEvent_Base>();
+        var row = Panel.properties.Single(row => row.propertyInfo.name == name);
+        var isOn = block.levelEvent.Encode().Contains(name);
+        for (var i = 0; i < (isOn ? 2 : 1); i++)
+        {
+            Click(row.GetComponentInChildren<Toggle>()!);
+            Wait(1);
+        }
+        Assert.Contains($"\"{name}\": {value}", block.levelEvent.Encode());
+    }
+
     [Fact]
     public void A_level_with_dancing_windows_opens_with_their_tab()
     {
@@ -373,12 +392,13 @@ public class AuthorTests : MenuPlay
         Editor.timelineScript.CenterOnPlayhead();
         Wait(1);
         var column = (int)(Model.grid.scrollX / Model.grid.cellWidth);
+        Editor.TwoPlayerButtonClick();
         Editor.files.RunAsStandaloneCustomLevel();
         Wait(3);
         Assert.Equal("scnGame", SceneName);
         scnBase.GoToLevelEditor();
         Wait(1);
-        Assert.Equal((Tab.Actions, 30), (Editor.currentTab, Editor.startBar));
+        Assert.Equal((Tab.Actions, 30, true), (Editor.currentTab, Editor.startBar, GC.twoPlayerMode));
         Assert.Equal(column, (int)(Model.grid.scrollX / Model.grid.cellWidth));
         // The pad with which the author has played is still in the hand.
         var pad = InputFeed.ConnectPad("Pad");

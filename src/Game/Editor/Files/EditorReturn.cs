@@ -11,12 +11,16 @@ internal static class EditorReturn
     /// <summary>A song that takes longer to load than this isn't waited for.</summary>
     private const float LongestLoadingSeconds = 10;
 
-    /// <summary>Remembers the tab, the bar of the playhead and the first visible column of the level.</summary>
+    /// <summary>Remembers the tab, the bar of the playhead, the first visible column of the level, and for how many players it is played.</summary>
     public static void Keep(scnEditor editor)
     {
         var bar = editor.model.document.bars.PositionAt(Playhead.Column).bar;
         var column = (int)(editor.model.grid.scrollX / editor.model.grid.cellWidth);
-        var place = string.Create(CultureInfo.InvariantCulture, $"{(int)editor.currentTab} {bar} {column} {editor.openedFilePath}");
+        var players = GC.twoPlayerMode ? 2 : 1;
+        var place = string.Create(
+            CultureInfo.InvariantCulture,
+            $"{(int)editor.currentTab} {bar} {column} {players} {editor.openedFilePath}"
+        );
         Preferences.SetForThisRun(Key, place);
     }
 
@@ -24,11 +28,14 @@ internal static class EditorReturn
     /// <returns>False if the author comes from elsewhere.</returns>
     public static bool Follow(scnEditor editor)
     {
-        var kept = Preferences.GetString(Key).Split(' ', 4);
+        var kept = Preferences.GetString(Key).Split(' ', 5);
         Preferences.DeleteKey(Key);
-        if (kept.Length < 4)
+        if (kept.Length < 5)
             return false;
-        if (editor.openedFilePath == "" || kept[3] != editor.openedFilePath)
+        if (kept[4] != editor.openedFilePath)
+            return true;
+        GC.twoPlayerMode = kept[3] == "2";
+        if (editor.openedFilePath == "")
             return true;
         editor.model.place.tab = (Tab)int.Parse(kept[0], CultureInfo.InvariantCulture);
         editor.startBar = int.Parse(kept[1], CultureInfo.InvariantCulture);

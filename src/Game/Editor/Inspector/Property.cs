@@ -16,6 +16,11 @@ public sealed class Property : Component
     private Toggle? box;
     private ZVColorHoverEventTrigger? light;
 
+    /// <summary>
+    /// The values that events had when theirs was switched off, by the ids of the events. Beside each is the value for switching on at that time.
+    /// </summary>
+    private readonly Dictionary<int, (object Value, object ToggleOn)> switchedOff = [];
+
     public Text label = null!;
     public RectTransform controlContainer = null!;
     public PropertyControl control = null!;
@@ -137,9 +142,19 @@ public sealed class Property : Component
                 return;
             panel.NoteUse(this);
             var isUsed = optional.IsUsed(levelEvent);
-            ZVEditorBase.model.events.Change(block, _ => control.SetEventValue(levelEvent, isUsed ? null : optional.toggleOnValue));
+            var value = isUsed ? null : ValueBefore(levelEvent) ?? optional.toggleOnValue;
+            if (isUsed)
+                switchedOff[levelEvent.uid] = (control.GetEventValue(levelEvent)!, optional.toggleOnValue);
+            ZVEditorBase.model.events.Change(
+                block,
+                _ => PanelTunings.Save(levelEvent, isEdited: true, () => control.SetEventValue(levelEvent, value))
+            );
             ZVEditorBase.LevelEditorPlaySound(isUsed ? "sndButtonClick" : "sndButtonClickOn", MixerPath.LevelEditorInspectorPanel);
             panel.UpdateUI(levelEvent);
         };
+
+        // Another effect, for example, brings a colour of its own. Then the one before no longer fits.
+        object? ValueBefore(LevelEvent_Base levelEvent) =>
+            switchedOff.TryGetValue(levelEvent.uid, out var before) && before.ToggleOn.Equals(optional.toggleOnValue) ? before.Value : null;
     }
 }

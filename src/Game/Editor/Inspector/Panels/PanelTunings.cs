@@ -74,7 +74,7 @@ internal static class PanelTunings
                 var presets = panel.Control<PropertyControl_Dropdown>("preset");
                 presets.isLegacy = static preset => ZVEditorConstants.VFXInfos[Enum.Parse<ZVThemeFX>(preset)].legacy;
                 presets.SetDropdownOptions(OfferedPresets(), localize: true);
-                // A colour that was switched off comes back as the effect's own.
+                // A colour that is switched on is at first the effect's own.
                 panel
                     .Control<PropertyControl_Color>("color")
                     .SetToggleOnValue((ColorOrPalette)(effect.presetInfo.defaultColor ?? Color.white));
