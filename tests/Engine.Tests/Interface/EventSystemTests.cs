@@ -157,6 +157,17 @@ public class EventSystemTests : IDisposable
         Assert.True(list.isOpen);
     }
 
+    [Fact]
+    public void In_a_list_the_key_that_chooses_counts_also_in_the_frame_in_which_an_arrow_moves()
+    {
+        var list = UI.Dropdown(canvas.transform, "List", ["a", "b"]);
+        list.Show();
+        InputFeed.KeyDown(Key.Down);
+        InputFeed.KeyDown(Key.Return);
+        game.Frame();
+        Assert.Equal((1, false), (list.value, list.isOpen));
+    }
+
     private void DoubleClick(float x)
     {
         Point(x);

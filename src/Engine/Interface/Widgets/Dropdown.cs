@@ -148,7 +148,8 @@ public class Dropdown : Selectable, IPointerClick
             MarkNext(1);
         else if (KeyRepeat.Pressed(Key.Up))
             MarkNext(-1);
-        else if (Input.GetKeyDown(Key.Escape))
+        // An arrow that is still held may move the mark in the same frame.
+        if (Input.GetKeyDown(Key.Escape))
             Hide();
         else if ((Input.GetKeyDown(Key.Return) || Input.GetKeyDown(Key.KeypadEnter)) && options_[marked].selectable)
             Choose(marked);
