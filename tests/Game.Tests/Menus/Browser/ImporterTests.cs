@@ -209,6 +209,12 @@ public sealed class ImporterTests : IDisposable
         Press(Key.Return);
         Press(Key.Up);
         Assert.True(Importer.checkIssuesButton.isSelected);
+
+        // A heading goes with its lines, and the next one takes its place.
+        Press(Key.Up);
+        Press(Key.Return);
+        Assert.Equal((0, 1), (Importer.errorsIS.levels.Count, Importer.installedIS.levels.Count));
+        Assert.True(Importer.clearButton.isSelected);
     }
 
     [Theory]

@@ -12,7 +12,8 @@ public sealed class ImportLineChoice(LevelImporter importer)
     private GameObject? lastChosen;
     private Vector2 restingPointer;
 
-    public bool any => chosen.Exists();
+    /// <summary>A heading without lines is hidden, and no longer chosen.</summary>
+    public bool any => chosen.Exists() && chosen!.activeSelf;
 
     /// <summary>A resting pointer doesn't take the button away from the chosen line.</summary>
     public bool pointerRests => any && Engine.Input.mousePosition == restingPointer;
