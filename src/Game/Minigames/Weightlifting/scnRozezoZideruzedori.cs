@@ -198,7 +198,8 @@ public sealed partial class scnRozezoZideruzedori : scnBase
         if (!ShowingScore)
             CheckBodyHeight();
         stage.ShowButtons(P2Held, P1Held);
-        stage.exit?.gameObject.SetActive(!paused || screen != Screen.Gameplay);
+        // Results and the ending only go on with a press. There the way out would do nothing.
+        stage.exit?.gameObject.SetActive(screen != Screen.Ending && (screen != Screen.Gameplay || !paused && !ShowingScore));
     }
 
     protected override void OnFrameEnd()
