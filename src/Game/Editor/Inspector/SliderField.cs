@@ -7,7 +7,7 @@ namespace ZVLevelEditor;
 /// <summary>A slider with a field beside it that shows its number.</summary>
 internal sealed class SliderField
 {
-    public const float FieldWidth = 27;
+    public const float FieldWidth = 31;
     private const float Gap = 3;
 
     public readonly Slider slider;
