@@ -374,9 +374,9 @@ public sealed class InspectorPanel_LevelSettings : FormPanel
         hueStrip = RawImage.Make(place, "Hues", LabelColors.Strip(isGrey: false));
         greyStrip = RawImage.Make(place, "Greys", LabelColors.Strip(isGrey: true));
         foreach (var strip in new[] { hueStrip, greyStrip })
-            strip.rectTransform.Put(Corner.UpperLeft, Property.labelSize + 7, 0, 33, 4);
+            strip.rectTransform.Put(Corner.UpperLeft, Property.labelSize + 7, 0, 29, 4);
         songLabelHueResult = EditorLook.Block(place, "Result", Color.white);
-        songLabelHueResult.rectTransform.Put(Corner.UpperRight, 0, 0, 27, 8);
+        songLabelHueResult.rectTransform.Put(Corner.UpperRight, 0, 0, SliderField.FieldWidth, 8);
         CheckBox("songLabelGrayscale", static () => settings.songLabelGrayscale, static isGrey => settings.songLabelGrayscale = isGrey);
 
         static void SetHue(int hue) => settings.songLabelHue = Math.Clamp(hue, 0, MaxHue) / (float)MaxHue;
