@@ -121,22 +121,38 @@ public class EditorSceneTests : MenuPlay
         Assert.False(Editor.tabPanelsHidden);
     }
 
-    [Fact]
-    public void A_double_click_that_ends_the_words_of_the_first_steps_is_no_click_on_the_lit_place()
+    [Theory]
+    [InlineData(0.6, 0)]
+    // Whoever moves the pointer there needn't wait.
+    [InlineData(0, 20)]
+    public void A_double_click_that_ends_the_words_of_the_first_steps_is_no_click_on_the_lit_place(double seconds, float pixels)
     {
         Start(Scene);
         Game.Frames(90);
         Editor.BeginTutorial();
         Editor.tutorial.TutorialAdvance();
         var mask = Editor.canvas.GetComponentsInChildren<TutorialMask>(includeInactive: true).Single();
+        var lines = Editor.timelineScript.scrollRect;
+        var place = lines.viewport.LocalToScreen(lines.viewport.rect.center);
+        InputFeed.MouseMove(place);
         for (var i = 0; i < 200 && !mask.gameObject.activeSelf; i++)
             Press(Key.Return, 0.1);
         var events = Editor.model.document.eventControls.Count;
-        Click(Editor.timelineScript.scrollRect);
+        ClickHere();
         Assert.Equal((true, events), (mask.gameObject.activeSelf, Editor.model.document.eventControls.Count));
-        Wait(0.6f);
-        Click(Editor.timelineScript.scrollRect);
+        Wait(seconds);
+        InputFeed.MouseMove(place + new Vector2(pixels, 0));
+        Game.Frame();
+        ClickHere();
         Assert.Equal((false, events + 1), (mask.gameObject.activeSelf, Editor.model.document.eventControls.Count));
+
+        void ClickHere()
+        {
+            InputFeed.MouseDown(0);
+            Game.Frame();
+            InputFeed.MouseUp(0);
+            Game.Frame();
+        }
     }
 
     [Fact]

@@ -25,12 +25,13 @@ public struct AnswerDelay
 
     public readonly bool isOverForNext => Time.unscaledTime - askedAt >= SecondsUntilNext;
 
+    /// <summary>The pointer is no longer where it was when the question appeared.</summary>
+    public readonly bool hasPointerMoved => Vector2.Distance(Input.mousePosition, askedFrom) > EventSystem.DragThresholdPixels;
+
     /// <summary>
     /// For the click on an answer that erases something. If it appeared under the pointer, this may be the second click of slow hands.
     /// </summary>
-    public readonly bool isOverForErasing =>
-        Time.unscaledTime - askedAt >= SecondsUntilErasing
-        || Vector2.Distance(Input.mousePosition, askedFrom) > EventSystem.DragThresholdPixels;
+    public readonly bool isOverForErasing => Time.unscaledTime - askedAt >= SecondsUntilErasing || hasPointerMoved;
 
     /// <summary>
     /// Whether a click of this frame may answer. One that may not starts the time again: whoever clicks on and on hasn't read the question.

@@ -62,8 +62,9 @@ public sealed class TutorialMask : ZVEditorBase
         base.OnFrame();
         var isOnClearArea = !Array.Exists(sides, static side => side.rectTransform.ContainsScreenPoint(Input.mousePosition));
         if (Input.GetMouseButtonDown(0))
-            clicked = delay.TakesClick() && isOnClearArea && !cover.gameObject.activeSelf;
-        cover.gameObject.SetActive(!delay.isOverForClicks);
+            clicked = (delay.hasPointerMoved || delay.TakesClick()) && isOnClearArea && !cover.gameObject.activeSelf;
+        // Whoever has moved the pointer to the place means it, and may be quick.
+        cover.gameObject.SetActive(!delay.hasPointerMoved && !delay.isOverForClicks);
         if (!Input.GetMouseButtonUp(0) || !clicked)
             return;
         clicked = false;
