@@ -60,6 +60,11 @@ public sealed class LiftingTests : MenuPlay
         Assert.True(Scene.paused);
         Press(Key.Right, Key.Right, Key.Right);
         Assert.Equal(2, Scene.pausedOptionIndex);
+        // Whoever takes another break begins at "Go on".
+        Press(Key.Escape, 1);
+        Press(Key.Escape, 1);
+        Assert.Equal((true, 0), (Scene.paused, Scene.pausedOptionIndex));
+        Press(Key.Right, Key.Right);
         Press(Right, 2);
         Assert.Equal(LiftScreen.LevelSelect, Scene.screen);
         // The second level is still locked.
