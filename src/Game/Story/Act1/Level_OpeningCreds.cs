@@ -223,6 +223,8 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
         room.SetVignette(true);
         room.showTextAboveBeatboxes = true;
         game.textMaskTexture.picture = room.renderTexture;
+        // The room is only seen through letters, also before the first ones.
+        Vfx.ShowMaskedText(Blank, StudioSize, CardSeconds, ZVoc: false);
 
         conductor.SetBPM(BPM);
         PlayMusic(songsUsed![0]);

@@ -218,7 +218,7 @@ public sealed class HeartMonitor : ZVBase
         start = MenuStage.Picture(transform, "Start", Picture("startBackground1P_selected"), 10, 122);
         startWords = MenuWords.Make(start.transform, "Words", 14, 6, 86, Theme.Ink);
         leftArrow = Arrow("arrow_left", 1);
-        rightArrow = Arrow("arrow_right", 134);
+        rightArrow = Arrow("arrow_right", 129);
         speedRow = SpeedRow.Make(transform);
         rankImage = MenuStage.Picture(transform, "Rank", null, 122, 56);
         rankImage.rectTransform.sizeDelta = new Vector2(40, 40);
