@@ -135,6 +135,36 @@ public class SpriteTests : SmallScreen
         Assert.Equal(Color.black, Pixel(8, 4));
     }
 
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(.5f, 0)]
+    [InlineData(0, .5f)]
+    [InlineData(.5f, .5f)]
+    public void Between_two_pixels_a_border_never_shows_the_next_frame_either(float x, float y)
+    {
+        using var game = Game(out _);
+        var sheet = Square(24);
+        for (var i = 0; i < 64; i++)
+            sheet.SetPixel(8 + i % 8, 8 + i / 8, Color.clear);
+        foreach (var (outline, alpha) in new[] { (true, 1f), (false, 1), (true, .9f), (false, .9f) })
+        {
+            var box = Box(Color.red.WithAlpha(alpha), 0, 0);
+            box.sprite = new Sprite
+            {
+                texture = sheet,
+                x = 8,
+                y = 8,
+                width = 8,
+                height = 8,
+            };
+            box.transform.position = new Vector3(8 + x, 8 + y, 0);
+            box.look = new SpriteLook { border = Color.blue, outline = outline };
+            game.Frame();
+            Assert.All(GraphicsDevice.ReadBack(GraphicsDevice.Screen).Chunk(4), static pixel => Assert.Equal(0, pixel[2]));
+            box.gameObject.Destroy();
+        }
+    }
+
     [Fact]
     public void A_common_border_runs_around_all_parts_and_not_between_them()
     {

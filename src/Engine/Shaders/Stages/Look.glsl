@@ -58,15 +58,22 @@ uniform sampler2D _OverlayTexture;
 uniform sampler2D _NoiseTexture;
 uniform sampler2D _BorderTexture;
 
+// Between two pixels, a point can lie exactly on an edge of the visible part. There, the sheet may already show the next frame.
+vec2 edge() { return lookUnit.xy * 0.01; }
+
 // 1 inside of the visible part, 0 outside, where other frames of the sheet may follow
 float inside(vec2 at)
 {
-    vec2 both = step(lookBounds.xy, at) * step(at, lookBounds.zw);
+    vec2 both = step(lookBounds.xy - edge(), at) * step(at, lookBounds.zw - edge());
     return both.x * both.y;
 }
 
 // The position in the sheet. A repeating sprite repeats within its frame.
-vec2 inSheet(vec2 at) { return at - lookFrame.zw * floor((at - lookFrame.xy) * lookRepeats); }
+vec2 inSheet(vec2 at)
+{
+    at = max(at, lookBounds.xy + edge());
+    return at - lookFrame.zw * floor((at - lookFrame.xy) * lookRepeats);
+}
 
 float shape(vec2 at) { return texture(_MainTex, inSheet(at)).a * inside(at); }
 
