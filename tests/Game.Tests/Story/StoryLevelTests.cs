@@ -184,13 +184,14 @@ public class StoryLevelTests
     }
 
     [Fact]
-    public void A_lost_fight_stands_still_while_the_game_is_paused()
+    public void A_lost_fight_stands_still_while_the_game_is_paused_and_offers_another_try()
     {
         using var play = Begin(Level.Boss2, OnePlayer);
         play.RunTo(5);
         play.Scene.FailLevel(play.Scene.rows[0].ent);
         play.Scene.TogglePauseGame();
         Assert.False(play.Until(static () => ZVInk.mainDialogue!.isPlaying, 10));
+        Assert.Equal(PauseContentName.Restart, play.Scene.pauseMenu.currentMode!.CurrentContentData.name);
         play.Scene.TogglePauseGame();
         Assert.True(play.Until(static () => ZVInk.mainDialogue!.isPlaying, 10));
     }

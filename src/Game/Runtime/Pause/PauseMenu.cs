@@ -413,7 +413,7 @@ public sealed partial class PauseMenu : ZVBase
     {
         foreach (var name in contentsToSelect)
         {
-            var i = page.CurrentCategory.contentsDataList.FindIndex(entry => entry.name == name);
+            var i = page.CurrentCategory.rows.FindIndex(row => row.entry.name == name && row.isShown);
             if (i < 0)
                 continue;
             page.changeIndexWithSound = false;

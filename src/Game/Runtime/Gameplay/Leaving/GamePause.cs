@@ -34,7 +34,11 @@ public sealed class GamePause(scnGame scene, WindowDance windows, PlaySpeed spee
         scene.statusText.gameObject.SetActive(!isPaused);
         if (isPaused)
         {
-            PauseMenu.contentsToSelect = [PauseContentName.Continue, PauseContentName.Dog_Continue];
+            // Whoever pauses a lost level was told that this is how to try again.
+            PauseMenu.contentsToSelect =
+                scene.failedLevel && scene.levelIsRestartable
+                    ? [PauseContentName.RestartFromCheckpoint, PauseContentName.Restart, PauseContentName.Dog_Restart]
+                    : [PauseContentName.Continue, PauseContentName.Dog_Continue];
             scene.pauseMenu.Show();
         }
         else

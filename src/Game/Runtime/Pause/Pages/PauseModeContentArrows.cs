@@ -194,9 +194,10 @@ public sealed class PauseModeContentArrows : ZVBase, IPointerClick
         else if (x <= MathF.Max(arrowWidth, leftArrow.startPos + arrowWidth))
             direction = -1;
         else
-            return;
+            direction = 0;
         pauseMenu.currentMode?.Point(contentData.name);
-        ChangeContentValue(direction, Engine.Input.shift);
+        if (direction != 0)
+            ChangeContentValue(direction, Engine.Input.shift);
     }
 
     /// <summary>Tells that this value can't be changed now.</summary>
