@@ -24,6 +24,9 @@ public sealed class SlotUI : ZVBase
 
     /// <summary>The open machine stands so far from the edge of the picture, from where the arm comes.</summary>
     private const int LongerSleeve = 40;
+
+    /// <summary>How far the longer sleeve lies over the hand. Without that, the wall shows between them at some places.</summary>
+    private const int SleeveOverlap = 1;
     private const float buttonVisiblePosX = 216;
     private const float buttonAwayPosX = 262;
     private const float DrumFramesABeat = 2;
@@ -104,7 +107,7 @@ public sealed class SlotUI : ZVBase
         card.hand = MenuStage.Picture(card.body, "hand", null, HandX, -HandY);
         card.hand.rectTransform.sizeDelta = new(60, 30);
         card.sleeve = MenuStage.Picture(card.hand.transform, "sleeve", null, -LongerSleeve, 0);
-        card.sleeve.rectTransform.sizeDelta = new(LongerSleeve, 30);
+        card.sleeve.rectTransform.sizeDelta = new(LongerSleeve + SleeveOverlap, 30);
         card.arm = RawImage.Make(card.hand.transform, "arm");
         card.arm.catchesPointer = false;
         card.FitSleeve();
@@ -160,7 +163,7 @@ public sealed class SlotUI : ZVBase
     {
         handFrames = SlotHand.Print(skin);
         hand.sprite = handFrames[handNotPressed];
-        sleeve.sprite = SlotHand.PrintSleeve(skin, LongerSleeve);
+        sleeve.sprite = SlotHand.PrintSleeve(skin, LongerSleeve + SleeveOverlap);
         arm.picture = skin.drawing ?? gc.emptyTexture;
     }
 
