@@ -450,6 +450,7 @@ public class scnCalibration : scnBase
         MenuWords.Set(desk.inputResultsDescription, text);
         desk.Say(next);
         Narration.Say($"{text}\n{next}", NarrationCategory.Notification);
+        Narration.SetInstructions(next, NarrationActionName.ToExit);
     }
 
     private string TakeResult()
@@ -469,7 +470,9 @@ public class scnCalibration : scnBase
             + " "
             + ZVString.Get("calibration.input.rank").Replace("[rank]", grade.ToString())
             + "\n"
-            + ZVString.Get("calibration.input.current").Replace("[offset]", Milliseconds(taps.Average));
+            + ZVString
+                .Get(taps.Average < 0 ? "calibration.input.currentEarly" : "calibration.input.current")
+                .Replace("[offset]", Milliseconds(MathF.Abs(taps.Average)));
     }
 
     private string AskForAnotherTry()

@@ -70,6 +70,9 @@ public sealed class LevelStart(scnGame scene) : ZVClass
         return false;
     }
 
+    /// <summary>Whoever can't see that the curtain is still closed hears again what opens it.</summary>
+    public void AskAgain() => narratedLevelReady = false;
+
     /// <summary>Opens the curtain and starts the song.</summary>
     public IEnumerator<Wait> Run(float speed, string customMessage)
     {
