@@ -369,6 +369,20 @@ public class PlayTests
     }
 
     [Fact]
+    public void After_a_break_at_the_curtain_the_voice_says_again_what_opens_it()
+    {
+        using var play = new Play(LevelFile("Sample"));
+        play.Until(static () => false, 0.1);
+        play.Scene.TogglePauseGame();
+        play.Until(static () => false, 1);
+        play.Scene.TogglePauseGame();
+        play.Until(static () => false, 1);
+        Assert.StartsWith("Press to begin", Speech.Spoken[^1]);
+        play.Tap(Key.F1);
+        Assert.StartsWith("Press to begin", Speech.Spoken[^1]);
+    }
+
+    [Fact]
     public void A_result_that_comes_by_itself_says_how_to_go_on()
     {
         using var play = new Play(LevelFile("Sample")).Begin();
