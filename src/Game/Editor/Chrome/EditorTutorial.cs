@@ -9,6 +9,9 @@ public sealed class EditorTutorial : ZVEditorBase
     private const float SecondsBefore = 0.5f;
     private const int LastScene = 2;
 
+    /// <summary>How high the words lie, from 0 to 1. Most are about the timeline, and some about the panel in the upper left.</summary>
+    private const float AboveTimeline = 0.45f;
+
     /// <summary>The site that explains the editor, from the preferences. Empty if there is none.</summary>
     public static string siteAddress => Preferences.GetString(ZVString.isChinese ? "tutorial.address.chinese" : "tutorial.address", "");
 
@@ -26,6 +29,7 @@ public sealed class EditorTutorial : ZVEditorBase
             canvas.referenceSize = new(scrVfxControl.CanvasWidth, scrVfxControl.CanvasHeight);
             editor.inkEditor = ZVInk.Make(canvas);
             editor.inkEditor.isEditorTutorial = true;
+            editor.inkEditor.SetPanelAnchor(AboveTimeline);
             var mask = TutorialMask.Make(editor.canvas.rectTransform);
             return editor.gameObject.AddComponent<EditorTutorial>(tutorial =>
             {
@@ -88,6 +92,8 @@ public sealed class EditorTutorial : ZVEditorBase
             editor.ReloadGameScene(playAsSoonItReloads: false, isNewlyOpenedFile: false);
         }
         isRunning = hadPreview = false;
+        // The last words lay over the timeline.
+        EventSystem.EndDoubleClick();
         Persistence.SetPlayTutorial(false);
     }
 
