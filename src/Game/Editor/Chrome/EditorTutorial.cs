@@ -45,7 +45,6 @@ public sealed class EditorTutorial : ZVEditorBase
         tutorialStep = 0;
         hadPreview |= game is not null;
         isRunning = true;
-        mask.gameObject.SetActive(false);
         // The keys that go on with the dialogue would start the level too.
         editor.preview.UnloadGameScene(loadGameSceneAfterwards: false);
         Play();
@@ -67,6 +66,7 @@ public sealed class EditorTutorial : ZVEditorBase
     private void Play()
     {
         next?.Kill();
+        mask.WaitForWords();
         next = Tween.Call(
             SecondsBefore,
             () => editor.inkEditor!.Run(Story, "Scene" + tutorialStep, LightUp),
@@ -92,8 +92,6 @@ public sealed class EditorTutorial : ZVEditorBase
             editor.ReloadGameScene(playAsSoonItReloads: false, isNewlyOpenedFile: false);
         }
         isRunning = hadPreview = false;
-        // The last words lay over the timeline.
-        EventSystem.EndDoubleClick();
         Persistence.SetPlayTutorial(false);
     }
 
@@ -104,6 +102,9 @@ public sealed class EditorTutorial : ZVEditorBase
         else if (tutorialStep < LastScene)
             mask.Show((RectTransform)editor.timelineScript.scrollRect.transform);
         else
+        {
+            mask.Leave();
             End();
+        }
     }
 }

@@ -13,6 +13,14 @@ public sealed class TutorialMask : ZVEditorBase
     private Image cover = null!;
     private AnswerDelay delay;
     private bool clicked;
+    private Use use;
+
+    private enum Use
+    {
+        ShowsPlace,
+        WaitsForWords,
+        WaitsForHand,
+    }
 
     /// <summary>The place was clicked.</summary>
     public Action? onClick;
@@ -39,6 +47,7 @@ public sealed class TutorialMask : ZVEditorBase
         cover.gameObject.SetActive(true);
         delay.Start();
         clicked = false;
+        use = Use.ShowsPlace;
         var screen = (RectTransform)transform;
         var height = screen.height - top - bottom;
         sides[0].rectTransform.PutAcross(1, 0, top);
@@ -57,9 +66,28 @@ public sealed class TutorialMask : ZVEditorBase
         Set(low.X - box.xMin, box.yMax - high.Y, box.xMax - high.X, low.Y - box.yMin);
     }
 
+    /// <summary>Darkens nothing. A click that goes on with the words does nothing to what lies below.</summary>
+    public void WaitForWords()
+    {
+        Set(0, 0, 0, 0);
+        use = Use.WaitsForWords;
+    }
+
+    /// <summary>The last words are over. Only the rest of a double click is still kept from what lies below.</summary>
+    public void Leave()
+    {
+        Set(0, 0, 0, 0);
+        use = Use.WaitsForHand;
+    }
+
     protected override void OnFrame()
     {
         base.OnFrame();
+        if (use != Use.ShowsPlace)
+        {
+            gameObject.SetActive(use == Use.WaitsForWords || !delay.hasPointerMoved && !delay.isOverForClicks);
+            return;
+        }
         var isOnClearArea = !Array.Exists(sides, static side => side.rectTransform.ContainsScreenPoint(Input.mousePosition));
         if (Input.GetMouseButtonDown(0))
             clicked = (delay.hasPointerMoved || delay.TakesClick()) && isOnClearArea && !cover.gameObject.activeSelf;
