@@ -135,16 +135,16 @@ public class EditorSceneTests : MenuPlay
         var lines = Editor.timelineScript.scrollRect;
         var place = lines.viewport.LocalToScreen(lines.viewport.rect.center);
         InputFeed.MouseMove(place);
-        for (var i = 0; i < 200 && !mask.gameObject.activeSelf; i++)
+        for (var i = 0; i < 200 && !mask.isLit; i++)
             Press(Key.Return, 0.1);
         var events = Editor.model.document.eventControls.Count;
         ClickHere();
-        Assert.Equal((true, events), (mask.gameObject.activeSelf, Editor.model.document.eventControls.Count));
+        Assert.Equal((true, events), (mask.isLit, Editor.model.document.eventControls.Count));
         Wait(seconds);
         InputFeed.MouseMove(place + new Vector2(pixels, 0));
         Game.Frame();
         ClickHere();
-        Assert.Equal((false, events + 1), (mask.gameObject.activeSelf, Editor.model.document.eventControls.Count));
+        Assert.Equal((false, events + 1), (mask.isLit, Editor.model.document.eventControls.Count));
 
         void ClickHere()
         {

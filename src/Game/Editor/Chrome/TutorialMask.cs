@@ -22,6 +22,9 @@ public sealed class TutorialMask : ZVEditorBase
         WaitsForHand,
     }
 
+    /// <summary>A place is clear and waits for its click.</summary>
+    public bool isLit => gameObject.activeSelf && use == Use.ShowsPlace;
+
     /// <summary>The place was clicked.</summary>
     public Action? onClick;
 
