@@ -117,8 +117,20 @@ public class EditorSceneTests : MenuPlay
         Start(Scene);
         Game.Frames(90);
         Editor.BeginTutorial();
+        var mask = ReadWords();
+        Wait(0.6);
         Click(Editor.tabSections[ZVEditorBase.SongTabIndex].button);
-        Assert.False(Editor.tabPanelsHidden);
+        Assert.Equal((false, false), (mask.isLit, Editor.tabPanelsHidden));
+    }
+
+    /// <summary>Goes on with the words of the first steps until they light up a place.</summary>
+    private TutorialMask ReadWords()
+    {
+        var mask = Editor.canvas.GetComponentsInChildren<TutorialMask>(includeInactive: true).Single();
+        for (var i = 0; i < 200 && !mask.isLit; i++)
+            Press(Key.Return, 0.1);
+        Assert.True(mask.isLit);
+        return mask;
     }
 
     [Theory]
@@ -131,12 +143,10 @@ public class EditorSceneTests : MenuPlay
         Game.Frames(90);
         Editor.BeginTutorial();
         Editor.tutorial.TutorialAdvance();
-        var mask = Editor.canvas.GetComponentsInChildren<TutorialMask>(includeInactive: true).Single();
         var lines = Editor.timelineScript.scrollRect;
         var place = lines.viewport.LocalToScreen(lines.viewport.rect.center);
         InputFeed.MouseMove(place);
-        for (var i = 0; i < 200 && !mask.isLit; i++)
-            Press(Key.Return, 0.1);
+        var mask = ReadWords();
         var events = Editor.model.document.eventControls.Count;
         ClickHere();
         Assert.Equal((true, events), (mask.isLit, Editor.model.document.eventControls.Count));

@@ -18,6 +18,14 @@ public sealed partial class PauseMenu : ZVBase
     /// <summary>No menu reads the players' input while this is set. All menus share it.</summary>
     public static bool inputsLocked;
 
+    /// <summary>What leads to another try. The first that the page shows is the nearest.</summary>
+    internal static readonly PauseContentName[] restarts =
+    [
+        PauseContentName.RestartFromCheckpoint,
+        PauseContentName.Restart,
+        PauseContentName.Dog_Restart,
+    ];
+
     /// <summary>The next page that has one of these entries selects it.</summary>
     public static List<PauseContentName> contentsToSelect = [];
 
@@ -349,7 +357,7 @@ public sealed partial class PauseMenu : ZVBase
         else if (ZVInput.skipPressed && game is { levelIsSkippable: true })
             Press(page, PauseContentName.Skip, PauseContentName.Dog_Skip);
         else if (ZVInput.restartPressed && game is { levelIsRestartable: true })
-            Press(page, PauseContentName.RestartFromCheckpoint, PauseContentName.Restart, PauseContentName.Dog_Restart);
+            Press(page, restarts);
         else if (ZVInput.quitPressed)
             Press(page, PauseContentName.Quit, PauseContentName.Dog_Quit);
         else if (ZVInput.anyPlayerPress || ZVInput.selectPress)

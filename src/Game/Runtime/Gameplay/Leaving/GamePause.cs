@@ -37,7 +37,7 @@ public sealed class GamePause(scnGame scene, WindowDance windows, PlaySpeed spee
             // Whoever pauses a lost level was told that this is how to try again.
             PauseMenu.contentsToSelect =
                 scene.failedLevel && scene.levelIsRestartable
-                    ? [PauseContentName.RestartFromCheckpoint, PauseContentName.Restart, PauseContentName.Dog_Restart]
+                    ? [.. PauseMenu.restarts]
                     : [PauseContentName.Continue, PauseContentName.Dog_Continue];
             scene.pauseMenu.Show();
         }
