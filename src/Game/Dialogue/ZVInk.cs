@@ -45,6 +45,10 @@ public sealed partial class ZVInk : ZVBase
     // The run
     public ZVInkType type;
     public bool isPlaying;
+
+    /// <summary>The game stands still until the player has chosen an answer.</summary>
+    public bool waitsForAnswer => type == ZVInkType.Active && choices.isShown;
+
     public Routine? currentCoroutine;
     public Action? onComplete;
     public PlayStyleChange exitPlayStyleCache = PlayStyleChange.None;

@@ -92,6 +92,17 @@ public class DialogueTests
         Assert.Empty(play.Complaints);
     }
 
+    [Fact]
+    public void What_stands_behind_a_pause_waits_for_it()
+    {
+        using var play = Say("Zir: [6][flsh]Boo!");
+        Assert.True(play.Until(static () => Ink.visible, 2));
+        play.RunTo(play.Now + 1);
+        Assert.Empty(play.Complaints);
+        play.RunTo(play.Now + 2);
+        Assert.Contains(play.Complaints, static line => line.Contains("[flsh]"));
+    }
+
     [Theory]
     [InlineData(9, 1)]
     [InlineData(11, 2)]
@@ -143,13 +154,33 @@ public class DialogueTests
         Assert.True(ZVInk.activeDialoguePresent);
         play.Tap(Key.Space);
         Assert.True(play.Until(static () => Ink.story!.CurrentChoices.Count == 2, 2));
+        Assert.True(play.Until(static () => Speech.Spoken[^1] == "menu with 2 entries. No. 1 of 2. ", 1));
         play.Tap(Key.Down);
+        Assert.Equal("Yes. ", Speech.Spoken[^1]);
         play.Tap(Key.Space);
         Assert.True(play.Until(static () => Shown == "Soft.", 2));
         Assert.True(play.Until(static () => Ink.panel.downArrow.gameObject.activeSelf, 5));
         play.Tap(Key.Space);
         Assert.True(play.Until(static () => !Ink.isPlaying && !ZVInk.activeDialoguePresent, 3));
         Assert.Empty(play.Complaints);
+    }
+
+    [Fact]
+    public void On_a_pad_only_the_button_that_selects_in_menus_answers()
+    {
+        using var play = Say("[[ink:this]]~ setDialogueType(\"Active\")\n* [No.]\n  Loud.\n* [Yes.]\n  Soft.\n- -> END");
+        var pad = InputFeed.ConnectPad("Pad");
+        Assert.True(play.Until(static () => Ink.waitsForAnswer, 2));
+        play.RunTo(play.Now + 1);
+        foreach (var button in (PadButton[])[PadButton.East, PadButton.West, PadButton.South])
+        {
+            Assert.True(Ink.waitsForAnswer);
+            InputFeed.PadDown(pad, button);
+            play.Frame();
+            InputFeed.PadUp(pad, button);
+            play.Frame();
+        }
+        Assert.False(Ink.waitsForAnswer);
     }
 
     [Fact]

@@ -36,6 +36,8 @@ public sealed class DialogueChoices : Component
         var height = Stack(0, width);
         Stack(ZVChoiceControl.Bottom(height, isOverPanel), width);
         Select(0);
+        Narration.Set("", ElementType.VerticalMenu, mChoices.Count);
+        Narrate(afterQuestion: true);
         seenAt = Time.unscaledTime + SecondsToSee;
     }
 
@@ -44,6 +46,7 @@ public sealed class DialogueChoices : Component
     {
         seenAt = 0;
         Select(row);
+        Narrate(afterQuestion: false);
     }
 
     /// <summary>Whether a press of this frame is an answer. A click has to meet a row, and means that one.</summary>
@@ -69,6 +72,17 @@ public sealed class DialogueChoices : Component
             row.gameObject.Destroy();
         mChoices.Clear();
     }
+
+    /// <param name="afterQuestion">It waits until the question has been read aloud.</param>
+    private void Narrate(bool afterQuestion) =>
+        Narration.Say(
+            chosen.text.text,
+            NarrationCategory.Navigation,
+            index + 1,
+            mChoices.Count,
+            ElementType.None,
+            flipCategoryQueueBehaviour: afterQuestion
+        );
 
     /// <summary>After the last row comes the first. A list that is higher than the picture moves with the selection.</summary>
     private void Select(int row)

@@ -345,9 +345,14 @@ public sealed class LineTyper(ZVInk ink)
         {
             if (index != lastIndex)
             {
-                var pause = EnterPlace(index);
-                if (pause > 0)
-                    yield return rest.Restart(pause);
+                ink.speedMultiplier = baseSpeedMultiplier;
+                ink.voice.Reset();
+                foreach (var action in line.actions)
+                    if (action.position == index && Run(action.action) is > 0 and var pause)
+                        yield return rest.Restart(pause);
+                foreach (var tag in line.tags)
+                    if (tag.Covers(index))
+                        ApplyTag(tag);
             }
             lastIndex = index;
             isDialogueMadeFaster |=
@@ -394,21 +399,7 @@ public sealed class LineTyper(ZVInk ink)
 
     private bool IsInstant => DebugSettings.instance.InstantDialogue && ink.type == ZVInkType.Active;
 
-    /// <summary>Runs the actions and tags of the character that comes next. Returns the seconds that the typing must wait.</summary>
-    private float EnterPlace(int index)
-    {
-        ink.speedMultiplier = baseSpeedMultiplier;
-        ink.voice.Reset();
-        var pause = 0f;
-        foreach (var action in line.actions)
-            if (action.position == index)
-                pause += Run(action.action);
-        foreach (var tag in line.tags)
-            if (tag.Covers(index))
-                ApplyTag(tag);
-        return pause;
-    }
-
+    /// <summary>Returns the seconds for which the typing must wait.</summary>
     private static float Run(string action)
     {
         var c = ZVConstants.data;

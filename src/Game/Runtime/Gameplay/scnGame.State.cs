@@ -36,7 +36,14 @@ public partial class scnGame
             scrExecuteOnCertainBeat.Add(() => gameState = state, delayInCrotchets);
     }
 
-    public override InputContext inputContext => new(pauseMenu is not { showing: true }, padPresses: !paused, padPauses: !paused);
+    /// <summary>On a question, the button that goes back in menus is no answer.</summary>
+    public override InputContext inputContext =>
+        new(
+            pauseMenu is not { showing: true },
+            padPresses: !paused && ZVInk.mainDialogue is not { waitsForAnswer: true },
+            padPauses: !paused
+        );
+
     public override PresencePlace presencePlace => PresencePlace.Level;
 
     protected override bool hasSamuraiMode => false;
