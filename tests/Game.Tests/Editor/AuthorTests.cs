@@ -83,6 +83,22 @@ public class AuthorTests : MenuPlay
     }
 
     [Fact]
+    public void A_corner_that_was_off_in_the_file_can_be_switched_on()
+    {
+        const string Move = "\"type\": \"SetRoomPerspective\", \"bar\": 1";
+        Open(
+            $"{{ {Move}, \"beat\": 1, \"cornerPositions\": [[30, 40], [100, 0], [0, 100], [100, 100]] }}, "
+                + $"{{ {Move}, \"beat\": 3, \"cornerPositions\": [[null, null], [90, 0], [0, 100], [100, 100]] }}",
+            Tab.Rooms
+        );
+        SelectFirst<LevelEvent_SetRoomPerspective>();
+        Press(Key.Right);
+        Click(Panel.GetComponentInChildren<PropertyControl_SetRoomPerspective>()!.GetComponentInChildren<Toggle>()!);
+        Wait(1);
+        Assert.Contains("[[0, 0], [90, 0]", Editor.EncodeData());
+    }
+
+    [Fact]
     public void A_level_with_dancing_windows_opens_with_their_tab()
     {
         Open(Beat, Tab.Song);
@@ -645,6 +661,20 @@ public class AuthorTests : MenuPlay
         Panel.GetComponentInChildren<LetterMovementPicker>()!.onEndEdit!(LetterMovementType.Wave);
         var words = spoken[(spoken.LastIndexOf("happy: ", StringComparison.Ordinal) + 7)..];
         Assert.Equal(spoken.Replace(words, $"<wave>{words}</wave>"), dialogue.text);
+    }
+
+    [Fact]
+    public void After_the_speaker_of_a_new_line_the_author_types_its_words()
+    {
+        Open("{ \"type\": \"ShowDialogue\", \"bar\": 1, \"beat\": 1, \"text\": \"Zir: Hello.\\n\" }", Tab.Actions);
+        var dialogue = (LevelEvent_ShowDialogue)SelectFirst<LevelEvent_ShowDialogue>().levelEvent;
+        Panel.GetComponentInChildren<CharacterPicker>()!.onEndEdit!(new(Character.Vuzuz));
+        Game.Frames(2);
+        InputFeed.Text("Good night.");
+        Game.Frames(2);
+        EventSystem.selected = null;
+        Game.Frames(2);
+        Assert.Equal("Zir: Hello.\nVuzuz: Good night.", dialogue.text);
     }
 
     [Fact]

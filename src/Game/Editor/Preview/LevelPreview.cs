@@ -146,13 +146,18 @@ public sealed class LevelPreview(scnEditor editor)
         }
         else if (firstBookmark is { } bar)
             ScrubToBar(bar, playAfterScrubbing: true);
-        else if (needsReload || !scene.levelFinishedLoading || zvlevelText != model.document.Encode())
-        {
-            speedToPlayAfterLoading = LevelSpeed;
-            ReloadGameScene(playAsSoonItReloads: true, isNewlyOpenedFile: false);
-        }
-        else if (scene is { paused: false, levelFinishedLoading: true, startTheGameCalled: false })
+        else if (!PlayAnewIfOld() && scene is { paused: false, startTheGameCalled: false })
             StartPlaying(LevelSpeed);
+    }
+
+    /// <summary>If the level has changed since the preview was loaded, loads it anew, plays it then and returns true.</summary>
+    public bool PlayAnewIfOld()
+    {
+        if (!needsReload && game is { levelFinishedLoading: true } && zvlevelText == model.document.Encode())
+            return false;
+        speedToPlayAfterLoading = LevelSpeed;
+        ReloadGameScene(playAsSoonItReloads: true, isNewlyOpenedFile: false);
+        return true;
     }
 
     /// <summary>Stops and goes back to the beginning. A preview that wasn't started is removed.</summary>

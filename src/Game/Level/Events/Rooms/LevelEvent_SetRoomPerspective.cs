@@ -11,9 +11,11 @@ public sealed class LevelEvent_SetRoomPerspective : LevelEvent_Base, IDurationHa
     /// <summary>The keys of the corners' names, in their order.</summary>
     internal static readonly string[] cornerNames = ["bottomLeft", "bottomRight", "topLeft", "topRight"];
 
+    internal static Float2[] wholeRoom => [new(0, 0), new(100, 0), new(0, 100), new(100, 100)];
+
     /// <summary>The corners in percent of the room: bottom left, bottom right, top left, top right.</summary>
     [JsonProperty, FixedLength(Corners), SetRoomPerspective(-10000, 10000)]
-    public Float2[] cornerPositions { get; set; } = [new(0, 0), new(100, 0), new(0, 100), new(100, 100)];
+    public Float2[] cornerPositions { get; set; } = wholeRoom;
 
     [JsonProperty, InputField("beats")]
     public float duration { get; set; } = 1;

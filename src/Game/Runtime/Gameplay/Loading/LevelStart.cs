@@ -61,7 +61,8 @@ public sealed class LevelStart(scnGame scene) : ZVClass
         }
         if (handsAreThere && StartIsPressed())
         {
-            scene.StartRoutine(Run(scnGame.levelSpeed, ""));
+            if (!editorMode || !editor.preview.PlayAnewIfOld())
+                scene.StartRoutine(Run(scnGame.levelSpeed, ""));
             return true;
         }
         // On a pad the same buttons press and point left or right: a press is no wish to change sides.

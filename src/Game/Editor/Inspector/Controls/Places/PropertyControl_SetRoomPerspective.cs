@@ -13,7 +13,9 @@ public sealed class PropertyControl_SetRoomPerspective : PropertyControl
     private readonly Toggle[] boxes = new Toggle[names.Length];
     private readonly Text[] labels = new Text[names.Length];
     private readonly ZVColorHoverEventTrigger[] lights = new ZVColorHoverEventTrigger[names.Length];
-    private readonly Float2[] lastUsed = new Float2[names.Length];
+
+    /// <summary>Where the corners of each event lay when they were last on, by the ids of the events.</summary>
+    private readonly Dictionary<int, Float2[]> lastUsed = [];
 
     public readonly PositionPicker[] positionPickers = new PositionPicker[names.Length];
 
@@ -52,12 +54,13 @@ public sealed class PropertyControl_SetRoomPerspective : PropertyControl
     public override void UpdateUI(LevelEvent_Base levelEvent)
     {
         var corners = (Float2[])GetEventValue(levelEvent)!;
+        var last = LastUsed(levelEvent);
         for (var i = 0; i < names.Length; i++)
         {
             positionPickersUsed[i] = corners[i];
             positionPickers[i].percent = corners[i].ToExpressions();
             if (corners[i])
-                lastUsed[i] = corners[i];
+                last[i] = corners[i];
         }
         ShowUsed();
     }
@@ -77,12 +80,18 @@ public sealed class PropertyControl_SetRoomPerspective : PropertyControl
             var chosen = positionPickers[i].percent.UnboxToFloat2(null);
             // A corner that was just switched on returns to its old place.
             if (!chosen)
-                chosen = lastUsed[i];
+                chosen = LastUsed(levelEvent)[i];
             corners[i] = chosen with { x = Math.Clamp(chosen.x, min, max), y = Math.Clamp(chosen.y, min, max) };
         }
         SetEventValue(levelEvent, corners);
         UpdateUI(levelEvent);
     }
+
+    /// <summary>A corner that was off in the file already is switched on where the whole room has it.</summary>
+    private Float2[] LastUsed(LevelEvent_Base levelEvent) =>
+        lastUsed.TryGetValue(levelEvent.uid, out var corners)
+            ? corners
+            : lastUsed[levelEvent.uid] = LevelEvent_SetRoomPerspective.wholeRoom;
 
     private void ShowUsed()
     {

@@ -47,6 +47,11 @@ public sealed partial class PropertyControl_ShowDialogue : PropertyControl
             beforeChoice = (inputField.text, caretPosition, selectionStart);
             AddPortrait(choice);
             action(null, "sndButtonClick");
+            if (!IsEndOfLine(selectionStart))
+                return;
+            // The name stands alone in its line, so the author writes the words next.
+            inputField.ActivateInputField();
+            inputField.caretPosition = selectionStart;
         };
         ((RectTransform)portraitPicker.transform).Put(Corner.UpperLeft, 0, y, half, ButtonHeight);
         letterMovementPicker = LetterMovementPicker.Make(transform, ZVString.Get("editor.ShowDialogue.movement"));
@@ -104,6 +109,8 @@ public sealed partial class PropertyControl_ShowDialogue : PropertyControl
         inputField.SetSilently($"{text[..start]}{speaker}: {text[words..]}");
         (caretPosition, selectionStart) = (inputField.text.Length - (text.Length - Math.Max(caret, words)), start + speaker.Length + 2);
     }
+
+    private bool IsEndOfLine(int place) => place >= inputField.text.Length || inputField.text[place] == '\n';
 
     private static int StartOfLine(string text, int caret) => caret == 0 ? 0 : text.LastIndexOf('\n', caret - 1) + 1;
 
