@@ -163,6 +163,9 @@ public partial class LevelBase : ZVClass
     /// <summary>The curtain closes the game's one window, although other windows will dance later.</summary>
     public virtual bool beginsInOneWindow => false;
 
+    /// <summary>The player has lost, so whoever pauses now wants to try again.</summary>
+    public virtual bool isDefeat => game.failedLevel;
+
     /// <summary>Who else is in the picture and speaks from there.</summary>
     public virtual IEnumerable<scrChar> speakersOnStage => [];
 

@@ -25,7 +25,7 @@ public sealed class Level_PaigesReckoning(ZVLevelData data) : ArmLevel(data)
     /// <summary>Where the book stands, as a share of the picture's width.</summary>
     private const float ShelfX = 0.66f;
     private const float SpotlightAfter = 2;
-    private const float DialogueAfter = 3.5f;
+    private const float DialogueAfter = 8;
 
     /// <summary>The middle of player 1's button, from its origin. For player 2 it is mirrored.</summary>
     private static readonly Vector2 buttonMiddle = new(150, -40);

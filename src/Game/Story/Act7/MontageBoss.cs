@@ -16,10 +16,15 @@ public abstract class MontageBoss(ZVLevelData data) : LevelBase(data)
     /// <summary>The run isn't perfect, or didn't begin with the first bar.</summary>
     protected bool missedOnce;
 
+    private bool hasLost;
+
     public override bool beginsInOneWindow => true;
 
     /// <summary>Whether mistakes count at the moment.</summary>
     protected virtual bool missesCount => true;
+
+    /// <summary>A failure that belongs to the story is none.</summary>
+    public override bool isDefeat => hasLost;
 
     /// <summary>Each level has one, in a room of its own.</summary>
     private static ZVAthleteWard? stadium => game.rooms.FirstOrDefault(static r => r.athleteWard.Exists())?.athleteWard;
@@ -93,6 +98,7 @@ public abstract class MontageBoss(ZVLevelData data) : LevelBase(data)
 
     protected void Fail()
     {
+        hasLost = true;
         Stop();
         game.windowChoreographer?.Cancel();
         game.AddLevelDeath();

@@ -8,11 +8,10 @@ public sealed class BossDefeat(LevelBase level, params scrChar?[] bosses) : ZVCl
 {
     // Seconds after the failure, whatever the speed of the level.
     private const float FinalCrackAfter = 2;
+    private const float SignAfter = 2.2f;
     private const float SpotlightAfter = 3;
     private const float GameOverPoseAfter = 5;
     private const float DialogueAfter = 8;
-    private const float DialogueAfterCalmDefeat = 5;
-    private const float SignSeconds = 2.8f;
 
     /// <summary>Told to players who use narration when the spotlight goes on.</summary>
     public string description = "";
@@ -23,7 +22,7 @@ public sealed class BossDefeat(LevelBase level, params scrChar?[] bosses) : ZVCl
     /// <summary>How loud the spotlight goes on.</summary>
     public float switchVolume = 1;
 
-    /// <summary>Nothing shakes, the boss has no pose for it, and speaks sooner.</summary>
+    /// <summary>Nothing shakes, and the boss has no pose for it.</summary>
     public bool isCalm;
 
     /// <param name="dialogue">Plays what the boss says, and leaves the level after it.</param>
@@ -47,10 +46,9 @@ public sealed class BossDefeat(LevelBase level, params scrChar?[] bosses) : ZVCl
         if (patient.Exists())
             LevelBase.AfterInLevel(FinalCrackAfter, () => LevelFailure.Break(patient));
         LevelBase.AfterInLevel(SpotlightAfter, ShowBoss);
-        var dialogueAfter = isCalm ? DialogueAfterCalmDefeat : DialogueAfter;
-        // The sign is gone when the dialogue comes, which would lie under it.
-        LevelBase.AfterInLevel(dialogueAfter - SignSeconds, static () => TellToRestart(SignSeconds));
-        LevelBase.AfterInLevel(dialogueAfter, dialogue);
+        // The sign stands long enough to follow it, and is gone when the dialogue comes, which would lie under it.
+        LevelBase.AfterInLevel(SignAfter, static () => TellToRestart(DialogueAfter - SignAfter));
+        LevelBase.AfterInLevel(DialogueAfter, dialogue);
         scrExecuteOnPeriodicBeat.Clear();
     }
 

@@ -36,7 +36,7 @@ public sealed class GamePause(scnGame scene, WindowDance windows, PlaySpeed spee
         {
             // Whoever pauses a lost level was told that this is how to try again.
             PauseMenu.contentsToSelect =
-                scene.failedLevel && scene.levelIsRestartable
+                scene.currentLevel is { isDefeat: true } && scene.levelIsRestartable
                     ? [.. PauseMenu.restarts]
                     : [PauseContentName.Continue, PauseContentName.Dog_Continue];
             scene.pauseMenu.Show();
