@@ -32,36 +32,43 @@ public sealed class CountText : ZVBase
         slip.visible = letters.visible = false;
     }
 
+    /// <summary>Shows a word that stays whole until its time is over, so that it can be read.</summary>
+    public void Say(string word, Vector3 place, float seconds, bool hangsBelow = false)
+    {
+        Write(word, isPress: false, place, hangsBelow);
+        fade = Tween.Call(seconds, Hide, new() { target = this });
+    }
+
+    /// <summary>Shows a number or word that rises and fades.</summary>
     /// <param name="hangsBelow">The text hangs below what it speaks of, with its point up, and sinks instead of rising.</param>
     public void Show(string words, bool isPress, Vector3 start, float height, float riseSeconds, float seconds, bool hangsBelow = false)
+    {
+        Write(words, isPress, start, hangsBelow);
+        rise = Tween.To(
+            () => transform.position.Y,
+            v => transform.position = transform.position with { Y = v },
+            start.Y + (hangsBelow ? -height / 2 : height),
+            riseSeconds,
+            new() { target = this, snap = true }
+        );
+        fade = Tween.To(() => slip.color.a, Fade, 0, seconds, new() { target = this, onComplete = Hide });
+    }
+
+    private void Write(string words, bool isPress, Vector3 place, bool hangsBelow)
     {
         fade?.Kill();
         rise?.Kill();
         slip.flipY = hangsBelow;
-        if (hangsBelow)
-            height = -height / 2;
         letters.font = ZVString.GetAppropiateFlashFontForString(words);
         letters.text = words;
         slip.sprite = Slip((int)MathF.Ceiling(letters.size.X) + 2 * Margin, isPress);
         slip.visible = letters.visible = words != "";
-        transform.position = start with { Z = transform.position.Z };
         // Whole pixels: letters that float between two would flicker.
-        rise = Tween.To(
-            () => transform.position.Y,
-            v => transform.position = transform.position with { Y = v },
-            start.Y + height,
-            riseSeconds,
-            new() { target = this, snap = true }
-        );
+        transform.position = new Vector3(place.X, MathF.Round(place.Y), transform.position.Z);
         Fade(1);
-        fade = Tween.To(
-            () => slip.color.a,
-            Fade,
-            0,
-            seconds,
-            new() { target = this, onComplete = () => slip.visible = letters.visible = false }
-        );
     }
+
+    private void Hide() => slip.visible = letters.visible = false;
 
     private void Fade(float alpha)
     {

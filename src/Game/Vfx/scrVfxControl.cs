@@ -158,14 +158,7 @@ public sealed partial class scrVfxControl : ZVBase
             Flash(room, 0.25f, 0.5f);
         CreateIfNotFound("FlashText" + room)
             .GetOrAddComponent<CountText>()
-            .Show(
-                text,
-                isPress: false,
-                drawn.hitstripCenter.position + new Vector3(0, RoomHits.CountHeight, 0),
-                0,
-                0,
-                durationInCrotchets * conductor!.crotchet
-            );
+            .Say(text, drawn.hitstripCenter.position + new Vector3(0, RoomHits.CountHeight, 0), durationInCrotchets * conductor!.crotchet);
     }
 
     [LevelCall]

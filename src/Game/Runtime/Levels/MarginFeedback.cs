@@ -47,7 +47,7 @@ public sealed class MarginFeedback : ZVClass
         if (!words.TryGetValue(row, out var text) || !text.Exists())
             words[row] = text = ZVBase.CreateIfNotFound($"Margin{row}").GetOrAddComponent<CountText>();
         var height = drawn.WordHeight;
-        text.Show(word, isPress: false, drawn.hitstripCenter.position + new Vector3(0, height, 0), 0, 0, seconds, hangsBelow: height < 0);
+        text.Say(word, drawn.hitstripCenter.position + new Vector3(0, height, 0), seconds, hangsBelow: height < 0);
     }
 
     /// <summary>Who keeps missing a classic row is reminded on which beat to press.</summary>
