@@ -143,6 +143,11 @@ public sealed partial class scrVfxControl : ZVBase
     /// </summary>
     public static int? mostPixelsAUnit => GraphicsDevice.isSlow && ZVString.currentFontPack.usePixelFont ? PixelsOnSlowMachines : null;
 
+    /// <summary>Draws the whole screen with no more pixels than a slow machine has time for. Called in every frame.</summary>
+    /// <param name="isReadClosely">Small letters need all the pixels of the window.</param>
+    public static void FitScreen(bool isReadClosely) =>
+        GraphicsDevice.mostRows = isReadClosely || mostPixelsAUnit is not { } pixels ? 0 : pixels * CanvasHeight;
+
     public static (int Width, int Height) fullResolutionRenderTextureSize => WindowSizes.LargestOn((Screen.width, Screen.height));
 
     public void BeatboxPulsed(Vector3 position, int number, string customText, float duration, int room) =>

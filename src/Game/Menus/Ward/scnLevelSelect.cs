@@ -155,6 +155,7 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
+        scrVfxControl.FitScreen(isReadClosely: pauseMenu.showing);
         if (selectedEntityIndex < 0)
             return;
         wards[currentWardIndex].Follow(cameraX);
@@ -164,6 +165,7 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
     protected override void OnDestroy()
     {
         base.OnDestroy();
+        GraphicsDevice.mostRows = 0;
         heldKeys.EndComplaint();
     }
 

@@ -305,9 +305,7 @@ public partial class scnGame : scnBase
     {
         base.OnFrameEnd();
         windowChoreographer?.LateUpdate();
-        // The editor and the pause menu are read in small letters.
-        GraphicsDevice.mostRows =
-            editorMode || paused || scrVfxControl.mostPixelsAUnit is not { } pixels ? 0 : pixels * scrVfxControl.CanvasHeight;
+        scrVfxControl.FitScreen(isReadClosely: editorMode || paused);
     }
 
     // What the song clock calls.

@@ -10,6 +10,9 @@ public static class WardLook
     public const float PasserFloor = Top - 128;
     public const float DoorLightY = Top - 125;
 
+    public const float CardX = 23;
+    private const float CardHeight = 44;
+
     // The order of the layers, back to front. A dream, and several patients at one place, lie between two of these numbers.
     public const int Sky = 0;
     public const int Town = 1;
@@ -65,6 +68,9 @@ public static class WardLook
             ? ZVConstants.data.levelSelect_perfectLevelTextOutline
             : ZVConstants.data.levelSelect_passedLevelTextOutline;
     }
+
+    /// <summary>The card that stands beside somebody: his rank, or the sign that he waits.</summary>
+    public static SpriteRenderer Card(Transform parent, string sheet) => Layer(parent, sheet, CardX, CardHeight, Cards);
 
     /// <summary>Vuzuz's chair with her knitting, which is seen while she is elsewhere.</summary>
     public static SpriteRenderer EmptyChair(Transform parent) => Layer(parent, "vuzuzChair", -21, 46, Patients);

@@ -6,8 +6,6 @@ namespace Zomvara;
 public sealed class WardPatient : ZVBase
 {
     private const float UnlockSeconds = 1;
-    private const float CardX = 23;
-    private const float CardHeight = 44;
     private const float PulseX = -44;
     private const float PulseHeight = 68;
     private const float CircleRadius = 16;
@@ -34,7 +32,7 @@ public sealed class WardPatient : ZVBase
         var patient = entity.gameObject!.AddComponent<WardPatient>();
         patient.entity = entity;
         patient.pulse = WardLook.Layer(patient.transform, "pulse_locked", PulseX, PulseHeight, WardLook.Pulse);
-        patient.card = WardLook.Layer(patient.transform, "rank_locked", CardX, CardHeight, WardLook.Cards);
+        patient.card = WardLook.Card(patient.transform, "rank_locked");
         patient.people.Add(WardPerson.Make(patient.transform, "Patient", Character.Samurai, WardLook.Patients));
         entity.animation = patient.people[0].body;
         return patient;
@@ -110,7 +108,7 @@ public sealed class WardPatient : ZVBase
         var isCrowd = entity.Holds(Level.HelpingHands);
         var radius = isCrowd ? CrowdRadius : CircleRadius;
         // The card stands beside the last of them.
-        card.transform.x = CardX + (people.Count > 1 ? radius : 0);
+        card.transform.x = WardLook.CardX + (people.Count > 1 ? radius : 0);
         entity.childAnimations = [.. people.Skip(1).Select(static person => person.body)];
         for (var i = 0; i < people.Count; i++)
         {

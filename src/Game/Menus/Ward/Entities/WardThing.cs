@@ -45,7 +45,11 @@ public sealed class WardThing : ZVBase
         else if (entity.id.StartsWith(scnLevelSelect.talkToJanitorName, StringComparison.Ordinal))
             thing.person = WardPerson.Make(thing.transform, "Janitor", Character.Janitor, WardLook.Patients);
         else if (entity.id == scnLevelSelect.vendingMachineVuzuzName)
+        {
             thing.person = WardPerson.Make(thing.transform, "Vuzuz", Character.Vuzuz, WardLook.Patients);
+            // The story goes on with her.
+            WardLook.Card(thing.transform, "rank_new");
+        }
         else if (entity.id == scnLevelSelect.vuzuzChairName)
             thing.picture = WardLook.EmptyChair(thing.transform);
         thing.person?.Outline(Theme.Ink);
