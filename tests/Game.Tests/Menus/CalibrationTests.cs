@@ -140,7 +140,7 @@ public sealed class CalibrationTests
         {
             game.Frames(40);
             if (byMouse)
-                Click();
+                ClickOn();
             else
                 Press(game);
         }
@@ -150,17 +150,22 @@ public sealed class CalibrationTests
         Assert.True(Persistence.GetDidCalibration());
         Assert.DoesNotContain(game.Lines, static line => line.Contains("not found") || line.Contains("no key"));
 
-        void Click()
+        void ClickOn()
         {
             var asksHow = scene.page == scnCalibration.CalibrationPage.PreferenceSelection && !scene.dialogueIsPlaying;
-            var place = asksHow ? scene.desk.intro.GetComponentInChildren<Button>()!.rectTransform : scene.desk.bubble;
-            InputFeed.MouseMove(place.LocalToScreen(place.rect.center));
-            game.Frame();
-            InputFeed.MouseDown(0);
-            game.Frame();
-            InputFeed.MouseUp(0);
-            game.Frame();
+            Click(game, asksHow ? (RectTransform)scene.desk.intro.Find("tap.exe")! : scene.desk.bubble);
         }
+    }
+
+    [Theory]
+    [InlineData("tap.exe")]
+    [InlineData("slam.exe")]
+    public void The_cross_of_a_window_is_no_answer_but_leads_out(string window)
+    {
+        using var folder = new TestFolder();
+        using var game = Begin(folder, knowsTheTest: true);
+        Click(game, (RectTransform)scnCalibration.instance!.desk.intro.Find($"{window}/Close")!);
+        Assert.True(game.Until(static () => scnBase.instance is scnMenu, 5));
     }
 
     private static Headless Begin(TestFolder folder, bool knowsTheTest)
@@ -186,6 +191,16 @@ public sealed class CalibrationTests
                 game.Frame(Frame);
             Press(game, key);
         }
+    }
+
+    private static void Click(Headless game, RectTransform place)
+    {
+        InputFeed.MouseMove(place.LocalToScreen(place.rect.center));
+        game.Frame();
+        InputFeed.MouseDown(0);
+        game.Frame();
+        InputFeed.MouseUp(0);
+        game.Frame();
     }
 
     private static void Press(Headless game, Key key = Key.Space)

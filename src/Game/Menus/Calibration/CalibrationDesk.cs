@@ -189,8 +189,8 @@ public sealed class CalibrationDesk : ZVBase
         zudaFrames = [.. Enumerable.Range(0, ZudaFrames).Select(static i => MenuStage.Person("Characters/Zuda", i))];
         MenuStage.Picture(transform, "Desktop", Resources.LoadSprite(Pictures + "desktop/0"), 0, 0);
         intro = MenuStage.Page(transform, "Preference");
-        BuildChoice(0, "tap.exe", "window_3", 40, "finger", "calibration.preference.tap", () => scene.Choose(tap: true));
-        BuildChoice(1, "slam.exe", "window_2", 184, "fist", "calibration.preference.slam", () => scene.Choose(tap: false));
+        BuildChoice(0, "tap.exe", "window_3", 40, "finger", "calibration.preference.tap", scene, tap: true);
+        BuildChoice(1, "slam.exe", "window_2", 184, "fist", "calibration.preference.slam", scene, tap: false);
         test = MenuStage.Page(transform, "Test");
         BuildTest(scene);
         MenuStage.Picture(transform, "Bezel", Resources.LoadSprite(Pictures + "bezel/0"), 0, 0);
@@ -210,8 +210,9 @@ public sealed class CalibrationDesk : ZVBase
         );
     }
 
-    private void BuildChoice(int i, string name, string frame, float x, string hand, string words, Action choose)
+    private void BuildChoice(int i, string name, string frame, float x, string hand, string words, scnCalibration scene, bool tap)
     {
+        var choose = () => scene.Choose(tap);
         var window = UI.Panel(intro, name, frame);
         window.rectTransform.Put(TextAnchor.UpperLeft, x, -10, 130, 110);
         // Many click on the hand and not on the button below it.
@@ -220,6 +221,7 @@ public sealed class CalibrationDesk : ZVBase
         MenuWords.Set(MenuWords.Make(window.transform, "Title", 17, 4, 80, Theme.Ink, TextAnchor.MiddleLeft), name);
         var view = MenuStage.Block(window.transform, "View", Theme.Paper, 4, 15, 119, 88).rectTransform;
         view.gameObject.AddComponent<ClipRect>();
+        MakeCross(window, scene);
         keyboards[i] = MenuStage.Picture(view, "Keyboard", Resources.LoadSprite($"Menus/warning/{(i == 0 ? "Tap" : "Slam")}/0"), -52, 28);
         hands[i] = MenuStage.Picture(view, "Hand", Resources.LoadSprite($"Menus/warning/{hand}/0"), 30, -86);
         choices[i] = UI.Button(intro, " ", choose, words);
@@ -266,13 +268,18 @@ public sealed class CalibrationDesk : ZVBase
             height: 78
         );
 
-        // The cross in the corner of the window
-        var close = Image.Make(window.transform, "Close");
-        close.color = Color.clear;
-        close.rectTransform.Put(TextAnchor.UpperRight, -6, 0, 16, 16);
-        close.gameObject.AddComponent<Button>(b =>
+        MakeCross(window, scene);
+    }
+
+    /// <summary>The cross in the corner of a window leads out.</summary>
+    private static void MakeCross(Image window, scnCalibration scene)
+    {
+        var cross = Image.Make(window.transform, "Close");
+        cross.color = Color.clear;
+        cross.rectTransform.Put(TextAnchor.UpperRight, -6, 0, 16, 16);
+        cross.gameObject.AddComponent<Button>(b =>
         {
-            b.targetGraphic = close;
+            b.targetGraphic = cross;
             b.canBeSelected = false;
             b.onClick = scene.LogOffButton;
         });

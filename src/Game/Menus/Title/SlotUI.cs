@@ -188,6 +188,7 @@ public sealed class SlotUI : ZVBase
         if (on && !focused)
             ReachOut();
         focused = on;
+        Stack();
         hand.gameObject.SetActive(on);
         title.color = on ? Theme.Yellow : Theme.Paper;
         body.anchoredPosition = new Vector2(0, on && !isOpen ? FocusLift : 0);
@@ -196,6 +197,7 @@ public sealed class SlotUI : ZVBase
     public void SetOpen(bool on)
     {
         isOpen = on;
+        Stack();
         FitSleeve();
         sizeDeltaTween?.Kill();
         sizeDeltaTween = rectTransform.TweenSize(
@@ -218,6 +220,15 @@ public sealed class SlotUI : ZVBase
         );
         starIcon.rectTransform.anchoredX = on ? 61 : 41;
         body.anchoredPosition = new Vector2(0, focused && !on ? FocusLift : 0);
+    }
+
+    /// <summary>The machine on the left covers where the arm begins. An open machine covers the others.</summary>
+    private void Stack()
+    {
+        if (isOpen)
+            transform.SetAsLastSibling();
+        else if (focused)
+            transform.SetAsFirstSibling();
     }
 
     /// <summary>Makes room in the open machine for a question.</summary>

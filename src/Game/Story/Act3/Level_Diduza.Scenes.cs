@@ -80,6 +80,7 @@ public sealed partial class Level_Diduza
         doctor1RowContainer = game.rooms[0].rowContainer;
         mrRizodovozDummy = scrChar.Create(dogMode ? Character.MrStevendog : Character.MrRizodovoz);
         mrRizodovozDummy.transform.localPosition = new Vector3(637, BehindBed, 0);
+        mrRizodovozDummy.SetBorderType(outline: true);
         ShowDummy(0, 0);
         zirDummy = scrChar.Create(Character.Zir, "explaining");
         zirDummy.transform.localPosition = new Vector3(950, BehindBed, 0);
