@@ -295,7 +295,7 @@ public class StoryLevelTests
         play.Begin().RunTo(2);
         var before = RedPixels();
         play.RunTo(6.4);
-        Assert.InRange(RedPixels() - before, 0.03 * Screen.width * Screen.height, double.MaxValue);
+        Assert.InRange(RedPixels() - before, 0.03 * play.Picture.Length / 4, double.MaxValue);
 
         int RedPixels() => play.Picture.Chunk(4).Count(static p => p[0] > 200 && p[1] < 100 && p[2] < 130);
     }
