@@ -192,6 +192,7 @@ public class StoryLevelTests
         play.Scene.TogglePauseGame();
         Assert.False(play.Until(static () => ZVInk.mainDialogue!.isPlaying, 10));
         Assert.Equal(PauseContentName.Restart, play.Scene.pauseMenu.currentMode!.CurrentContentData.name);
+        Assert.Matches("^Short break, menu .* Restart, button", Speech.Spoken[^1]);
         play.Scene.TogglePauseGame();
         Assert.True(play.Until(static () => ZVInk.mainDialogue!.isPlaying, 10));
     }

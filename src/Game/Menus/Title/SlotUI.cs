@@ -205,7 +205,8 @@ public sealed class SlotUI : ZVBase
             OpenSeconds,
             new()
             {
-                ease = Ease.OutBack,
+                // The machine is drawn for its two sizes, so it neither swings beyond them nor stays between them.
+                ease = on ? Ease.OutCubic : Ease.InCubic,
                 unscaled = true,
                 snap = true,
             }
@@ -272,6 +273,7 @@ public sealed class SlotUI : ZVBase
     {
         var shown = rectTransform.width >= openBorder.left + openBorder.right + 2 ? openMachine : closedMachine;
         machine.sprite = shown;
+        machine.type = shown == openMachine ? ImageType.Tiled : ImageType.Simple;
         summary.gameObject.SetActive(isOpen && rectTransform.width >= slotOpenWidth - 2);
         button.gameObject.SetActive(summary.gameObject.activeSelf);
     }

@@ -181,6 +181,9 @@ public sealed partial class PauseMenu : ZVBase
         // Nobody who hears the first page of all has heard of the key for help.
         var help = newModeName == PauseModeName.FirstTimeSetup ? ZVString.Get("narration.pressF1") : null;
         Narration.Set(page.TitleText, -1, page.CurrentActiveContentsLength, ElementType.VerticalMenu, description: help);
+        // The name of the page is said with the row that is selected in the end.
+        var wanted = FindWhatWasAskedFor(page);
+        page.skipNarration |= wanted >= 0 && wanted != page.CurrentContentIndex;
         if (previous == newModeName || !instantiatedModes.TryGetValue(previous, out var old))
             page.Show(moveWithinOneFrame: true, isReversed: false);
         else
@@ -190,7 +193,13 @@ public sealed partial class PauseMenu : ZVBase
             if (!isGoingBackToLastMode)
                 page.lastModeName = previous;
         }
-        SelectWhatWasAskedFor(page);
+        if (wanted >= 0)
+        {
+            page.changeIndexWithSound = false;
+            page.moveSelectorInstantly = true;
+            page.SelectDirectly(wanted);
+            contentsToSelect = [];
+        }
         yield return Wait.RealSeconds(SecondsUntilInput);
         inputsLocked = false;
     }
@@ -417,20 +426,10 @@ public sealed partial class PauseMenu : ZVBase
         return false;
     }
 
-    private static void SelectWhatWasAskedFor(PauseMenuMode page)
-    {
-        foreach (var name in contentsToSelect)
-        {
-            var i = page.CurrentCategory.rows.FindIndex(row => row.entry.name == name && row.isShown);
-            if (i < 0)
-                continue;
-            page.changeIndexWithSound = false;
-            page.moveSelectorInstantly = true;
-            page.SelectDirectly(i);
-            contentsToSelect = [];
-            return;
-        }
-    }
+    private static int FindWhatWasAskedFor(PauseMenuMode page) =>
+        contentsToSelect
+            .Select(name => page.CurrentCategory.rows.FindIndex(row => row.entry.name == name && row.isShown))
+            .FirstOrDefault(static row => row >= 0, -1);
 
     /// <summary>Nobody holds a key any more that was down when the game was paused.</summary>
     private static void LetGo(scnGame scene)
