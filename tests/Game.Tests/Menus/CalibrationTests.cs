@@ -140,7 +140,7 @@ public sealed class CalibrationTests
         {
             game.Frames(40);
             if (byMouse)
-                ClickOn();
+                GoOnByMouse();
             else
                 Press(game);
         }
@@ -150,10 +150,12 @@ public sealed class CalibrationTests
         Assert.True(Persistence.GetDidCalibration());
         Assert.DoesNotContain(game.Lines, static line => line.Contains("not found") || line.Contains("no key"));
 
-        void ClickOn()
+        Button FirstAnswer() => scene.desk.intro.GetComponentsInChildren<Button>().First(static button => button.name != "Close");
+
+        void GoOnByMouse()
         {
             var asksHow = scene.page == scnCalibration.CalibrationPage.PreferenceSelection && !scene.dialogueIsPlaying;
-            Click(game, asksHow ? (RectTransform)scene.desk.intro.Find("tap.exe")! : scene.desk.bubble);
+            Click(game, asksHow ? FirstAnswer().rectTransform : scene.desk.bubble);
         }
     }
 

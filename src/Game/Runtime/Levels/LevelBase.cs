@@ -164,7 +164,7 @@ public partial class LevelBase : ZVClass
     public virtual bool beginsInOneWindow => false;
 
     /// <summary>The player has lost, so whoever pauses now wants to try again.</summary>
-    public virtual bool isDefeat => game.failedLevel;
+    public virtual bool isDefeat => failedLevel || game.failedLevel;
 
     /// <summary>Who else is in the picture and speaks from there.</summary>
     public virtual IEnumerable<scrChar> speakersOnStage => [];

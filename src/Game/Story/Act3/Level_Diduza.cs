@@ -81,8 +81,6 @@ public sealed partial class Level_Diduza : LevelBase
 
     public override void actions() => bars.StartBar();
 
-    public override bool isDefeat => base.isDefeat || failedLevel;
-
     /// <summary>Says whether the doctor was there in time.</summary>
     public void SetEnding(bool didPlayerWin)
     {
