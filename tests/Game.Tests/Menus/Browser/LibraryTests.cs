@@ -371,6 +371,40 @@ public sealed class LibraryTests : IDisposable
         }
     }
 
+    [Fact]
+    public void An_author_sees_what_lies_in_the_folder_before_it_is_deleted()
+    {
+        Open("A", "B");
+        var own = Browser.CurrentLevelData!.path;
+        File.WriteAllText(Path.Combine(own, "My song.zvzip"), "");
+        Press(Key.Space);
+        game.Frames(60);
+        Press(Key.Space);
+        while (Browser.detail.CurrentOption.optionName != LevelDetail.DetailOptionName.DeleteLevel)
+            Press(Key.Down);
+        ChooseDelete();
+        Assert.Contains("My song.zvzip", Browser.dialog.message.text);
+        // Somebody who presses on keeps the level.
+        Press(Key.Return);
+        game.Frames(60);
+        Assert.True(Directory.Exists(own));
+        Assert.True(Browser.SelectedLevel);
+        ChooseDelete();
+        Press(Key.Left, Key.Space);
+        game.Frames(90);
+        Settle();
+        Assert.Equal(["B"], LevelsOnDisk());
+
+        void ChooseDelete()
+        {
+            Press(Key.Space);
+            game.Frames(40);
+            Press(Key.Left, Key.Space);
+            game.Frames(60);
+            Assert.True(Browser.dialog.gameObject.activeSelf);
+        }
+    }
+
     [Theory]
     [InlineData(1, 18, "")]
     [InlineData(2, 7, "")]

@@ -9,6 +9,24 @@ public sealed class LevelDeletion(scnCLS browser)
 
     private LevelDetail detail => browser.detail;
 
+    /// <summary>
+    /// The names of a level's files if its author works in this folder, otherwise none. Unlike an installed level, it would be lost with them.
+    /// </summary>
+    public static string[] FilesOfAuthor(CustomLevelData level)
+    {
+        if (!Directory.Exists(level.path))
+            return [];
+        string[] files = [.. Directory.EnumerateFiles(level.path, "*", new EnumerationOptions()).Select(static file => Path.GetFileName(file))];
+        var isOwn =
+            level.isLegacyLevel
+            || level.path == scnEditor.GetLastUsedFolder()
+            || files.Any(static file => file == LevelValidation.BackupFilename || IsPackage(file));
+        return isOwn ? [.. files.OrderBy(static file => !IsPackage(file) && !IsLevel(file)).ThenBy(static file => file)] : [];
+
+        static bool IsPackage(string file) => file.EndsWith("." + GC.ZVZipFileExtension, StringComparison.OrdinalIgnoreCase);
+        static bool IsLevel(string file) => file.EndsWith("." + GC.LevelFileExtension, StringComparison.OrdinalIgnoreCase);
+    }
+
     public IEnumerator<Wait> RemoveLevel(CustomLevelData level)
     {
         if (!Try(() => ZVUtils.SetDirectoryAttributes(level.path)))

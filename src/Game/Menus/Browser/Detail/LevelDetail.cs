@@ -65,6 +65,7 @@ public sealed class LevelDetail : ZVBase
     private const float ContentSeconds = 0.6f;
     private const float OptionsHeight = 64;
     private const int LastOptionBeforeScroll = 2;
+    private const int MostFilesToName = 8;
     private const float ArrowX = 36;
     internal const float LevelDetailAuthorMaxWidth = 81;
 
@@ -196,11 +197,9 @@ public sealed class LevelDetail : ZVBase
         foreach (var (name, container) in contents)
             container.gameObject.SetActive(name == shown);
         difficultySign.gameObject.SetActive(shown == DetailContent.Level && cls.CurrentLevelData is { isLegacyLevel: false });
+        difficultyText.text = "";
         if (shown != DetailContent.Level)
-        {
-            difficultyText.text = "";
             speed.ToggleRankTicket(Rank.NotAvailable);
-        }
     }
 
     public void ShowNeverSelected() => ShowContent(DetailContent.NeverSelected);
@@ -245,6 +244,7 @@ public sealed class LevelDetail : ZVBase
         foreach (var option in playableOptions.Union(steamOptions))
             option.gameObject.SetActive(CurrentOptions.Contains(option));
         description.Show(settings);
+        LevelDetailBuilder.PlaceFirstRows(this);
         start.Show(settings.canBePlayedOn);
         speed.ShowRankOf(level);
     }
@@ -343,6 +343,13 @@ public sealed class LevelDetail : ZVBase
     /// <summary>Tells something that the player can only close.</summary>
     public void Tell(string text, Action? then = null)
     {
+        WaitForDialog(then);
+        cls.dialog.Tell(text);
+    }
+
+    /// <summary>The menu takes no keys until the box that is shown next has gone, with or without an answer.</summary>
+    private void WaitForDialog(Action? then)
+    {
         canReceiveInputs = false;
         cls.dialog.onHideComplete = () =>
         {
@@ -350,7 +357,6 @@ public sealed class LevelDetail : ZVBase
             canReceiveInputs = true;
             then?.Invoke();
         };
-        cls.dialog.Tell(text);
     }
 
     // Rows
@@ -686,12 +692,37 @@ public sealed class LevelDetail : ZVBase
             return;
         row.Press(showOptions: true);
         if (row.ConfirmOptionIsSelected)
-            cls.StartRoutine(cls.deletion.RemoveLevel(cls.CurrentLevelData!));
+            ConfirmDeletion(cls.CurrentLevelData!);
         else
         {
             cls.CLSPlaySound("sndPagerButton");
             CloseAnswers();
         }
+    }
+
+    /// <summary>Deletes an installed level. Before an author loses a level of their own, they see what lies in its folder.</summary>
+    private void ConfirmDeletion(CustomLevelData level)
+    {
+        if (LevelDeletion.FilesOfAuthor(level) is not { Length: > 0 } files)
+        {
+            Delete();
+            return;
+        }
+        var names = string.Join(", ", files.Take(MostFilesToName)) + (files.Length > MostFilesToName ? ", ..." : "");
+        var isConfirmed = false;
+        WaitForDialog(() => (isConfirmed ? (Action)Delete : CloseAnswers)());
+        cls.dialog.Show(
+            $"{ZVString.Get(Texts + "deleteLevelPrompt")}\n\n{names}",
+            [ZVString.Get(Texts + "deleteLevelConfirm"), ZVString.Get(Texts + "deleteLevelCancel")],
+            answer =>
+            {
+                isConfirmed = answer == 0;
+                cls.dialog.Hide(null);
+            },
+            first: 1
+        );
+
+        void Delete() => cls.StartRoutine(cls.deletion.RemoveLevel(level));
     }
 
     /// <summary>The player has deleted the level's folder by hand, so the library forgets the level too.</summary>

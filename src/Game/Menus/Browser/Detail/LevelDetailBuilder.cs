@@ -33,6 +33,15 @@ public static class LevelDetailBuilder
     private const float PageMargin = 3;
     private const float TextLineSpacing = 0.77f;
     private static readonly float[] rowPlaces = [0, -23, -43, -66, -87, -108];
+    private static readonly float[] rowPlacesWithoutDescription = [0, -9, -35];
+
+    /// <summary>Without a description, the first two rows below the picture take its place.</summary>
+    internal static void PlaceFirstRows(LevelDetail detail)
+    {
+        var places = detail.description.canExpandDescription ? rowPlaces : rowPlacesWithoutDescription;
+        for (var row = 1; row < rowPlacesWithoutDescription.Length; row++)
+            detail.playableOptions[row].rect.anchoredY = places[row];
+    }
 
     public static LevelDetail Make(Transform canvas) =>
         GameObject.Assemble(() =>
