@@ -502,6 +502,9 @@ public sealed partial class scnEditor : ZVEditorBase
             commands.GoToNextField();
         if (takesKeys)
             commands.RunKeys();
+        // The picture still asks for a press.
+        if (gameInstance is null && !preview.isLoading && !isTyping && LevelStart.IsPressedInEditor())
+            preview.PlayPause();
     }
 
     protected override void OnFrameEnd()

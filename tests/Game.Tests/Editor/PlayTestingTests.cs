@@ -47,16 +47,24 @@ public class PlayTestingTests : MenuPlay
         Game.Frames(30);
         Assert.True(Editor.isPlaying);
 
-        // The first time, the level goes back to its start; the second time, it goes away.
-        Press(Key.Home);
-        WaitUntilLoaded();
-        Assert.False(Editor.isPlaying);
-        Press(Key.Home);
-        Game.Frames(3);
-        Assert.Null(scnEditor.gameInstance);
+        // The first time, the level goes back to its start; the second time, it goes away until somebody presses.
+        GoBackAndAway();
+        Press(Key.Space);
+        Assert.True(Game.Until(static () => Editor.isPlaying));
+        GoBackAndAway();
         Assert.Same(manager, scrGameManager.instance);
         Assert.Equal(objects, Objects());
         Assert.DoesNotContain(Game.Lines, line => line.StartsWith("Exception", StringComparison.Ordinal));
+
+        void GoBackAndAway()
+        {
+            Press(Key.Home);
+            WaitUntilLoaded();
+            Assert.False(Editor.isPlaying);
+            Press(Key.Home);
+            Game.Frames(3);
+            Assert.Null(scnEditor.gameInstance);
+        }
     }
 
     [Fact]

@@ -167,7 +167,9 @@ public sealed class LevelPreview(scnEditor editor)
         startBar = 0;
         scrubbing = false;
         model.document.Tell(EditorChange.Place);
-        editor.timelineScript.ScrollTo(0, float.NaN);
+        // The next play begins at the first bookmark.
+        if (firstBookmark is null)
+            editor.timelineScript.ScrollTo(0, float.NaN);
         if (game is { started: true })
             ReloadGameScene(playAsSoonItReloads: false, isNewlyOpenedFile: false);
         else if (game is not null)
@@ -221,8 +223,8 @@ public sealed class LevelPreview(scnEditor editor)
         }
     }
 
-    /// <summary>A second quick press on the key for the previous bar comes while the first one still loads the level.</summary>
-    private bool isAboutToPlay => isLoading ? playAsSoonItReloads : game is { started: false, startTheGameCalled: true };
+    /// <summary>The level will begin as soon as it is loaded, or its song starts in a moment.</summary>
+    public bool isAboutToPlay => isLoading ? playAsSoonItReloads : game is { started: false, startTheGameCalled: true };
 
     private int? firstBookmark =>
         model.document.bookmarks.Count == 0 ? null : model.document.bookmarks.Min(static bookmark => bookmark.barAndBeat.bar);

@@ -198,9 +198,13 @@ public sealed class PreviewView : ZVEditorBase
         base.OnFrameEnd();
         UpdateGamePreviewScale();
         SetVolumes();
-        gameView.picture = game is null ? null : instead ?? visiblePicture;
+        // A level that was taken away before its start still waits for it, and so does its picture.
+        if (game is not null)
+            gameView.picture = instead ?? visiblePicture;
+        else if (gameView.picture != editor.preview.picture)
+            gameView.picture = null;
         instead = null;
-        gameView.color = game is null ? Theme.Plum : Color.white;
+        gameView.color = gameView.picture is null ? Theme.Plum : Color.white;
     }
 
     /// <summary>The level's picture, or the desktop on which its windows dance.</summary>

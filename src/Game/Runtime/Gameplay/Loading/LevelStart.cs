@@ -151,11 +151,14 @@ public sealed class LevelStart(scnGame scene) : ZVClass
         scene.statusText.hideTextAfterSomeTime = false;
     }
 
+    /// <summary>In the editor, the other keys are commands. A pad has none there.</summary>
+    public static bool IsPressedInEditor() =>
+        Engine.Input.GetKeyDown(Key.Space) || editor.isPadFree && PadPlayers.AnyPadButtonDown && ZVInput.anyPlayerPress;
+
     private static bool StartIsPressed()
     {
-        // In the editor, the other keys are commands. A pad has none there.
         if (editorMode)
-            return Engine.Input.GetKeyDown(Key.Space) || editor.isPadFree && PadPlayers.AnyPadButtonDown && ZVInput.anyPlayerPress;
+            return IsPressedInEditor();
         if (!GC.twoPlayerMode)
             return ZVInput.anyPlayerPress;
         // A press only makes its sound, so that each player hears that the button works. The level starts in a later frame, with both held.
