@@ -54,6 +54,18 @@ public sealed class LevelCacheTests : IDisposable
     }
 
     [Fact]
+    public void A_picture_that_was_missing_is_found_once_it_is_there()
+    {
+        var level = LevelFolders.Write(LevelFolder("A"), LevelFolders.Text("A"));
+        var picture = Path.Combine(level, "cover.png");
+        File.Move(picture, picture + ".away");
+        var cache = Known();
+        LevelFolderReader.Read(level, cache);
+        File.Move(picture + ".away", picture);
+        Assert.Equal("cover.png", LevelFolderReader.Read(level, cache)!.settings.previewImageName);
+    }
+
+    [Fact]
     public void An_old_level_is_named_after_its_files_and_folders()
     {
         var level = LevelFolders.Write(LevelFolder("Tide"), LevelFolders.Text("", ""), "waves.zvlevel");

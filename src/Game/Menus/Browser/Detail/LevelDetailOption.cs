@@ -39,6 +39,7 @@ public sealed class LevelDetailOption : ZVBase
     private bool canBePressed = true;
     private bool confirmOptionIsSelected;
     private bool showingOptions;
+    private Routine? pressing;
 
     public RectTransform rect => (RectTransform)transform;
 
@@ -93,6 +94,9 @@ public sealed class LevelDetailOption : ZVBase
 
     public void Deselect()
     {
+        // Otherwise the row would be marked again after its press.
+        pressing?.Stop();
+        canBePressed = true;
         Show(defaultBackgroundSprite, contentUnselectedPos);
         foreach (var animation in animations)
             animation.Stop();
@@ -104,7 +108,7 @@ public sealed class LevelDetailOption : ZVBase
     public void Press(bool showOptions)
     {
         if (canBePressed && gameObject.activeInHierarchy)
-            StartRoutine(ShowPress(showOptions && usesOptions));
+            pressing = StartRoutine(ShowPress(showOptions && usesOptions));
     }
 
     private IEnumerator<Wait> ShowPress(bool showOptions)
