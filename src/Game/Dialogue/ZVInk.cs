@@ -470,7 +470,8 @@ public sealed partial class ZVInk : ZVBase
         Punctuation.Load();
         if (visible && isNotification)
             HidePanel(instant: true);
-        isNotification = false;
+        isNotification = shouldWait = false;
+        waitTime = 0;
         isPlaying = true;
         panel.ShowName(null, default);
         this.onComplete = onComplete;
@@ -556,7 +557,9 @@ public sealed partial class ZVInk : ZVBase
                 yield return Wait.RealSeconds(SwitchWindowSeconds);
                 isNotification = wanted;
             }
-            if (shouldWait)
+            var line = PlatformLines.Filter(next, tokens);
+            // The pause before a line for another device is meant for the next one that is said.
+            if (line is not null && shouldWait)
             {
                 panel.downArrow.gameObject.SetActive(false);
                 shouldWait = false;
@@ -568,7 +571,7 @@ public sealed partial class ZVInk : ZVBase
                 else
                     yield return new WaitForSecondsForDialogueCharacters(pause);
             }
-            if (PlatformLines.Filter(next, tokens) is not { Length: > 0 } line || line.Contains(ActionToken, StringComparison.Ordinal))
+            if (line is not { Length: > 0 } || line.Contains(ActionToken, StringComparison.Ordinal))
             {
                 // A story that runs in circles without anything to show must not stop the game.
                 if (++skipped % MaxSkippedPerFrame == 0)

@@ -356,7 +356,11 @@ public sealed partial class SlotSection : ZVBase
     public void MoveSlotsToOriginalPositions()
     {
         foreach (var card in slots)
+        {
             Move(card, new(card.originalPosX, ClosedY), 0.4f, Ease.OutQuad);
+            // A machine that was copied lay over the others.
+            card.SetFocused(card.focused);
+        }
         var success = justCopiedSlot ? ZVString.Get("narration.copySuccess") : "";
         justCopiedSlot = false;
         NarrateSlot(includeSlotSelection: true, success);
