@@ -35,6 +35,8 @@ internal static unsafe class DesktopInput
                 InputFeed.Composition(e.edit.GetText() ?? "", e.edit.start);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
+                if (e.motion.xrel != 0 || e.motion.yrel != 0)
+                    Pointer.isResting = false;
                 InputFeed.MouseMove(Desktop.OnPicture(e.motion.windowID, e.motion.x, e.motion.y));
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE:
@@ -43,6 +45,7 @@ internal static unsafe class DesktopInput
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
                 if (e.button.button == released.Button && e.button.timestamp - released.At < RepeatedClickNanoseconds)
                     break;
+                Pointer.isResting = false;
                 if (!App.isFocused)
                     App.window!.Raise();
                 InputFeed.MouseMove(Desktop.OnPicture(e.button.windowID, e.button.x, e.button.y));
@@ -79,7 +82,10 @@ internal static unsafe class DesktopInput
                 if (!pads.TryGetValue((uint)e.gbutton.which, out var pressed) || e.gbutton.button > (int)PadButton.Right)
                     break;
                 if (e.Type == SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN)
+                {
+                    Pointer.isResting = true;
                     InputFeed.PadDown(pressed.Pad, (PadButton)e.gbutton.button);
+                }
                 else
                     InputFeed.PadUp(pressed.Pad, (PadButton)e.gbutton.button);
                 break;

@@ -6,6 +6,7 @@ namespace Zomvara.Engine;
 public static class Pointer
 {
     private static bool shown = true;
+    private static bool resting;
 
     public static bool visible
     {
@@ -13,12 +14,29 @@ public static class Pointer
         set
         {
             shown = value;
-            if (App.window is null)
-                return;
-            if (value)
-                SDL_ShowCursor();
-            else
-                SDL_HideCursor();
+            Show();
         }
+    }
+
+    /// <summary>Somebody uses a pad. Until the mouse moves, its pointer would only lie over the picture.</summary>
+    internal static bool isResting
+    {
+        set
+        {
+            if (resting == value)
+                return;
+            resting = value;
+            Show();
+        }
+    }
+
+    private static void Show()
+    {
+        if (App.window is null)
+            return;
+        if (shown && !resting)
+            SDL_ShowCursor();
+        else
+            SDL_HideCursor();
     }
 }
