@@ -358,7 +358,7 @@ public sealed partial class SlotSection : ZVBase
         foreach (var card in slots)
         {
             Move(card, new(card.originalPosX, ClosedY), 0.4f, Ease.OutQuad);
-            // A machine that was copied lay over the others.
+            // A machine that was to be copied lay over the others, without its hand.
             card.SetFocused(card.focused);
         }
         var success = justCopiedSlot ? ZVString.Get("narration.copySuccess") : "";
@@ -383,6 +383,7 @@ public sealed partial class SlotSection : ZVBase
         copySlotIndex = currentSlotIndex == 0 ? 1 : 0;
         MoveSlotsToCopyPositions();
         current.SetOpen(on: false);
+        current.HideHand();
         MoveCurrentSlotOnTopOfCopySlot();
         ShowSlotOptions(on: false, animated: true);
     }

@@ -194,6 +194,9 @@ public sealed class SlotUI : ZVBase
         body.anchoredPosition = new Vector2(0, on && !isOpen ? FocusLift : 0);
     }
 
+    /// <summary>Before another machine, the arm would begin in mid-air. It is there again when the machine opens or goes back.</summary>
+    public void HideHand() => hand.gameObject.SetActive(false);
+
     public void SetOpen(bool on)
     {
         isOpen = on;
@@ -211,6 +214,7 @@ public sealed class SlotUI : ZVBase
                 snap = true,
             }
         );
+        hand.gameObject.SetActive(focused);
         hand.sprite = handFrames[on ? handNotPressed : handPressed];
         button.sprite = buttonFrames[0];
         Tweens.Kill(button.rectTransform);
