@@ -77,11 +77,7 @@ public sealed partial class SlotSection
     }
 
     private void NarrateCopyTarget() =>
-        Say(
-            slotInstructions.text + Narration.ShortPause + ZVString.Get("slotMenu.instructions.selectConfirm"),
-            NarrationActionName.ToNavigateHorizontal,
-            NarrationActionName.ToGoBack
-        );
+        Say(slotInstructions.text, NarrationActionName.ToConfirm, NarrationActionName.ToNavigateHorizontal, NarrationActionName.ToGoBack);
 
     /// <summary>A text that begins with what has just been done. If that is nothing, its full stop goes as well.</summary>
     private static string AfterSuccess(string key, string success) =>
