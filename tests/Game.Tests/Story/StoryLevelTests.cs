@@ -183,6 +183,37 @@ public class StoryLevelTests
         AssertLeads(play, null);
     }
 
+    [Theory]
+    [InlineData(Level.OrientalInsomniac, 10)]
+    [InlineData(Level.InsomniacHard, 8)]
+    [InlineData(Level.Boss2, 105)]
+    public void The_picture_sticks_in_time_with_the_song(Level level, int bar)
+    {
+        using var play = new Play(
+            GameStart.Options with
+            {
+                width = 352,
+                height = 198,
+            },
+            level.ToString(),
+            pictures: true,
+            AudioMode.NotesOnly,
+            [OnePlayer]
+        ).Begin();
+        DebugSettings.instance.Auto = true;
+        var kept = 0;
+        while (play.Clock.barNumberUpdateOnBar <= bar)
+        {
+            // Talks wait for the player.
+            if (scnGame.pauseBlocked)
+                play.Tap(Play.P1);
+            play.Game.draws = play.Clock.barNumberUpdateOnBar >= bar;
+            play.Frame();
+            kept = Math.Max(kept, play.Scene.rooms[0].stutter.recordedFrames.Kept);
+        }
+        Assert.True(kept > 0);
+    }
+
     [Fact]
     public void A_lost_fight_stands_still_while_the_game_is_paused_and_offers_another_try()
     {

@@ -132,9 +132,10 @@ public sealed class Pagoda : ZVClass
     public scrVolumeTracker AddRain(int firstOrder)
     {
         const float fullAt = 5;
-        arrMatrix = Vfx.AddMatrixLayers("Matrix", 0, 1, 0);
+        arrMatrix = Vfx.AddMatrixLayers("Matrix", 0, 1, DimRain);
         for (var i = 0; i < arrMatrix.Length; i++)
             arrMatrix[i].SetBackgroundOrder(firstOrder + i);
+        SetRainAlpha(DimRain);
         return scrVolumeTracker.Add(loudness => SetRainAlpha(DimRain + loudness), 0, fullAt);
     }
 

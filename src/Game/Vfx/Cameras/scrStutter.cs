@@ -48,6 +48,8 @@ public sealed class scrStutter : ZVBase
         if (!(seconds > 0))
             throw new ArgumentOutOfRangeException(nameof(length), "length cannot equal zero.");
 
+        // Rooms in which nothing stutters leave it off.
+        enabled = true;
         var span = new PlaybackInfo(seconds, numOfLoops, stack, playbackSpeed);
         scrExecuteOnCertainBeat.Add(() => StartRecording(span), sourceBeat, "start recording");
         // What happens on one beat happens in this order.
