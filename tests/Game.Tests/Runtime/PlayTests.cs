@@ -393,6 +393,21 @@ public class PlayTests
         Assert.Single(Speech.Spoken, static text => text.StartsWith("Press to go on", StringComparison.Ordinal));
     }
 
+    [Theory]
+    [InlineData(0, null)]
+    [InlineData(1, "Player two\nMistakes: 2\nPlayer one\nMistakes: 0\n")]
+    public void The_result_of_two_players_tells_who_made_the_mistakes(int twoPlayers, string? said)
+    {
+        using var play = new Play(LevelFile("Sample"), settings: $"switcherTwoPlayer={twoPlayers}").Begin();
+        play.RunTo(1);
+        play.Scene.mistakesManager.AddMistake(twoPlayers == 1 ? ZVPlayer.P2 : ZVPlayer.P1, 0.1f, 2);
+        for (var step = 0; step < 3; step++)
+            play.Scene.rankscreen.AdvanceGameover(isPlayer: false);
+        play.Until(static () => false, 4);
+        var result = said + play.Scene.currentLevel.rankDescriptions[Rank.A];
+        Assert.Contains(Speech.Spoken, text => text.StartsWith(result, StringComparison.Ordinal));
+    }
+
     [Fact]
     public void A_package_plays_and_what_cannot_be_read_leads_back()
     {

@@ -13,6 +13,9 @@ public partial class Rankscreen
     private const float HandX = 3;
     private const float SpaceForHand = 34;
     private const float SlipMargin = 4;
+    private const float BadgeSize = 17;
+    private const float BadgeX = 14;
+    private const float BadgeY = 0;
     private const string Pictures = "Menus/rank/";
     private const float LeafX = 126;
     private const float LeafY = 26;
@@ -269,29 +272,36 @@ public partial class Rankscreen
         // Some players write long descriptions. In plain letters, two lines of them fit.
         description.font = description.preferredWidth > scrVfxControl.CanvasWidth - 2 * SpaceForHand ? Fonts.Plain : Fonts.Bold;
         var spoken = description.text;
-        if (plain && game.showAbsoluteOffsets)
-            spoken = ShowResults() + "\n" + spoken;
+        var offsets = plain && game.showAbsoluteOffsets;
+        // One rank for two players doesn't tell who made the mistakes.
+        if (offsets || GC.twoPlayerMode)
+            spoken = ShowResults(offsets) + "\n" + spoken;
         if (plain && level.delayRankVoice)
             PlayRankVoiceline();
         ShowSmallHand();
         Speak(spoken, NarrationActionName.ToContinue);
     }
 
-    private string ShowResults()
+    private string ShowResults(bool offsets)
     {
         resultsBack.gameObject.SetActive(true);
         if (!GC.twoPlayerMode)
         {
-            results.text = Results(ZVPlayer.BOTH);
+            results.text = Results(ZVPlayer.BOTH, offsets);
             FitSlip(resultsBack, results);
             return results.text;
         }
         resultsBackP2.gameObject.SetActive(true);
+        // Without the header, the left slip moves up: a patient's face is below.
+        if (!headerBack.gameObject.activeSelf)
+            resultsBackP2.rectTransform.anchoredY = -SlipMargin;
         var (left, right) = ZVInput.persistenceSwapped ? (ZVPlayer.P1, ZVPlayer.P2) : (ZVPlayer.P2, ZVPlayer.P1);
-        resultsP2.text = Results(left);
-        results.text = Results(right);
+        resultsP2.text = Results(left, offsets);
+        results.text = Results(right, offsets);
         FitSlip(resultsBack, results);
         FitSlip(resultsBackP2, resultsP2);
+        PlayerSides.Badge(resultsBackP2.transform, left).rectTransform.Put(TextAnchor.UpperRight, BadgeX, BadgeY, BadgeSize, BadgeSize);
+        PlayerSides.Badge(resultsBack.transform, right).rectTransform.Put(TextAnchor.UpperLeft, -BadgeX, BadgeY, BadgeSize, BadgeSize);
         return resultsP2.text + "\n" + results.text;
     }
 

@@ -206,8 +206,8 @@ public partial class Rankscreen : ZVBase
         );
     }
 
-    /// <summary>The number of mistakes, and how early and late the presses were. Players can switch this on in the settings.</summary>
-    private string Results(ZVPlayer player)
+    /// <summary>The number of mistakes. In the settings, players can add how early and late their presses were.</summary>
+    private string Results(ZVPlayer player, bool withOffsets)
     {
         var m = game.mistakesManager;
         var (mistakes, early, late) = player switch
@@ -219,17 +219,19 @@ public partial class Rankscreen : ZVBase
         var counted = ZVString
             .Get("rankscreen.mistakes")
             .Replace("[mistakes]", MathF.Round(mistakes, 4).ToString(CultureInfo.InvariantCulture));
-        var offsets = ZVString
-            .Get(player == ZVPlayer.BOTH ? "rankscreen.frameOffsetsDescription" : "rankscreen.frameOffsetsDescriptionShort")
-            .Replace("[earlyAmount]", early.ToString(CultureInfo.InvariantCulture))
-            .Replace("[lateAmount]", late.ToString(CultureInfo.InvariantCulture))
-            .Replace("[totalAmount]", (early + late).ToString(CultureInfo.InvariantCulture));
         var name = player switch
         {
             ZVPlayer.P1 => ZVString.Get("rankscreen.playerOne") + "\n",
             ZVPlayer.P2 => ZVString.Get("rankscreen.playerTwo") + "\n",
             _ => "",
         };
+        if (!withOffsets)
+            return name + counted;
+        var offsets = ZVString
+            .Get(player == ZVPlayer.BOTH ? "rankscreen.frameOffsetsDescription" : "rankscreen.frameOffsetsDescriptionShort")
+            .Replace("[earlyAmount]", early.ToString(CultureInfo.InvariantCulture))
+            .Replace("[lateAmount]", late.ToString(CultureInfo.InvariantCulture))
+            .Replace("[totalAmount]", (early + late).ToString(CultureInfo.InvariantCulture));
         return $"{name}{counted}\n{offsets}";
     }
 

@@ -26,17 +26,19 @@ public sealed class PlayerSides : ZVBase
                     .rectTransform.Put(TextAnchor.MiddleCenter, x, 1, 11, 11);
             return panel.gameObject.AddComponent<PlayerSides>(sides =>
             {
-                sides.one = Player("1", "name_blue");
-                sides.two = Player("2", "name_orange");
+                sides.one = Badge(panel.transform, ZVPlayer.P1);
+                sides.two = Badge(panel.transform, ZVPlayer.P2);
             });
-
-            Image Player(string number, string frame)
-            {
-                var badge = UI.Panel(panel.transform, number, frame);
-                UI.Label(badge.transform, number, TextAnchor.MiddleCenter, Theme.Paper, bold: true).rectTransform.Fill();
-                return badge;
-            }
         });
+
+    /// <summary>The number of a player, in the colour that this player's beds and hand have.</summary>
+    public static Image Badge(Transform parent, ZVPlayer player)
+    {
+        var (number, frame) = player == ZVPlayer.P1 ? ("1", "name_blue") : ("2", "name_orange");
+        var badge = UI.Panel(parent, number, frame);
+        UI.Label(badge.transform, number, TextAnchor.MiddleCenter, Theme.Paper, bold: true).rectTransform.Fill();
+        return badge;
+    }
 
     public void Show(bool show)
     {
