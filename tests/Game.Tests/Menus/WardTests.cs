@@ -91,6 +91,28 @@ public sealed class WardTests : MenuPlay
         Assert.True(Ward.heartMonitor.visible);
     }
 
+    /// <summary>The hand still stands on the boss, who was cured a moment ago.</summary>
+    [Fact]
+    public void One_press_too_many_after_the_talk_behind_a_boss_does_not_choose_the_boss()
+    {
+        PassEverythingUpTo(Level.Boss2);
+        Persistence.SetLastPlayedLevel(Level.Boss2);
+        Persistence.SetGameResult(GameResult.LevelJustPassed);
+        scnBase.GoToLevelSelect();
+        Wait(0.2);
+        while (Ward.controlsAreLocked)
+            if (Ward.dialogueIsPlaying)
+                Press(Key.Space, 0.1);
+            else
+                Game.Frame();
+        Press(Key.Space, 0.1);
+        Assert.False(Ward.heartMonitor.visible);
+        // The player moves on at once: that is meant.
+        Press(Key.Left, 0.1);
+        Press(Key.Space, 0.1);
+        Assert.True(Ward.heartMonitor.visible);
+    }
+
     [Fact]
     public void Whoever_presses_again_and_again_after_a_level_opens_the_chart_as_soon_as_the_ward_is_seen()
     {

@@ -7,6 +7,7 @@ public sealed partial class scnLevelSelect
     private const float DetailsSeconds = 0.5f;
     private const float DetailsLightSeconds = 0.4f;
     private const float SecondsAfterTalk = 0.5f;
+    private const float SecondsAfterThanks = 1;
     private const float SecondsAfterBreak = 0.3f;
 
     /// <summary>From then on, a press chooses whoever is selected.</summary>
@@ -32,9 +33,21 @@ public sealed partial class scnLevelSelect
     {
         // A press that reads on in a dialogue chooses nobody, nor do those with which somebody quickly goes on pressing after its end.
         if (dialogueIsRunning || dialogueIsPlaying || Time.unscaledTime < chosenFrom)
-            chosenFrom = Time.unscaledTime + SecondsAfterTalk;
+            chosenFrom = Math.Max(chosenFrom, Time.unscaledTime + SecondsAfterTalk);
         else if (!controlsAreLocked && selectedEntityIndex >= 0 && Time.unscaledTime >= answersFrom)
             actions.Perform(selectedEntity);
+    }
+
+    /// <summary>
+    /// Some talks end long before the signs of the ward come back. Whoever presses once more meanwhile, or just then, takes the talk for
+    /// unfinished. That is so above all while a patient gives thanks: nobody wants to cure them again at once.
+    /// </summary>
+    private void KeepChoosingOff()
+    {
+        if (!dialogueIsPlaying && (signs.isShown || Time.unscaledTime >= chosenFrom))
+            return;
+        var isCured = selectedPatient is { } patient && ZVUtils.Passed(patient.levels[currentDifficulty]);
+        chosenFrom = Time.unscaledTime + (isCured ? SecondsAfterThanks : SecondsAfterTalk);
     }
 
     /// <summary>Opens the details of a patient. The ward moves aside for them.</summary>

@@ -254,6 +254,8 @@ public sealed partial class scnLevelSelect
     {
         if (controlsAreLocked)
             return;
+        // Whoever moves on has seen that the talk is over.
+        chosenFrom = 0;
         action();
         ZVInput.touchBlocked = true;
     }

@@ -138,6 +138,7 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
         if (firstFrame)
             SelectFirst();
         speech.SayFirst();
+        KeepChoosingOff();
         if (ZVInput.anyPlayerPress && !enterIsLocked)
             PerformEntityAction();
         if (!controlsAreLocked)
