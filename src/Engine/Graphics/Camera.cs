@@ -31,6 +31,11 @@ public sealed class Camera : Component
     /// <summary>Cameras draw in this order, lower first.</summary>
     public float depth { get; set; }
 
+    /// <summary>
+    /// While the screen has fewer pixels than the window, this camera and those after it still draw with all of them, for small letters.
+    /// </summary>
+    public bool needsAllPixels { get; set; }
+
     /// <summary>One bit for each layer that the camera draws.</summary>
     public uint layerMask { get; set; } = uint.MaxValue;
 
@@ -69,7 +74,7 @@ public sealed class Camera : Component
     public void RemoveEffect(ImageEffect effect) => effects.Remove(effect);
 
     /// <summary>How many pixels of its picture a unit has.</summary>
-    public float PixelsPerUnit => (target ?? GraphicsDevice.Screen).height / (orthographicSize * 2);
+    public float PixelsPerUnit => (target ?? GraphicsDevice.ScreenOf(this)).height / (orthographicSize * 2);
 
     public float TargetAspect
     {

@@ -145,7 +145,7 @@ public sealed partial class scrVfxControl : ZVBase
 
     /// <summary>Draws the whole screen with no more pixels than a slow machine has time for. Called in every frame.</summary>
     /// <param name="isReadClosely">Small letters need all the pixels of the window.</param>
-    public static void FitScreen(bool isReadClosely) =>
+    public static void FitScreen(bool isReadClosely = false) =>
         GraphicsDevice.mostRows = isReadClosely || mostPixelsAUnit is not { } pixels ? 0 : pixels * CanvasHeight;
 
     public static (int Width, int Height) fullResolutionRenderTextureSize => WindowSizes.LargestOn((Screen.width, Screen.height));

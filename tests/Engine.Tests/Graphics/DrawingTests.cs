@@ -287,6 +287,33 @@ public class DrawingTests : SmallScreen
     }
 
     [Fact]
+    public void Small_letters_have_all_pixels_of_the_window_over_a_picture_that_has_few()
+    {
+        using var game = Game(out var below);
+        GraphicsDevice.mostRows = 3;
+        try
+        {
+            below.backgroundColor = Color.red;
+            below.layerMask = 1;
+            var letters = Looking(depth: 1);
+            letters.clear = CameraClear.Nothing;
+            letters.needsAllPixels = true;
+            Box(Color.blue, 8, 4, size: 1).gameObject.layer = 1;
+            game.Frame();
+            var seen = GraphicsDevice.Finished;
+            Assert.Equal((16, 9, 3), (seen.width, seen.height, GraphicsDevice.Screen.height));
+            Assert.Equal((Color.red, Color.blue, Color.red), (Pixel(7, 4, seen), Pixel(8, 4, seen), Pixel(9, 4, seen)));
+            letters.enabled = false;
+            game.Frame();
+            Assert.Equal(3, GraphicsDevice.Finished.height);
+        }
+        finally
+        {
+            GraphicsDevice.mostRows = 0;
+        }
+    }
+
+    [Fact]
     public void One_game_after_another_draws_the_same_pictures()
     {
         var texture = Square(4);

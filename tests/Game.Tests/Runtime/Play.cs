@@ -73,7 +73,7 @@ public sealed class Play : IDisposable
     public IReadOnlyList<float> Sound => Game.Sound;
 
     /// <summary>The picture that the player sees now, with four bytes for each pixel, if the test renders pictures.</summary>
-    public byte[] Picture => GraphicsDevice.ReadBack(GraphicsDevice.Screen);
+    public byte[] Picture => GraphicsDevice.ReadBack(GraphicsDevice.Finished);
 
     /// <summary>Waits until the first press counts, which is when the hands have come in. Some lessons begin without it.</summary>
     public bool WaitForLevel() =>

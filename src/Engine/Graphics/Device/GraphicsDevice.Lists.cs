@@ -34,18 +34,21 @@ public static unsafe partial class GraphicsDevice
             ref var pass = ref list.passes[i];
             if (pass.camera is null && pass.commandCount == 0)
                 continue;
-            var target = pass.camera?.target ?? Screen;
+            var target = pass.camera?.target ?? ScreenOf(pass.camera);
             if (target.isReleased)
                 continue;
-            if (target == Screen)
+            var isScreen = target == Screen || target == enlarged;
+            if (isScreen)
                 RunWaitingEffects();
+            if (target == enlarged && !isEnlarged)
+                Enlarge(target);
             // An effect may have rendered another camera meanwhile, with a list of its own.
             buffers.Upload(list);
             SetClip(pass.camera is { } draws ? ReadOf(draws, target) : whole);
             Draw(list, pass, target);
             if (pass.camera is { } camera)
             {
-                if (target != Screen && EffectsCanWait(camera))
+                if (!isScreen && EffectsCanWait(camera))
                     waiting.Add((camera, target));
                 else
                     RunEffects(camera, target);

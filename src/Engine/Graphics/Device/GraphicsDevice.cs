@@ -18,6 +18,10 @@ public static partial class GraphicsDevice
     private static int run;
     private static RenderTexture? screen;
 
+    /// <summary>The enlarged image of the screen, with all pixels of the window, for cameras that need them.</summary>
+    private static RenderTexture? enlarged;
+    private static bool isEnlarged;
+
     internal static readonly List<Camera> Cameras = [];
     internal static readonly KeptBorders Borders = new();
 
@@ -28,10 +32,13 @@ public static partial class GraphicsDevice
 
     public static bool isRunning { get; private set; }
 
-    /// <summary>The screen's image has at most this height, and the window enlarges it. 0 is the height of the window.</summary>
+    /// <summary>
+    /// The screen's image has at most this height, and the window enlarges it. 0 is the height of the window. What is read closely can
+    /// still be drawn with all pixels: see <see cref="Camera.needsAllPixels"/>.
+    /// </summary>
     public static int mostRows { get; set; }
 
-    /// <summary>The finished image of the last frame.</summary>
+    /// <summary>What the cameras draw into.</summary>
     public static RenderTexture Screen
     {
         get
@@ -39,14 +46,12 @@ public static partial class GraphicsDevice
             var (width, height) = (Engine.Screen.width, Engine.Screen.height);
             if (mostRows > 0 && height > mostRows)
                 (width, height) = ((int)MathF.Round((float)width * mostRows / height), mostRows);
-            if (screen is null || screen.isReleased || screen.width != width || screen.height != height)
-            {
-                screen?.Release();
-                screen = new RenderTexture(width, height, 24) { name = "Screen" };
-            }
-            return screen;
+            return Fit(ref screen, width, height);
         }
     }
+
+    /// <summary>The finished image of the last frame.</summary>
+    public static RenderTexture Finished => isEnlarged ? enlarged! : Screen;
 
     /// <summary>Seconds that the last frame needed for its draw list, before any call to the graphics card.</summary>
     public static double listSeconds { get; private set; }
@@ -77,8 +82,8 @@ public static partial class GraphicsDevice
         StopTextures();
         buffers.Delete();
         DrawOrder.Reset();
-        screen = null;
-        isRunning = false;
+        screen = enlarged = null;
+        isEnlarged = isRunning = false;
         gl.Dispose();
     }
 
@@ -99,6 +104,7 @@ public static partial class GraphicsDevice
         List(frameList, null);
         listSeconds = watch.Elapsed.TotalSeconds;
         drawCalls = 0;
+        isEnlarged = false;
         Draw(frameList);
         drawSeconds = watch.Elapsed.TotalSeconds - listSeconds;
     }
@@ -122,8 +128,8 @@ public static partial class GraphicsDevice
             return;
         DrawIntoWindow(place, Color.black);
         // A stretched picture would show pixels of unequal size.
-        Screen.filter = Engine.Screen.height == place.Height ? TextureFilter.Point : TextureFilter.Bilinear;
-        Fill(Screen, null, opaque: true);
+        Finished.filter = Engine.Screen.height == place.Height ? TextureFilter.Point : TextureFilter.Bilinear;
+        Fill(Finished, null, opaque: true);
         if (hasPresented)
             return;
         hasPresented = true;
@@ -143,6 +149,34 @@ public static partial class GraphicsDevice
     {
         if (isRunning)
             gl.Finish();
+    }
+
+    /// <summary>
+    /// The image that a camera without a target draws into. Null stands for what lies over the screen. From the first camera that needs all
+    /// pixels on, it is the enlarged one.
+    /// </summary>
+    internal static RenderTexture ScreenOf(Camera? camera)
+    {
+        if (Screen.height < Engine.Screen.height)
+            foreach (var other in Cameras)
+                if (other is { needsAllPixels: true, target: null } && (camera is null || camera.depth >= other.depth))
+                    return Fit(ref enlarged, Engine.Screen.width, Engine.Screen.height);
+        return Screen;
+    }
+
+    private static RenderTexture Fit(ref RenderTexture? image, int width, int height)
+    {
+        if (image is { isReleased: false } && (image.width, image.height) == (width, height))
+            return image;
+        image?.Release();
+        return image = new RenderTexture(width, height, 24) { name = "Screen" };
+    }
+
+    private static void Enlarge(RenderTexture to)
+    {
+        Screen.filter = TextureFilter.Bilinear;
+        Blit(Screen, to);
+        isEnlarged = true;
     }
 
     /// <summary>Draws one camera at once, outside of the frame.</summary>

@@ -61,7 +61,7 @@ public sealed class ErrorCanvas : ZVBase
     private IEnumerator<Wait> Report(string message)
     {
         yield return Wait.FrameEnd;
-        GraphicsDevice.SavePng(GraphicsDevice.Screen, Path.Combine(ErrorDirectoryPath, ScreenshotName));
+        GraphicsDevice.SavePng(GraphicsDevice.Finished, Path.Combine(ErrorDirectoryPath, ScreenshotName));
         yield return Wait.Frame;
         originalLogPath = Path.Combine(Persistence.DataPath, GameStart.LogFileName);
         var copyPath = Path.Combine(ErrorDirectoryPath, LogFileName);

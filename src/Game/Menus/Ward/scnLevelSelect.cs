@@ -156,7 +156,7 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
-        scrVfxControl.FitScreen(isReadClosely: pauseMenu.showing);
+        scrVfxControl.FitScreen();
         if (selectedEntityIndex < 0)
             return;
         wards[currentWardIndex].Follow(cameraX);

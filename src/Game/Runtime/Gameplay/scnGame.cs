@@ -305,7 +305,7 @@ public partial class scnGame : scnBase
     {
         base.OnFrameEnd();
         windowChoreographer?.LateUpdate();
-        scrVfxControl.FitScreen(isReadClosely: editorMode || paused);
+        scrVfxControl.FitScreen(isReadClosely: editorMode);
     }
 
     // What the song clock calls.

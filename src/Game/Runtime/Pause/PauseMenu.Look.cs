@@ -236,6 +236,7 @@ public sealed partial class PauseMenu
         overlay.gameObject.SetActive(false);
         staticNoise.gameObject.SetActive(false);
         menuObject.gameObject.SetActive(false);
+        pauseMenuCamera.needsAllPixels = true;
         pauseMenuCamera.enabled = false;
     }
 
