@@ -224,6 +224,13 @@ public sealed partial class ZVInk : ZVBase
         Run("Dialogue");
     }
 
+    /// <summary>After a break, whoever can't see the answers hears again which one is selected.</summary>
+    public void AskAgain()
+    {
+        if (choices.isShown)
+            choices.Introduce(afterQuestion: false);
+    }
+
     public void Stop(bool instant)
     {
         if (currentCoroutine is null)

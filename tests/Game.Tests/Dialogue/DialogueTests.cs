@@ -157,6 +157,14 @@ public class DialogueTests
         Assert.True(play.Until(static () => Speech.Spoken[^1] == "menu with 2 entries. No. 1 of 2. ", 1));
         play.Tap(Key.Down);
         Assert.Equal("Yes. ", Speech.Spoken[^1]);
+        // After a break, the voice says only where the player is.
+        play.Tap(Key.Escape);
+        play.Until(static () => false, 1);
+        play.Tap(Key.Down);
+        var said = Speech.Spoken.Count;
+        play.Tap(Key.Escape);
+        play.Until(static () => false, 1);
+        Assert.Equal(["menu with 2 entries. Yes. 2 of 2. "], Speech.Spoken.Skip(said));
         play.Tap(Key.Space);
         Assert.True(play.Until(static () => Shown == "Soft.", 2));
         Assert.True(play.Until(static () => Ink.panel.downArrow.gameObject.activeSelf, 5));

@@ -36,9 +36,16 @@ public sealed class DialogueChoices : Component
         var height = Stack(0, width);
         Stack(ZVChoiceControl.Bottom(height, isOverPanel), width);
         Select(0);
-        Narration.Set("", ElementType.VerticalMenu, mChoices.Count);
-        Narrate(afterQuestion: true);
+        Introduce(afterQuestion: true);
         seenAt = Time.unscaledTime + SecondsToSee;
+    }
+
+    /// <summary>Says that there are answers, and which one is selected.</summary>
+    /// <param name="afterQuestion">It waits until the question has been read aloud.</param>
+    public void Introduce(bool afterQuestion)
+    {
+        Narration.Set("", ElementType.VerticalMenu, mChoices.Count);
+        Narrate(afterQuestion);
     }
 
     /// <summary>Whoever looks through the answers has seen them.</summary>
@@ -73,7 +80,6 @@ public sealed class DialogueChoices : Component
         mChoices.Clear();
     }
 
-    /// <param name="afterQuestion">It waits until the question has been read aloud.</param>
     private void Narrate(bool afterQuestion) =>
         Narration.Say(
             chosen.text.text,

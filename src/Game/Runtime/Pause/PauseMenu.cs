@@ -444,5 +444,6 @@ public sealed partial class PauseMenu : ZVBase
         ZVInput.p1HoldTime = ZVInput.p2HoldTime = 0;
         Narration.SetInstructions("", NarrationActionName.ToPause);
         scene.levelStart.AskAgain();
+        ink.AskAgain();
     }
 }

@@ -148,7 +148,9 @@ public sealed partial class PauseMenuMode : ZVBase
         var i = CurrentCategory.rows.FindIndex(row => row.entry.name == contentName);
         if (i < 0 || !CurrentCategory.rows[i].isShown)
             return false;
-        if (contentName == PauseContentName.Back)
+        // Whoever goes back hears what comes next.
+        var leaves = contentName is PauseContentName.Continue or PauseContentName.Dog_Continue;
+        if (contentName == PauseContentName.Back || leaves && i != currentIndex)
             skipNarration = true;
         parentPauseMenu.StartRoutine(SelectContent(i));
         return true;
