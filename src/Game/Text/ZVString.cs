@@ -70,6 +70,10 @@ public static partial class ZVString
     public static bool isJapanese => language == SystemLanguage.Japanese;
     public static bool isCJK => isChinese || isKorean || isJapanese;
     public static string colon => isCJK ? "：" : ": ";
+
+    /// <summary>What stands between two sentences: Chinese and Japanese write no blank there.</summary>
+    public static string sentenceGap => isChinese || isJapanese ? "" : " ";
+
     public static string languageSuffix => language == fallbackLanguage ? "" : "_" + language;
 
     internal static void ResetStatics()

@@ -467,7 +467,7 @@ public class scnCalibration : scnBase
         else
             PlayOnDesktop(grade == Rank.A ? "sndDesktopJinglePositive" : "sndDesktopJingleNeutral");
         return ZVString.Get("calibration.input.results")
-            + " "
+            + ZVString.sentenceGap
             + ZVString.Get("calibration.input.rank").Replace("[rank]", grade.ToString())
             + "\n"
             + ZVString
