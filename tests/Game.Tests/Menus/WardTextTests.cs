@@ -10,6 +10,7 @@ public sealed class WardTextTests : IDisposable
     private const float NoteWidth = 98;
     private const float NoteWidthWithRank = 56;
     private const int NoteLines = 3;
+    private const float NoteHeight = 39;
     private const int LongestQuote = 60;
 
     // A patient whom nobody ever meets
@@ -17,7 +18,11 @@ public sealed class WardTextTests : IDisposable
 
     private readonly Headless game = new(GameStart.Options with { resourceFolder = BuiltContent.Folder }, false, AudioMode.NotesOnly, []);
 
-    public void Dispose() => game.Dispose();
+    public void Dispose()
+    {
+        ZVString.ChangeLanguage(SystemLanguage.English, setLanguageForVoice: false);
+        game.Dispose();
+    }
 
     [Fact]
     public void Every_patient_has_words_that_fit()
@@ -58,5 +63,33 @@ public sealed class WardTextTests : IDisposable
             if (ZVString.GetWithCheck(key, out var exists).Length > LongestQuote || !exists)
                 faults.Add(key);
         }
+    }
+
+    [Fact]
+    public void The_notes_on_the_chart_keep_their_letters_in_all_languages()
+    {
+        var smaller = new List<string>();
+        var canvas = Canvas.Make("Canvas").transform;
+        var note = MenuWords.Make(canvas, "Note", 0, 0, NoteWidth, Color.white, height: NoteHeight);
+        var noteBesideRank = MenuWords.Make(canvas, "NoteBesideRank", 0, 0, NoteWidthWithRank, Color.white, height: NoteHeight);
+        var levels = LevelSequence
+            .Load()
+            .OfType<SelectableCharacter>()
+            .Where(static p => p.id != Hidden)
+            .SelectMany(static p => p.levels.Values);
+        foreach (var level in levels.Where(static l => l != Level.None).ToArray())
+        foreach (var language in ZVString.AvailableLanguages)
+        {
+            ZVString.ChangeLanguage(language, setLanguageForVoice: false);
+            Check(note, $"levelSelect.{level}.notPassed");
+            Check(noteBesideRank, $"levelSelect.{level}.passed");
+
+            void Check(Text text, string key)
+            {
+                if (!MenuWords.Set(text, ZVString.Get(key).Replace("[bestScore]", "64"), bold: false))
+                    smaller.Add($"{language}: {key}");
+            }
+        }
+        Assert.Empty(smaller);
     }
 }
