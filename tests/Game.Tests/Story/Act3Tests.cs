@@ -30,4 +30,31 @@ public class Act3Tests
             Assert.InRange(corner.Y, scrVfxControl.ZVHeight * 2 / 3, scrVfxControl.ZVHeight - 1);
         }
     }
+
+    [Fact]
+    public void The_Minister_finishes_his_sentence_and_his_press_when_the_game_was_paused()
+    {
+        const double beforeLastPress = 180;
+        const double speaks = 189;
+        const double reaches = 223.35;
+        using var play = new Play(nameof(Level.Diduza)).Begin();
+        DebugSettings.instance.Auto = true;
+        Assert.True(play.Until(() => play.Clock.songFileTimeVisual > beforeLastPress));
+        DebugSettings.instance.Auto = false;
+
+        PauseAt(speaks);
+        Assert.NotEqual(0, play.Scene.rooms[3].quad.finalHeight);
+        PauseAt(reaches);
+        Assert.Equal(32, play.Clock.barNumber);
+        Assert.True(play.Until(() => play.Clock.barNumber == 33, 1));
+
+        void PauseAt(double time)
+        {
+            Assert.True(play.Until(() => play.Clock.songFileTimeVisual > time));
+            play.Scene.TogglePauseGame();
+            for (var i = 0; i < 240; i++)
+                play.Frame();
+            play.Scene.TogglePauseGame();
+        }
+    }
 }

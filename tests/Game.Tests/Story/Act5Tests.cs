@@ -78,4 +78,20 @@ public class Act5Tests
         play.RunTo(play.Now + 1.2);
         Assert.Equal(1, images.currentTextureIndex);
     }
+
+    [Fact]
+    public void A_ball_that_was_hit_flies_on_at_the_same_speed()
+    {
+        using var play = new Play(nameof(Level.AthleteFinale)).Begin();
+        DebugSettings.instance.Auto = true;
+        Assert.True(play.Until(() => play.Hits.Count == 1, 60));
+        var ball = play.Scene.rooms[0].GetComponentsInChildren<Perspective2DSprite>().Single(static b => b.gameObject.name == "Baseball");
+        var heights = new List<float>();
+        for (var i = 0; i < 20; i++)
+        {
+            play.Frame();
+            heights.Add(ball.position.Y);
+        }
+        Assert.Equal(heights[10] - heights[0], heights[19] - heights[9], 1f);
+    }
 }

@@ -318,6 +318,7 @@ public class StoryLevelTests
         play.Begin();
         Assert.True(play.Until(static () => SpeedrunValues.currentGameState == GameState.RankShown, LongestLevelSeconds));
         Assert.Equal((!dogMode, ZVString.Get(header)), (play.Scene.currentLevel.failedLevel, play.Scene.currentLevel.customGameoverHeader));
+        AssertNoComplaints(play);
     }
 
     [Fact]

@@ -88,7 +88,7 @@ public sealed partial class ZVAthleteWard
             s =>
                 s.Append(ball3D.DOJump(target, ThrowHeight, 1, seconds))
                     .Join(ball3D.transform.TweenRotateBy(ThrowSpin, seconds, new() { ease = Ease.Linear }))
-                    .Append(ball3D.DOJump(target + new Vector3(-8, 0, 20), BounceHeight, 1, BounceSeconds))
+                    .Append(ball3D.DOJump(target + new Vector3(-8, 0, 20), BounceHeight, 1, BounceSeconds, ease: Ease.OutBounce))
                     .Append(ball3D.sprite.TweenAlpha(0, FadeSeconds, new() { ease = Ease.Linear })),
             new() { target = ball3D, onComplete = onComplete }
         );
@@ -111,7 +111,9 @@ public sealed partial class ZVAthleteWard
         var intoScreen = baseballTrajectory == BaseballTrajectoryType.Screen;
         sequenceDict.GetValueOrDefault(beat)?.Kill();
         sequenceDict[beat] = Sequence.Play(
-            s => s.Append(ball3D.DOMove(target, seconds)).Join(ball.TweenRotateBy(spin, seconds, new() { ease = Ease.Linear })),
+            s =>
+                s.Append(ball3D.DOMove(target, seconds, ease: Ease.Linear))
+                    .Join(ball.TweenRotateBy(spin, seconds, new() { ease = Ease.Linear })),
             new()
             {
                 target = ball3D,

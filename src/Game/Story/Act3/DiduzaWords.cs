@@ -172,7 +172,7 @@ public sealed class DiduzaWords : ZVClass
         lyrics4.AdvanceText();
         lyrics4.offset = (float)(-conductor.songFileTimeVisual * ZVTime.speed);
         mHurryUpIndex = (mHurryUpIndex + 1) % politicianTimings.Length;
-        Timer.Add(static () => Vfx.ShowRooms("0,3d"), HurryUpSeconds);
+        LevelBase.AfterInLevel(HurryUpSeconds, static () => Vfx.ShowRooms("0,3d"));
     }
 
     /// <param name="singer">The words stand over this one. Without a singer they lie at the lower edge of the room.</param>

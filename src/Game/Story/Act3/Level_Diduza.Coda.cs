@@ -68,14 +68,14 @@ public sealed partial class Level_Diduza
         hands.SetHandsInFront(inFront: true, beforeGameStart: false);
         hands.leftArm.SetToCharacter(Character.Politician);
         hands.leftArm.SetDefibMode(Persistence.GetDefibrillatorP1());
-        Timer.Add(
+        AfterInLevel(
+            PoliticianReachSeconds,
             () =>
             {
                 vuzuzRow.playerBox.SpaceBarEvent(CPUTriggered: false);
                 game.hitStripManager.FlashGroup([vuzuzRow.row], ZVPlayer.P1, isHeldBeat: false);
                 hands.leftArm.Press();
-            },
-            PoliticianReachSeconds
+            }
         );
     }
 

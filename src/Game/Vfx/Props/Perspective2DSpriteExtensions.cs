@@ -5,8 +5,25 @@ namespace Zomvara;
 /// <summary>Movements within a <see cref="Perspective2DRoom"/>.</summary>
 public static class Perspective2DSpriteExtensions
 {
-    public static Tween DOMove(this Perspective2DSprite target, Vector3 endValue, float duration, bool snapping = false) =>
-        Tween.To(() => target.position, v => target.position = v, endValue, duration, new() { snap = snapping, target = target });
+    public static Tween DOMove(
+        this Perspective2DSprite target,
+        Vector3 endValue,
+        float duration,
+        bool snapping = false,
+        Ease ease = Ease.Unset
+    ) =>
+        Tween.To(
+            () => target.position,
+            v => target.position = v,
+            endValue,
+            duration,
+            new()
+            {
+                snap = snapping,
+                ease = ease,
+                target = target,
+            }
+        );
 
     /// <summary>Moves in jumps that all reach the same height above the way.</summary>
     public static Tween DOJump(
@@ -15,7 +32,8 @@ public static class Perspective2DSpriteExtensions
         float jumpPower,
         int numJumps,
         float duration,
-        bool snapping = false
+        bool snapping = false,
+        Ease ease = Ease.Linear
     )
     {
         Vector3? begin = null;
@@ -30,7 +48,7 @@ public static class Perspective2DSpriteExtensions
                 place.Y = float.Lerp(start.Y, endValue.Y, Eases.Evaluate(Ease.OutQuad, share)) + 4 * jumpPower * jump * (1 - jump);
                 target.position = snapping ? new Vector3(MathF.Round(place.X), MathF.Round(place.Y), MathF.Round(place.Z)) : place;
             },
-            new() { ease = Ease.Linear, target = target }
+            new() { ease = ease, target = target }
         );
     }
 
