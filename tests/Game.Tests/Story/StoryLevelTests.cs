@@ -179,6 +179,7 @@ public class StoryLevelTests
             )
         );
         Assert.True(play.Scene.currentLevel.failedLevel);
+        AssertSaysHowToTryAgain(play);
         Assert.Equal(LevelState.NotPassed, Persistence.GetStateFromLevel(level));
         AssertLeads(play, null);
     }
@@ -277,6 +278,17 @@ public class StoryLevelTests
     }
 
     [Fact]
+    public void The_way_to_another_try_stands_at_the_lower_edge_when_the_talk_is_at_the_upper_one()
+    {
+        using var play = Begin(Level.Bitterness, OnePlayer);
+        play.RunTo(5);
+        play.Scene.FailLevel(play.Scene.rows.First(static row => row.ent is not null && row.room == 1).ent);
+        Assert.True(play.Until(static () => ZVInk.mainDialogue!.isPlaying, 10));
+        Assert.Equal(1, ZVInk.mainDialogue!.anchorY);
+        AssertSaysHowToTryAgain(play);
+    }
+
+    [Fact]
     public void The_round_through_the_house_begins_alone_also_when_it_is_restarted()
     {
         using var play = Begin(Level.Trailer, OnePlayer);
@@ -337,6 +349,15 @@ public class StoryLevelTests
     {
         var play = new Play(level.ToString(), settings: players);
         return play.Scene.startTheGameCalled ? play : play.Begin();
+    }
+
+    /// <summary>The sign is out, and doesn't lie under the dialogue.</summary>
+    private static void AssertSaysHowToTryAgain(Play play)
+    {
+        var sign = play.Scene.statusText;
+        Assert.Equal(ZVString.Get("status.bossFailRestart"), sign.text);
+        var isLow = ZVInk.mainDialogue!.anchorY > 0.5f;
+        Assert.Equal(isLow ? LEDSign.UsualY : scrVfxControl.CanvasHeight - sign.rect.height - LEDSign.UsualY, sign.rect.anchoredY);
     }
 
     /// <param name="next">The level that follows. None if the level leads out of the scene.</param>

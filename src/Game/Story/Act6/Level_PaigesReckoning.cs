@@ -92,7 +92,7 @@ public sealed class Level_PaigesReckoning(ZVLevelData data) : ArmLevel(data)
             SpotlightAfter,
             () =>
             {
-                BossDefeat.TellToRestart(DialogueAfter - SpotlightAfter);
+                BossDefeat.TellToRestart();
                 BossDefeat.PointSpotlightAt(reader?.transform.position.X ?? 0);
                 RunEventWithTag("FailLevelSpotlight");
             }

@@ -46,6 +46,9 @@ public abstract class MontageBoss(ZVLevelData data) : LevelBase(data)
             UpdateAllHearts();
     }
 
+    [LevelCall]
+    public void TellToRestart() => BossDefeat.TellToRestart();
+
     /// <summary>Plays the words for the place where the player failed, and leaves the level.</summary>
     [LevelCall]
     public abstract void RunGameOverDialogue();

@@ -46,21 +46,20 @@ public sealed class BossDefeat(LevelBase level, params scrChar?[] bosses) : ZVCl
         if (patient.Exists())
             LevelBase.AfterInLevel(FinalCrackAfter, () => LevelFailure.Break(patient));
         LevelBase.AfterInLevel(SpotlightAfter, ShowBoss);
-        // The sign stands long enough to follow it, and is gone when the dialogue comes, which would lie under it.
-        LevelBase.AfterInLevel(SignAfter, static () => TellToRestart(DialogueAfter - SignAfter));
+        LevelBase.AfterInLevel(SignAfter, TellToRestart);
         LevelBase.AfterInLevel(DialogueAfter, dialogue);
         scrExecuteOnPeriodicBeat.Clear();
     }
 
-    /// <param name="seconds">Until the sign has slid out again.</param>
-    public static void TellToRestart(float seconds) =>
-        game.statusText.SetStatusText(
-            ZVString.Get("status.bossFailRestart"),
-            null,
-            seconds - game.statusText.animDuration,
-            narrate: true,
-            useUnscaledTime: true
-        );
+    /// <summary>Says how to try again, until the level is left. The sign hangs at the edge that the dialogue leaves free.</summary>
+    public static void TellToRestart()
+    {
+        game.currentLevel.ShowHealth(false, 1);
+        if (ink.anchorY < 0.5f)
+            game.statusText.HangFromTop();
+        game.statusText.Show("status.bossFailRestart", narrate: true);
+        game.statusText.hideTextAfterSomeTime = false;
+    }
 
     /// <param name="x">Where in the picture it stands; -1 for where it was before.</param>
     public static void PointSpotlightAt(float x, float switchVolume = 1) =>
