@@ -153,6 +153,20 @@ public class StoryLevelTests
         Assert.NotEqual(LevelType.Tutorial, play.Scene.currentLevel.levelType);
     }
 
+    [Fact]
+    public void Whoever_only_hears_the_titles_knows_when_and_what_to_press()
+    {
+        const string Help = "Press Space on the seventh beat. ";
+        using var play = Begin(Level.OpeningCreds, OnePlayer);
+        play.Until(() => play.Clock.barNumber == 5);
+        Assert.Contains("Get ready. " + Help, Speech.Spoken);
+        play.Scene.TogglePauseGame();
+        play.Scene.TogglePauseGame();
+        Narration.SayInstructions();
+        play.Until(() => play.Clock.barNumber == 6);
+        Assert.Contains(Help + "Press Escape to pause. ", Speech.Spoken);
+    }
+
     [Theory]
     [InlineData(Level.Montage, "GameOver_Montage_WithDeaths_1")]
     [InlineData(Level.Montage2, "GameOver_Montage2_WithDeaths_1")]

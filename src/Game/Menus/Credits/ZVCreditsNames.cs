@@ -54,6 +54,7 @@ public sealed class ZVCreditsNames : ZVBase
     {
         HideAll();
         portrait.gameObject.SetActive(true);
+        Narration.Say(portrait.GetComponentInChildren<TextMesh>()!.text, NarrationCategory.Subtitles);
     }
 
     /// <summary>Shows one more of them, each at a place of his own: in the end they stand side by side, and long names have more room.</summary>

@@ -166,6 +166,9 @@ public partial class LevelBase : ZVClass
     /// <summary>The player has lost, so whoever pauses now wants to try again.</summary>
     public virtual bool isDefeat => failedLevel || game.failedLevel;
 
+    /// <summary>What the help key says while the level plays, before it names the key that pauses.</summary>
+    public virtual string instructions => "";
+
     /// <summary>Who else is in the picture and speaks from there.</summary>
     public virtual IEnumerable<scrChar> speakersOnStage => [];
 

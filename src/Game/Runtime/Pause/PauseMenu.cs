@@ -442,7 +442,7 @@ public sealed partial class PauseMenu : ZVBase
         }
         // With "only taps", a press counts as held for a while, and that time stood still in the menu.
         ZVInput.p1HoldTime = ZVInput.p2HoldTime = 0;
-        Narration.SetInstructions("", NarrationActionName.ToPause);
+        Narration.SetInstructions(scene.currentLevel.instructions, NarrationActionName.ToPause);
         scene.levelStart.AskAgain();
         ink.AskAgain();
     }

@@ -143,6 +143,10 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
     private static ZVRoom room => game.rooms[0];
     private static scrChar patient => game.rows[1].ent!.character;
 
+    /// <summary>Whoever can't see the row might take the titles for a film.</summary>
+    public override string instructions =>
+        ZVString.Get("OpeningCreds.help").Replace("[key]", Lesson.ControlName("P1ControlName"), StringComparison.Ordinal);
+
     public override void Init()
     {
         songsUsed = ["sndOpeningCredits"];
@@ -273,6 +277,10 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
                 room.SetRowContainerX(0);
                 sheetMusic.visible = true;
             }
+        );
+        bars.At(
+            4,
+            () => Narration.Say(ZVString.Get("status.starting") + Narration.LongPause + instructions, NarrationCategory.Notification)
         );
         bars.At(BarVerse1, () => sheetMusic.visible = false);
         foreach (var (bar, beat, place, patient) in journey)

@@ -82,7 +82,7 @@ public sealed class LevelStart(scnGame scene) : ZVClass
         hands.moveButtonsWithArms = true;
         if (scene.startTheGameCalled)
             yield break;
-        Narration.SetInstructions("", NarrationActionName.ToPause);
+        Narration.SetInstructions(level.instructions, NarrationActionName.ToPause);
         ResumeAtCheckpoint();
         scene.windowChoreographer?.StartUsingCustomWindows();
         var hasCurtain = scene.showLoadingScreen;
