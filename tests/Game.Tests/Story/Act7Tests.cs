@@ -146,6 +146,29 @@ public class Act7Tests
         Assert.Equal(1, play.Scene.rooms[0].quad.NormalizedRect().width, 0.01f);
     }
 
+    [Fact]
+    public void Whoever_comes_back_for_a_perfect_run_can_read_that_it_was_one()
+    {
+        using var play = new Play(nameof(Level.Montage));
+        Persistence.SetLevelRank(Level.Montage, Rank.BossClear);
+        var first = play.Scene;
+        first.Restart();
+        Assert.True(play.Game.Until(() => scnGame.instance is { } next && next != first, 20));
+        Assert.True(play.WaitForLevel());
+        scnGame.lastBarDiedAt = 72;
+        play.Begin();
+        var scene = play.Scene;
+        var level = (Level_Montage)scene.currentLevel;
+        // Before the first beat of the checkpoint is due
+        Assert.True(play.Until(() => !play.Clock.isScrubbing && play.Clock.barNumber == 72, 5));
+        level.b9 = true;
+        level.FailBoss(survivedSomehow: true);
+        Assert.True(play.Until(() => scene.statusText.text == ZVString.Get("rankscreen.bossPerfectCaps"), 20));
+        var shown = play.Now;
+        Assert.True(play.Until(() => scnGame.instance != scene, 20));
+        Assert.InRange(play.Now - shown, 4, 5);
+    }
+
     [Theory]
     [InlineData(Level.Montage, 71)]
     [InlineData(Level.Bitterness, 97)]

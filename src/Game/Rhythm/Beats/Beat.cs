@@ -12,6 +12,9 @@ public abstract partial class Beat : ZVClass
     /// <summary>How long after its time any beat counts as missed.</summary>
     private const float MissSeconds = GC.GAME_MARGIN_COUNTED;
 
+    /// <summary>A beat that is due in the very moment to which the clock jumps is over, however its time was rounded: nobody could press on it.</summary>
+    private const double SecondsOfRounding = 0.001;
+
     /// <summary>Hearts that would explode within a beat and this time after each other explode together.</summary>
     private const float SecondsToGather = 0.2f;
 
@@ -230,7 +233,7 @@ public abstract partial class Beat : ZVClass
         inputTimeSansCalibration -= time;
         releaseTimeSansCalibration -= time;
         explodeTimeAbs -= time;
-        if (inputTimeSansCalibration < conductor.audioPos)
+        if (inputTimeSansCalibration < conductor.audioPos + SecondsOfRounding)
             dead = true;
     }
 
