@@ -241,6 +241,13 @@ public class StoryLevelTests
         Assert.Matches("^Short break, menu .* Restart, button", Speech.Spoken[^1]);
         play.Scene.TogglePauseGame();
         Assert.True(play.Until(static () => ZVInk.mainDialogue!.isPlaying, 10));
+        // While the sign is there, its promise holds.
+        var lost = play.Scene;
+        Assert.True(play.Until(static () => !ZVInk.mainDialogue!.isPlaying, 30));
+        AssertSaysHowToTryAgain(play);
+        lost.TogglePauseGame();
+        Assert.False(play.Until(() => scnGame.instance != lost, 10));
+        Assert.Equal(PauseContentName.Restart, lost.pauseMenu.currentMode!.CurrentContentData.name);
     }
 
     [Fact]
