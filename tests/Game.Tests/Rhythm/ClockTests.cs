@@ -223,6 +223,24 @@ public class ClockTests
         Assert.InRange(played.Game.Bars[1].Time - start - 4, 0, 2 * Frame);
     }
 
+    /// <summary>In lessons, a hit that comes late in its bar ends the repetition of this bar, and the next bar repeats in its turn.</summary>
+    [Fact]
+    public void A_bar_that_ends_a_repetition_in_the_last_moment_can_repeat_itself()
+    {
+        using var played = new PlayedRows();
+        played.Game.PreBar = bar =>
+        {
+            if (bar < 3)
+                played.Clock.SetPlayStyle(PlayStyleChange.Loop);
+        };
+        played.Start();
+        var start = played.Clock.startOfNextBar;
+        played.RunTo(start + 3.6);
+        played.Clock.SetPlayStyle(PlayStyleChange.OnNextBar);
+        played.RunTo(start + 8.1);
+        Assert.Equal([1, 2, 2], played.Game.Bars.Select(b => b.Bar));
+    }
+
     [Fact]
     public void Scrubbing_skips_bars_with_all_that_is_pending()
     {

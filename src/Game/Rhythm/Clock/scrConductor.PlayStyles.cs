@@ -69,6 +69,8 @@ public sealed partial class scrConductor
             return;
         }
         playStyle = target;
+        // The level prepares the bar as it did the first time: a style that it asks for meanwhile begins with the bar after.
+        betweenPrebarAndBar = false;
         OnPreBar();
     }
 
