@@ -133,25 +133,34 @@ public sealed class LevelPreview(scnEditor editor)
     public void PlayPause()
     {
         editor.CancelColorPicking();
-        if (game is not { } scene)
+        if (game is { started: true } playing)
+        {
+            playing.TogglePauseGame();
+            Play("sndEditorTransportPause");
+        }
+        else if (firstBookmark is { } bar)
+            ScrubToBar(bar, playAfterScrubbing: true);
+        else if (game is not { } scene)
         {
             speedToPlayAfterLoading = LevelSpeed;
             ReloadGameScene(playAsSoonItReloads: true, isNewlyOpenedFile: false);
             Play("sndEditorTransportPlay");
         }
-        else if (scene.started)
-        {
-            scene.TogglePauseGame();
-            Play("sndEditorTransportPause");
-        }
-        else if (firstBookmark is { } bar)
-            ScrubToBar(bar, playAfterScrubbing: true);
         else if (!PlayAnewIfOld() && scene is { paused: false, startTheGameCalled: false })
             StartPlaying(LevelSpeed);
     }
 
+    /// <summary>The player's button was pressed at the start. Returns false if the level that is loaded can begin.</summary>
+    public bool LoadBeforeStart()
+    {
+        if (startBar > 0 || firstBookmark is not { } bar)
+            return PlayAnewIfOld();
+        ScrubToBar(bar, playAfterScrubbing: true);
+        return true;
+    }
+
     /// <summary>If the level has changed since the preview was loaded, loads it anew, plays it then and returns true.</summary>
-    public bool PlayAnewIfOld()
+    private bool PlayAnewIfOld()
     {
         if (!needsReload && game is { levelFinishedLoading: true } && zvlevelText == model.document.Encode())
             return false;
@@ -167,8 +176,9 @@ public sealed class LevelPreview(scnEditor editor)
         startBar = 0;
         scrubbing = false;
         model.document.Tell(EditorChange.Place);
-        // The next play begins at the first bookmark.
-        if (firstBookmark is null)
+        if (firstBookmark is { } bar)
+            editor.timelineScript.Reveal(new(bar, 1));
+        else
             editor.timelineScript.ScrollTo(0, float.NaN);
         if (game is { started: true })
             ReloadGameScene(playAsSoonItReloads: false, isNewlyOpenedFile: false);

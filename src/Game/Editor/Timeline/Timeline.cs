@@ -155,6 +155,14 @@ public sealed class Timeline : ZVEditorBase
     /// <summary>Brings a distance from the first beat to the middle of the view.</summary>
     public void CenterOnPosition(float x, float seconds) => ScrollTo(x - shownSize.X / 2, float.NaN, seconds);
 
+    /// <summary>Scrolls only if the place can't be seen.</summary>
+    public void Reveal(BarAndBeat place)
+    {
+        var x = (float)model.document.bars.ColumnOf(place) * cellWidth;
+        if (x < scrollRect.Offset.X || x > scrollRect.Offset.X + shownSize.X)
+            CenterOnPosition(x, CenterSeconds);
+    }
+
     public void CenterOnPlayhead() => CenterOnPosition((float)(Playhead.Column * cellWidth), CenterSeconds);
 
     public void PreviousPage() => TurnPage(-1);

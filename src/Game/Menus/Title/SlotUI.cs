@@ -75,6 +75,7 @@ public sealed class SlotUI : ZVBase
     private Sprite[] handFrames = [];
     private GameCompletion completion = new(0, 0, 0, 0);
     private bool isOpen;
+    private Routine? arrival;
     private bool isOnBeat;
 
     public static SlotUI Make(Transform parent, int slot, float x)
@@ -189,13 +190,32 @@ public sealed class SlotUI : ZVBase
             ReachOut();
         focused = on;
         Stack();
+        arrival?.Stop();
         hand.gameObject.SetActive(on);
         title.color = on ? Theme.Yellow : Theme.Paper;
         body.anchoredPosition = new Vector2(0, on && !isOpen ? FocusLift : 0);
     }
 
     /// <summary>Before another machine, the arm would begin in mid-air. It is there again when the machine opens or goes back.</summary>
-    public void HideHand() => hand.gameObject.SetActive(false);
+    public void HideHand()
+    {
+        arrival?.Stop();
+        hand.gameObject.SetActive(false);
+    }
+
+    /// <summary>The machine is on its way. The hand reaches out when it has arrived.</summary>
+    public void BringHand()
+    {
+        HideHand();
+        arrival = StartRoutine(Arrive());
+
+        IEnumerator<Wait> Arrive()
+        {
+            yield return Wait.RealSeconds(OpenSeconds);
+            hand.gameObject.SetActive(focused);
+            ReachOut();
+        }
+    }
 
     public void SetOpen(bool on)
     {
@@ -214,7 +234,7 @@ public sealed class SlotUI : ZVBase
                 snap = true,
             }
         );
-        hand.gameObject.SetActive(focused);
+        BringHand();
         hand.sprite = handFrames[on ? handNotPressed : handPressed];
         button.sprite = buttonFrames[0];
         Tweens.Kill(button.rectTransform);

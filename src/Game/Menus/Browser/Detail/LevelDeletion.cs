@@ -6,17 +6,23 @@ public sealed class LevelDeletion(scnCLS browser)
     private const string Texts = "customLevelSelect.";
     private const float SlideOutX = -200;
     private const float SlideOutSeconds = 0.6f;
+    private static readonly EnumerationOptions everything = new() { AttributesToSkip = 0 };
 
     private LevelDetail detail => browser.detail;
 
     /// <summary>
-    /// The names of a level's files if its author works in this folder, otherwise none. Unlike an installed level, it would be lost with them.
+    /// What lies in a level's folder if its author works there, otherwise none. Unlike an installed level, it would be lost with them.
     /// </summary>
     public static string[] FilesOfAuthor(CustomLevelData level)
     {
         if (!Directory.Exists(level.path))
             return [];
-        string[] files = [.. Directory.EnumerateFiles(level.path, "*", new EnumerationOptions()).Select(static file => Path.GetFileName(file))];
+        string[] files =
+        [
+            .. new DirectoryInfo(level.path)
+                .EnumerateFileSystemInfos("*", everything)
+                .Select(static file => file is DirectoryInfo ? file.Name + "/" : file.Name),
+        ];
         var isOwn =
             level.isLegacyLevel
             || level.path == scnEditor.GetLastUsedFolder()

@@ -708,7 +708,9 @@ public sealed class LevelDetail : ZVBase
             Delete();
             return;
         }
-        var names = string.Join(", ", files.Take(MostFilesToName)) + (files.Length > MostFilesToName ? ", ..." : "");
+        var names = string.Join(", ", files.Take(MostFilesToName));
+        if (files.Length > MostFilesToName)
+            names += $" ... (+{files.Length - MostFilesToName})";
         var isConfirmed = false;
         WaitForDialog(() => (isConfirmed ? (Action)Delete : CloseAnswers)());
         cls.dialog.Show(

@@ -61,7 +61,7 @@ public sealed class LevelStart(scnGame scene) : ZVClass
         }
         if (handsAreThere && StartIsPressed())
         {
-            if (!editorMode || !editor.preview.PlayAnewIfOld())
+            if (!editorMode || !editor.preview.LoadBeforeStart())
                 scene.StartRoutine(Run(scnGame.levelSpeed, ""));
             return true;
         }
