@@ -34,6 +34,19 @@ public class Act2Tests
     }
 
     [Fact]
+    public void Files_that_fly_through_Zadis_room_stay_there_when_their_pictures_change()
+    {
+        using var play = new Play(nameof(Level.CareLess)).Begin();
+        play.RunTo(0.1);
+        var files = GameObject.FindComponents<scrCareLessParticles>()[0];
+        files.ToggleSwarm(true);
+        play.RunTo(7);
+        var flying = files.upperSystem.count;
+        files.ReplaceSwarmSprite(0);
+        Assert.InRange(files.upperSystem.count, flying - 1, flying + 1);
+    }
+
+    [Fact]
     public void The_boss_has_no_health_left_after_a_fight_without_a_mistake()
     {
         using var play = new Play(nameof(Level.Boss2)).Begin();

@@ -157,6 +157,8 @@ public sealed class scrCareLessParticles : ZVBase
             swarm.shapeSize = new Vector3(0, 50, 0);
             swarm.startVelocity = new Vector3(way * 46, 0, 0);
             swarm.lifetime = (8.2f, 8.2f);
+            // Its time must not begin anew: when files are replaced, it tells how far the others have flown.
+            swarm.duration = float.PositiveInfinity;
             swarm.rate = 5;
             return swarm;
         }
