@@ -47,6 +47,14 @@ public class Act2Tests
     }
 
     [Fact]
+    public void The_hand_that_presses_glows_with_the_ministers_row()
+    {
+        using var play = new Play(nameof(Level.Unreachable)).Begin();
+        Assert.True(play.Until(() => play.Clock.barNumber == 2, 30));
+        Assert.NotEqual(0, play.Scene.handControllerOnTop.rightArm.hand.shaderData.additiveColor.a);
+    }
+
+    [Fact]
     public void The_boss_has_no_health_left_after_a_fight_without_a_mistake()
     {
         using var play = new Play(nameof(Level.Boss2)).Begin();

@@ -70,7 +70,7 @@ public partial class LevelBase
 
     public void SetAllHandsAdditiveColor(Color color)
     {
-        for (var room = 0; room < GC.RoomsCount; room++)
+        for (var room = 0; room < HandControllers; room++)
             SetHandsAdditiveColor(room, color);
     }
 
