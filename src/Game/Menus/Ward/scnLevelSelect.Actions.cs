@@ -8,6 +8,7 @@ public sealed partial class scnLevelSelect
     private const float DetailsLightSeconds = 0.4f;
     private const float SecondsAfterTalk = 0.5f;
     private const float SecondsAfterThanks = 1;
+    private const float SecondsBetweenQuickPresses = 0.25f;
     private const float SecondsAfterBreak = 0.3f;
 
     /// <summary>From then on, a press chooses whoever is selected.</summary>
@@ -32,8 +33,10 @@ public sealed partial class scnLevelSelect
     public void PerformEntityAction()
     {
         // A press that reads on in a dialogue chooses nobody, nor do those with which somebody quickly goes on pressing after its end.
-        if (dialogueIsRunning || dialogueIsPlaying || Time.unscaledTime < chosenFrom)
+        if (dialogueIsRunning || dialogueIsPlaying)
             chosenFrom = Math.Max(chosenFrom, Time.unscaledTime + SecondsAfterTalk);
+        else if (Time.unscaledTime < chosenFrom)
+            chosenFrom = Math.Max(chosenFrom, Time.unscaledTime + SecondsBetweenQuickPresses);
         else if (!controlsAreLocked && selectedEntityIndex >= 0 && Time.unscaledTime >= answersFrom)
             actions.Perform(selectedEntity);
     }
