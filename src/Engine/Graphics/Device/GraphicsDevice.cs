@@ -174,7 +174,8 @@ public static partial class GraphicsDevice
 
     private static void Enlarge(RenderTexture to)
     {
-        Screen.filter = TextureFilter.Bilinear;
+        // As the window would show it
+        Screen.filter = TextureFilter.Point;
         Blit(Screen, to);
         isEnlarged = true;
     }
