@@ -238,6 +238,8 @@ public class PlaceTests
             var sounds = play.Scene.rooms[2].hospitalWard!.GetComponentsInChildren<ZVAmbienceAudioSource>();
             Assert.Equal(heard && theme != ZVTheme.None, sounds.Exists(static s => s.amb is { isPlaying: true, volume: > 0.9f }));
         }
+        // Whatever the camera shows, the sound comes from both sides.
+        Assert.All(Audio.Notes.Where(static n => n.Group == "AmbienceParent"), static n => Assert.Equal(0, n.Pan));
     }
 
     private static scrVfxControl Vfx => ZVBase.Vfx;

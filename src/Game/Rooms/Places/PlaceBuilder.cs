@@ -102,11 +102,12 @@ public sealed class PlaceBuilder
         });
     }
 
-    /// <summary>A background sound of the place, heard while its picture is near.</summary>
+    /// <summary>A background sound of the place, heard from all sides while its picture is near.</summary>
     public ZVAmbienceAudioSource Ambience(string sound, ZVEnvironment environment, float x = scrVfxControl.ZVWidth / 2)
     {
         const float loudWithin = scrVfxControl.ZVWidth / 2;
         const float heardWithin = 2 * scrVfxControl.ZVWidth;
+        const float allSides = 180;
         ambiences ??= Group("Ambiences", root.transform);
         environment.ambientSoundsContainer = ambiences.gameObject;
         return new GameObject(sound, ambiences)
@@ -116,6 +117,7 @@ public sealed class PlaceBuilder
         {
             a.minDistance = loudWithin;
             a.maxDistance = heardWithin;
+            a.spread = allSides;
             if (AudioManager.Instance?.FindOrLoadAudioClip(sound) is { } clip)
                 a.sounds.Add(clip);
         });
