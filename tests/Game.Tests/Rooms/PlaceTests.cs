@@ -242,6 +242,20 @@ public class PlaceTests
         Assert.All(Audio.Notes.Where(static n => n.Group == "AmbienceParent"), static n => Assert.Equal(0, n.Pan));
     }
 
+    [Theory]
+    [InlineData(ZVTheme.AthleteWard, "sndAmbienceWard")]
+    [InlineData(ZVTheme.Stadium, "sndCrowdAmbienceLoop")]
+    public void The_stadium_and_the_gym_have_their_own_sounds(ZVTheme theme, string sound)
+    {
+        using var play = new Play(RoomLevel.Text([0])).Begin();
+        play.Scene.currentLevel.levelType = LevelType.Cutscene;
+        play.Scene.rooms[0].ShowThemeBackgrounds(theme);
+        play.RunTo(play.Now + 2);
+        var ward = play.Scene.rooms[0].athleteWard!;
+        var heard = ward.GetComponentsInChildren<ZVAmbienceAudioSource>().Where(static s => s.amb.isPlaying).Select(static s => s.name);
+        Assert.Equal([sound], heard);
+    }
+
     private static scrVfxControl Vfx => ZVBase.Vfx;
 
     private static Sprite Frame(string sheet, string? frame = null) => Resources.LoadSprite(PlaceBuilder.Folder + sheet, frame);

@@ -16,15 +16,12 @@ public sealed class PlaceBuilder
     /// <summary>Over the rows, and under the hands of a room, which press where desks and plants stand.</summary>
     private const int FrontOrder = scrHandController.ButtonOrder - 50;
 
-    private readonly GameObject root;
     private readonly PlaceLight light;
     private readonly PlaceEdges edges;
-    private Transform? ambiences;
 
     /// <param name="originX">How far the root stands from the left edge of the unscrolled picture. It always stands at half its height.</param>
     public PlaceBuilder(GameObject root, float originX)
     {
-        this.root = root;
         root.transform.localPosition = new Vector3(originX, scrVfxControl.ZVHeight / 2, 0);
         picture = new GameObject("Picture", root.transform)
         {
@@ -108,9 +105,8 @@ public sealed class PlaceBuilder
         const float loudWithin = scrVfxControl.ZVWidth / 2;
         const float heardWithin = 2 * scrVfxControl.ZVWidth;
         const float allSides = 180;
-        ambiences ??= Group("Ambiences", root.transform);
-        environment.ambientSoundsContainer = ambiences.gameObject;
-        return new GameObject(sound, ambiences)
+        environment.ambientSoundsContainer ??= Group("Ambiences", environment.transform).gameObject;
+        return new GameObject(sound, environment.ambientSoundsContainer.transform)
         {
             transform = { localPosition = new Vector3(picture.x + x, 0, 0) },
         }.AddComponent<ZVAmbienceAudioSource>(a =>

@@ -125,6 +125,14 @@ public sealed partial class ZVAthleteWard : ZVEnvironment
         physioRivar.TweenAlpha(visible ? 1 : 0, fadeDuration);
     }
 
+    protected override void OnStart()
+    {
+        base.OnStart();
+        // The sounds of a place begin by themselves, but nobody hears the room in the stadium.
+        if (stadiumContainer.activeSelf)
+            StopAmbiences(0);
+    }
+
     internal static void Register() =>
         Templates.Register(
             LevelBase.LevelAssetName<ZVAthleteWard>(),
