@@ -273,6 +273,35 @@ public class StoryLevelTests
     }
 
     [Fact]
+    public void Whoever_fights_the_night_again_gets_no_more_messages()
+    {
+        using var play = Begin(Level.InsomniacHard, OnePlayer);
+        var first = play.Scene;
+        Assert.True(SeesMessages());
+        first.Restart();
+        Assert.True(play.Game.Until(() => scnGame.instance is { } next && next != first, 20));
+        Assert.True(play.WaitForLevel());
+        play.Begin();
+        Assert.False(SeesMessages());
+
+        bool SeesMessages()
+        {
+            DebugSettings.instance.Auto = true;
+            Assert.True(
+                play.Until(
+                    () =>
+                    {
+                        PressToGoOn(play);
+                        return play.Clock.barNumberUpdateOnBar == 27;
+                    },
+                    120
+                )
+            );
+            return play.Scene.notifications.transform.childCount > 0;
+        }
+    }
+
+    [Fact]
     public void The_red_warning_ends_with_the_fight_also_when_two_hearts_were_in_danger()
     {
         using var play = Begin(Level.Boss2, OnePlayer);

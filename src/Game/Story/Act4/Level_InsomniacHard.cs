@@ -388,7 +388,7 @@ public sealed class Level_InsomniacHard : LevelBase
         bars.At([22, 35, 66], game.ReviveDeadRows);
         bars.At(24, () => pagoda.SetAllPulses(true));
 
-        // Whoever came here by a jump has seen the messages
+        // Whoever jumped to the fight has seen the messages
         bars.At(25, () => SendMessages(game.ShowDistraction_OnePopup));
         bars.At(25, 3, game.KillDistraction_OnePopup);
         bars.At(26, () => SendMessages(game.ShowDistraction_ManyPopups));
@@ -518,7 +518,8 @@ public sealed class Level_InsomniacHard : LevelBase
 
     private static void SendMessages(Action show)
     {
-        if (conductor.lastBarScrubbed <= 3)
+        // The last step of that jump starts in the bar before the fight.
+        if (conductor.lastBarScrubbed < FightBar - 1)
             show();
     }
 
