@@ -49,6 +49,7 @@ public sealed class Level_InsomniacHard : LevelBase
     private const int RiseInTalks = 18;
     private const float TalkRiseSeconds = 0.4f;
     private const int WarningBudget = 32;
+    private const int InFrontOfResults = 15;
 
     private static readonly StutterNote[] blinks = [new(1.75f, 1, 0.25f), new(2.25f, 1, 0.25f)];
 
@@ -693,9 +694,10 @@ public sealed class Level_InsomniacHard : LevelBase
     {
         if (numMistakes != 0)
             return;
-        // The rank stands below, and the health above.
+        // The rank stands below, and the health above. The slips that count the mistakes of two players wait behind the words.
         hpController.Show(false, 1);
         ink.SetPanelSide(PanelSide.Top);
+        ink.GetComponentInParent<Canvas>()!.sortingOrder = InFrontOfResults;
         ink.Run("Perfect", static () => game.rankscreen.ExitLevelAfterSeconds(2, closeBlades: true));
     }
 
