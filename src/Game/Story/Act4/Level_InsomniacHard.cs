@@ -496,11 +496,18 @@ public sealed class Level_InsomniacHard : LevelBase
         game.handControllerOnTop.SetHandsInFront(inFront: false, beforeGameStart: false);
         conductor.Pause(false);
         StoryStage.Flash();
-        scrVolumeTracker.Add(loudness => mPagodaLights.SetAlphaWithoutCoroutine(Math.Min(loudness, 1)), 0, 7);
+        scrVolumeTracker.Add(ShineWithMusic, 0, 7);
         pagoda.StartPulses(lengthShare: 0.5f);
         Narration.NarrateRowInfo(game.rows[BossRow], NarrateInfoType.Connect);
         if (GC.twoPlayerMode)
             scrExecuteOnCertainBeat.Add(() => Narration.NarrateRowInfo(game.rows[ShadowRow], NarrateInfoType.Connect), 0.5f);
+    }
+
+    /// <summary>The lamps keep the light in which they were last seen: the last part begins in a silence, and without a tracker.</summary>
+    private void ShineWithMusic(float loudness)
+    {
+        if (mPagodaLights.gameObject.activeSelf)
+            mPagodaLights.SetAlphaWithoutCoroutine(Math.Min(loudness, 1));
     }
 
     private void MoveFox(int y, float seconds = FoxSeconds)
