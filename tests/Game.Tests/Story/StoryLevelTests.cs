@@ -302,6 +302,15 @@ public class StoryLevelTests
     }
 
     [Fact]
+    public void The_result_of_a_fight_that_was_won_with_the_last_life_isnt_red()
+    {
+        using var play = Begin(Level.Boss2, OnePlayer);
+        scrVfxControl.instance.ShowLowHealth(true);
+        play.Scene.rankscreen.AdvanceGameover(isPlayer: false);
+        Assert.False(play.Scene.frontOfAllOverlay.gameObject.activeSelf);
+    }
+
+    [Fact]
     public void The_red_warning_ends_with_the_fight_also_when_two_hearts_were_in_danger()
     {
         using var play = Begin(Level.Boss2, OnePlayer);

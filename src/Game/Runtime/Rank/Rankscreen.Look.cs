@@ -198,6 +198,7 @@ public partial class Rankscreen
         game.handController0.Show(false);
         game.handControllerOnTop.Show(false);
         game.statusText.Hide();
+        Vfx.ShowLowHealth(false);
         ShowOnly(headerBack);
         MenuWords.Set(header, ZVString.Get("rankscreen.yourRank"));
         if (game.currentLevel.levelType is LevelType.Boss or LevelType.Challenge)
