@@ -15,6 +15,6 @@ void main()
     vec2 wave = at * vec2(16.0, 9.0);
     vec2 bend = vec2(sin(wave.y * 3.1 + _Time * 2.3) + sin(wave.y * 7.3 - _Time * 3.7 + wave.x), cos(wave.x * 2.7 + _Time * 1.9));
     // The alpha changes the strength of the distortion. Blending with the undistorted image would show it twice.
-    result = texture(_GrabTexture, at + bend * tint.a * _BumpAmt / 352.0 * 0.03);
+    result = texture(_GrabTexture, at + bend * tint.a * _BumpAmt / 352.0 * 0.06);
 }
 #endif
