@@ -192,10 +192,8 @@ public sealed partial class scrVfxControl : ZVBase
 
     public void SetHudClear(bool opaque)
     {
-        if (gm?.hudCamera is not { } hud)
-            return;
-        hud.clear = opaque ? CameraClear.Color : CameraClear.DepthOnly;
-        hud.backgroundColor = Color.black;
+        if (gm?.hudCamera is { } hud)
+            hud.clear = opaque ? CameraClear.Color : CameraClear.DepthOnly;
     }
 
     /// <summary>The picture falls into larger and larger pixels, also while the game stands still.</summary>

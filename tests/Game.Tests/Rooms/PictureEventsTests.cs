@@ -76,4 +76,18 @@ public class PictureEventsTests
         // A colour that isn't solid is darker, too.
         Assert.Equal(0.5, play.Scene.rooms[0].camera.backgroundColor.r, 0.01);
     }
+
+    [Fact]
+    public void The_colour_behind_all_rooms_outlasts_the_effects_over_them()
+    {
+        using var play = new Play(
+            RoomLevel.Text(
+                [0],
+                """ "bar": 1, "beat": 2, "type": "SetBackgroundColor", "rooms": [4], "color": "FF0000" """,
+                """ "bar": 1, "beat": 3, "type": "SetVFXPreset", "rooms": [4], "preset": "DisableAll" """
+            )
+        ).Begin();
+        play.RunTo(4 * Beat);
+        Assert.Equal((Color.red, CameraClear.Color), (Vfx.hudCamera.backgroundColor, Vfx.hudCamera.clear));
+    }
 }

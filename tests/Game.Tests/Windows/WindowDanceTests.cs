@@ -207,6 +207,7 @@ public class WindowDanceTests
     public void The_player_gets_the_one_picture_back_when(string what)
     {
         using var play = Play(Dance(2, "\"preset\": \"Move\", \"position\": [25, 50]"));
+        Vfx.BgColor(Color.red, scrVfxControl.TopCameraIndex);
         play.RunTo(Bar + 1);
         Assert.True(play.Scene.windowDancing);
         Assert.NotNull(Vfx.hudCamera.target);
@@ -218,6 +219,7 @@ public class WindowDanceTests
         Assert.False(play.Scene.windowDancing);
         Assert.False(play.Scene.simulateWD!.gameObject.activeInHierarchy);
         Assert.All((Camera[])[Vfx.hudCamera, .. play.Scene.uiCameras], static camera => Assert.Null(camera.target));
+        Assert.Equal(Color.red, Vfx.hudCamera.backgroundColor);
     }
 
     [Fact]

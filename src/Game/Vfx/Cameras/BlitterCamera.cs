@@ -9,6 +9,9 @@ public sealed class BlitterCamera : ZVBase
     private Camera camera = null!;
     private RenderTexture? picture;
 
+    /// <summary>What lies behind all rooms on the screen. A level may choose it, also while windows dance.</summary>
+    private Color background;
+
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -22,12 +25,14 @@ public sealed class BlitterCamera : ZVBase
         if (game is not { shownWindows: { } choreographer })
         {
             if (picture is not null && camera.target == picture)
-                Draw(null, Color.black, lights: 1u << ZVLayer.WindowEdges);
+                Draw(null, background, lights: 1u << ZVLayer.WindowEdges);
             return;
         }
         var pixels = choreographer.pixelsPerUnit * TopCamera.SizeWhileWindowsDance;
         picture ??= scrVfxControl.CreateRenderTexture(pixels, "TopCamera", 16);
         picture.Resize(pixels * scrVfxControl.CanvasWidth, pixels * scrVfxControl.CanvasHeight);
+        if (camera.target != picture || camera.backgroundColor != Color.clear)
+            background = camera.backgroundColor;
         // Windows may let the desktop shine through, and each has spotlights at its own edges.
         Draw(picture, Color.clear, lights: 0);
     }
