@@ -179,7 +179,9 @@ public abstract class WindowChoreographer : ZVClass
     {
         if (show)
             scrConductor.PlayImmediately("sndNoiseMed", GlitchVolume, ZVUtils.GetMixerGroup(MixerPath.LevelInterface));
-        Vfx.fxGlitch.visible = show;
+        // Until the first press, a curtain covers the rooms and what lies over them.
+        Vfx.fxGlitch.visible = show && game.startTheGameCalled;
+        Vfx.uiFxGlitch.SetActive(show && !game.startTheGameCalled);
     }
 
     /// <summary>The window that lies at this place of the order, if it is there and can be seen.</summary>
