@@ -211,6 +211,7 @@ public class WindowDanceTests
         play.RunTo(Bar + 1);
         Assert.True(play.Scene.windowDancing);
         Assert.NotNull(Vfx.hudCamera.target);
+        Assert.Equal(Color.red, Vfx.hudCamera.backgroundColor);
         if (what == "the player loses")
             play.Scene.FailLevel(null);
         else

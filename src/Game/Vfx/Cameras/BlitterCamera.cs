@@ -9,8 +9,11 @@ public sealed class BlitterCamera : ZVBase
     private Camera camera = null!;
     private RenderTexture? picture;
 
-    /// <summary>What lies behind all rooms on the screen. A level may choose it, also while windows dance.</summary>
+    /// <summary>What lies behind all rooms on the screen.</summary>
     private Color background;
+
+    /// <summary>The same in windows. They let the desktop shine through until the level chooses a colour.</summary>
+    private Color backgroundInWindows;
 
     protected override void OnCreate()
     {
@@ -31,10 +34,15 @@ public sealed class BlitterCamera : ZVBase
         var pixels = choreographer.pixelsPerUnit * TopCamera.SizeWhileWindowsDance;
         picture ??= scrVfxControl.CreateRenderTexture(pixels, "TopCamera", 16);
         picture.Resize(pixels * scrVfxControl.CanvasWidth, pixels * scrVfxControl.CanvasHeight);
-        if (camera.target != picture || camera.backgroundColor != Color.clear)
+        if (camera.target != picture)
+        {
             background = camera.backgroundColor;
-        // Windows may let the desktop shine through, and each has spotlights at its own edges.
-        Draw(picture, Color.clear, lights: 0);
+            backgroundInWindows = background == Color.black ? Color.clear : background;
+        }
+        else if (camera.backgroundColor != backgroundInWindows)
+            background = backgroundInWindows = camera.backgroundColor;
+        // Each window has spotlights at its own edges.
+        Draw(picture, backgroundInWindows, lights: 0);
     }
 
     protected override void OnDestroy()
