@@ -60,6 +60,18 @@ public class WaveTests
         Assert.Equal(0, played.Game.mistakesManager.mistakes);
     }
 
+    [Fact]
+    public void A_quick_pulse_leaves_shadows_that_show_on_the_cloth()
+    {
+        using var played = Oneshots(game => game.AddBeatOneshot(0, 0, 0.5f));
+        played.Start();
+        var row = played.Game.rows[0].ent!;
+        played.RunTo(played.Clock.startOfNextBar + 0.24);
+        var shadows = row.oneshotRowController.waveManager.shadows.Where(static s => s.Line.visible).ToList();
+        Assert.NotEmpty(shadows);
+        Assert.All(shadows, shadow => Assert.NotEqual(row.tones.Light, shadow.Line.lineColor.WithAlpha(1)));
+    }
+
     private static PlayedRows Oneshots(Action<TestGame> firstBar)
     {
         var played = new PlayedRows(type: RowType.Oneshot);

@@ -11,11 +11,11 @@ public sealed class ZVWaveRenderer_Pulse : ZVWaveRenderer
 
     public LivingLine Line => line;
 
-    /// <summary>A shadow has the light tone of the row's cloth.</summary>
+    /// <summary>A shadow has the colour of the line: most of it lies on the light tone of the cloth, where that tone wouldn't show.</summary>
     public float shadowAlpha
     {
         get => line.lineColor.a;
-        set => line.lineColor = ent.tones.Light.WithAlpha(value);
+        set => line.lineColor = RowTones.Paper.WithAlpha(value);
     }
 
     protected override void OnCreate()
