@@ -108,7 +108,7 @@ public sealed partial class ZVWave : ZVBase
             timeElapsed = 0;
         if (animation != manager.animationFlat || !manager.ShadowsAreOn)
             return;
-        // Beats too short for a rush leave their shadows where the last pulse ends.
+        // Beats too short for a rush leave all their shadows at once.
         foreach (var live in game.beats)
         {
             if (
