@@ -164,7 +164,7 @@ public sealed partial class ZVMainWard
         dogWardLeft = place.Layer("HospitalWard_Dog_LeftEnd", piece).gameObject;
         basementDoor = place.Clip("MainWard_BasementDoor_Open", piece);
         elevator = place.Clip("MainWard_Elevator_Open", piece);
-        clocks.Add(MakeClock(place, piece, -847));
+        clocks.Add(MakeClock(place, piece, -835));
         Decorate(place, piece, "LeftEnd");
         AddForeground(place, piece, "HospitalWard_LeftEnd_Foreground");
     }
@@ -183,7 +183,7 @@ public sealed partial class ZVMainWard
         tvs.Add(tv);
         vendingMachineSprites.Add(place.Layer("HospitalWard_VendingMachine", piece));
         vendingMachineSprites.Add(vendingMachineLights = place.Layer("HospitalWard_VendingMachineLights", piece));
-        clocks.Add(MakeClock(place, piece, 548));
+        clocks.Add(MakeClock(place, piece, 530));
         AddLamp(place, piece, LampsAreApart);
         rooftopBlockade = place.Layer("HospitalWard_RooftopBlockade", piece).gameObject;
         sleepingVuzuz = place.Clip("HospitalWard_SleepingVuzuz", piece, "HospitalWard_SleepingVuzuz").gameObject;
