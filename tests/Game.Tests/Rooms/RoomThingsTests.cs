@@ -25,6 +25,23 @@ public class RoomThingsTests
         Assert.Equal(400, eyes.all.Count(static e => e.closed));
     }
 
+    [Fact]
+    public void Eyes_that_blink_as_a_fight_is_lost_open_again()
+    {
+        using var play = new Play(RoomLevel.Text([0])).Begin();
+        var room = play.Scene.rooms[0];
+        room.AddThemeFX(ZVThemeFX.EyesBig, effectIntensity: 1);
+        foreach (var secondsBefore in (ReadOnlySpan<double>)[0.1, 0.4])
+        {
+            room.EyesBlink(isSmall: false, 100);
+            play.RunTo(play.Now + secondsBefore);
+            Assert.Contains(room.eyesBig!.all, static e => e.blinkFrame != 0);
+            Tweens.KillAllExcept(GC.NoKillOnReloadGeneral);
+            play.RunTo(play.Now + 1);
+            Assert.DoesNotContain(room.eyesBig.all, static e => e.blinkFrame != 0);
+        }
+    }
+
     [Theory]
     [InlineData(1, 0)]
     [InlineData(0.5f, 3)]

@@ -30,7 +30,8 @@ public sealed class RivarEye(int closedFrame)
                 v => blinkFrame = v,
                 closed ? closedFrame : 0,
                 instant ? 0 : BlinkSeconds,
-                new() { ease = Ease.Linear }
+                // A lost fight ends all other tweens. Eyes would stay half open.
+                new() { ease = Ease.Linear, id = GC.NoKillOnReloadGeneral }
             )
         );
         return blinkTween!;

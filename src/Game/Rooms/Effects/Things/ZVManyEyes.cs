@@ -154,7 +154,16 @@ public sealed class ZVManyEyes : ZVBase
         for (var k = 0; k < most && eyesOpen.Count > 0; k++)
             Blink(Pick(eyesOpen), closed: true, aside);
         eyesOpen.AddRange(aside);
-        Tween.Call(BlinkSeconds, Open, new() { unscaled = true, target = this });
+        Tween.Call(
+            BlinkSeconds,
+            Open,
+            new()
+            {
+                unscaled = true,
+                target = this,
+                id = GC.NoKillOnReloadGeneral,
+            }
+        );
 
         void Open()
         {
