@@ -41,6 +41,17 @@ public class Act5Tests
         Assert.True(play.Scene.rows[0].ent!.rowMisses > play.Scene.rows[0].ent!.row.mistakeWeight);
     }
 
+    [Fact]
+    public void Two_batters_who_hit_the_same_balls_have_the_same_score()
+    {
+        using var play = new Play(nameof(Level.LuckyBreak), settings: "switcherTwoPlayer=1").Begin();
+        DebugSettings.instance.Auto = true;
+        play.Until(static () => ZVBase.conductor.barNumber == 6, 60);
+        var stadium = play.Scene.rooms[0].athleteWard!;
+        Assert.NotEqual(0, stadium.currentHomeScore);
+        Assert.Equal(stadium.currentHomeScore, stadium.currentGuestScore);
+    }
+
     [Theory]
     [InlineData("1")]
     [InlineData("2")]

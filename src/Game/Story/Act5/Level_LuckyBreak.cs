@@ -21,7 +21,9 @@ public sealed class Level_LuckyBreak(ZVLevelData data) : LevelBase(data)
     public override void OnHit(HitType hitType, Beat beat)
     {
         stadium?.HitBaseball(hitType, beat);
-        stadium?.UpdateScoreboard(hitType, beat, beat.rowID == 0);
+        // The computer shows the first pitch in one row only, and both players begin with nothing.
+        if (!beat.row.cpuControlled)
+            stadium?.UpdateScoreboard(hitType, beat, beat.rowID == 0);
     }
 
     /// <param name="trajectoryString">"Field", "Screen" or "Foul".</param>
