@@ -183,6 +183,22 @@ public sealed class WardTests : MenuPlay
         Assert.Equal(to, Ward.selectedEntity.id);
     }
 
+    [Fact]
+    public void Lucky_walks_to_whoever_is_selected_and_stands_still_there()
+    {
+        PassEverythingUpTo(Level.AthleteTherapy);
+        Persistence.SetPlayedPreAct5Cutscene(value: true);
+        Persistence.SetLastPlayedLevel(Level.LuckyBreak);
+        Persistence.SetGameResult(GameResult.LevelAlreadyWasPassed);
+        scnBase.GoToLevelSelect();
+        Wait(2);
+        var lucky = Ward.walkingCharacters[0].person;
+        Press(Key.Right, 0.5);
+        Assert.True(lucky.isWalking);
+        Wait(2);
+        Assert.False(lucky.isWalking);
+    }
+
     [Theory]
     [InlineData(GC.SceneSleevePaint)]
     [InlineData(GC.SceneZirDesktop)]

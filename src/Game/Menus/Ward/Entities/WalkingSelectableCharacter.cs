@@ -158,7 +158,7 @@ public sealed class WalkingSelectableCharacter : Component
         base.OnFrameEnd();
         person.body.visible = person.legs.visible = person.shadow.visible = currentDestination?.destEnt is not null;
         Tire();
-        person.isWalking = isWalking && !isTired;
+        person.isWalking = walkTween is { isActive: true };
         if (currentDestination is { destEnt: { } place } destination)
             Face(destination, place);
         else
