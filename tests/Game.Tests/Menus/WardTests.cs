@@ -199,6 +199,21 @@ public sealed class WardTests : MenuPlay
         Assert.False(lucky.isWalking);
     }
 
+    /// <summary>Whoever closed the game before Act 5 began sees its card as soon as the ward opens.</summary>
+    [Fact]
+    public void The_card_before_Act_5_is_typed_in_silence()
+    {
+        PassEverythingUpTo(Level.InsomniacHard);
+        Persistence.SetLastPlayedLevel(Level.InsomniacHard);
+        Persistence.SetGameResult(GameResult.LevelAlreadyWasPassed);
+        scnBase.GoToLevelSelect();
+        Wait(3);
+        Assert.True(Ward.controlsAreLocked);
+        Assert.False(ZVBase.conductor.IsSongPlaying());
+        ReadOn(60);
+        Assert.True(ZVBase.conductor.IsSongPlaying());
+    }
+
     [Theory]
     [InlineData(GC.SceneSleevePaint)]
     [InlineData(GC.SceneZirDesktop)]

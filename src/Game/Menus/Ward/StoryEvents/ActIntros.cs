@@ -48,6 +48,7 @@ public sealed class ActIntros(scnLevelSelect scene) : ZVClass
         if (instant)
         {
             scene.SetDifficulty(Difficulty.Hard);
+            conductor.StopSong();
             scene.StopAllAmbiences(0);
             act5TransitionCanvasGroup.alpha = 1;
             yield return Wait.Seconds(1);
