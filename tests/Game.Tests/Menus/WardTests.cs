@@ -184,6 +184,25 @@ public sealed class WardTests : MenuPlay
     }
 
     [Fact]
+    public void With_fast_menus_too_the_signs_make_room_for_a_talk_behind_the_door()
+    {
+        PassEverythingUpTo(Level.AthleteFinale);
+        Persistence.SetFastMenu(true);
+        Persistence.SetPlayedPreAct5Cutscene(value: true);
+        Persistence.SetLastPlayedLevel(Level.OrientalTechno);
+        Persistence.SetGameResult(GameResult.LevelAlreadyWasPassed);
+        scnBase.GoToLevelSelect();
+        Wait(2);
+        Ward.MoveCamera(Ward.selectableEntities.FindIndex(static e => e.id == scnLevelSelect.MainElevator), animateCamera: false);
+        Ward.UpdateUI();
+        Press(Key.Space, 0.5);
+        Assert.Equal("Act6_VododiDuet_Appears", ZVBase.ink.currentKnot);
+        Assert.False(Ward.signs.isShown);
+        ReadOn(60);
+        Assert.True(Ward.signs.isShown);
+    }
+
+    [Fact]
     public void Lucky_walks_to_whoever_is_selected_and_stands_still_there()
     {
         PassEverythingUpTo(Level.AthleteTherapy);

@@ -51,6 +51,7 @@ public sealed class WardDoors(scnLevelSelect scene) : ZVClass
     /// <param name="force">Plays the wipe although the player wants fast menus.</param>
     public void DoTransition(SelectableEntity from, SelectableEntity? to, Action? onArrival, Action? onFinish, bool force)
     {
+        scene.SetUIVisible(false);
         if (isFast && !force)
         {
             scnLevelSelect.LevelSelectPlaySound("sndTransitionShort");
@@ -59,7 +60,6 @@ public sealed class WardDoors(scnLevelSelect scene) : ZVClass
             scene.UpdateMusic(to, changedArea: true);
             return;
         }
-        scene.SetUIVisible(false);
         var wipe = scene.transitionAnimation;
         wipe.isReversed = true;
         wipe.CalculateTransitionPieces();
