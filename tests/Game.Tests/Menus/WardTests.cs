@@ -148,6 +148,7 @@ public sealed class WardTests : MenuPlay
         scnBase.GoToLevelSelect();
         Wait(0.2);
         Assert.True(Ward.controlsAreLocked);
+        Assert.False(Ward.signs.isShown);
         Assert.Equal(level == Level.LuckyBreak, Ward.isInDream);
         ReadOn(90);
         Assert.Equal(to, Ward.selectedEntity.id);

@@ -36,6 +36,7 @@ public sealed class PassedLevelScenes(scnLevelSelect scene) : ZVClass
     {
         var level = scene.justPlayedLevel;
         var isNight = scene.isNight;
+        scene.SetUIVisible(false);
         yield return Wait.RealSeconds(FadeInSeconds);
         var door = level switch
         {
@@ -85,7 +86,6 @@ public sealed class PassedLevelScenes(scnLevelSelect scene) : ZVClass
         Darken(playSwitchSound: false);
         if (focus)
             scene.FocusSpotlight(playSwitchSound: false);
-        scene.SetUIVisible(false);
         yield return Say($"Level_{level}_Passed");
         ClearTint();
         if (focus)
@@ -104,7 +104,6 @@ public sealed class PassedLevelScenes(scnLevelSelect scene) : ZVClass
     private IEnumerator<Wait> PlaceToPlaceTransitionCo(SelectableCharacter patient, Level level)
     {
         Darken(playSwitchSound: false);
-        scene.SetUIVisible(false);
         scene.FocusSpotlight(playSwitchSound: false);
         scene.dialogueIsRunning = true;
         var cutscene = level + "_passed";
