@@ -21,7 +21,7 @@ public sealed class ActIntros(scnLevelSelect scene) : ZVClass
         act5TransitionCanvasGroup.alpha = 0;
         act5TransitionCanvasGroup.blocksPointer = false;
         var ground = MenuStage.Block(page, "Ground", Theme.Ink, 0, 0, MenuStage.Width, MenuStage.Height);
-        act5TransitionText = Text.Make(ground.transform, "Text", "", TextAnchor.MiddleCenter, Theme.Paper);
+        act5TransitionText = Text.Make(ground.transform, "Text", "", TextAnchor.UpperCenter, Theme.Paper);
         act5TransitionText.rectTransform.Fill();
         act5TransitionText.font = Fonts.Bold;
     }
@@ -42,9 +42,12 @@ public sealed class ActIntros(scnLevelSelect scene) : ZVClass
         WardStory.Begin(WardOpening.Act5Intro);
         scene.SetUIVisible(false);
         scene.MoveCamera(scene.GetCharacterIndexFromLevel(Level.OrientalInsomniac), animateCamera: false);
-        act5TransitionText.text = "";
         var key = instant ? "levelSelect.act4CompleteTransitionAlternate" : "levelSelect.act4CompleteTransition";
         var script = new TypedScript(ZVString.Get(key));
+        // The first line stands where it belongs before there is a second one.
+        act5TransitionText.text = script.Last;
+        act5TransitionText.rectTransform.Put(TextAnchor.MiddleCenter, 0, 0, MenuStage.Width, act5TransitionText.preferredHeight);
+        act5TransitionText.text = "";
         if (instant)
         {
             scene.SetDifficulty(Difficulty.Hard);
