@@ -171,6 +171,19 @@ public class PlaceTests
     }
 
     [Fact]
+    public void The_other_team_that_lightning_shows_leaves_with_the_storm()
+    {
+        using var play = new Play(RoomLevel.Text([0])).Begin();
+        var room = play.Scene.rooms[0];
+        room.ShowThemeBackgrounds(ZVTheme.StadiumStormy);
+        room.StadiumLightning(showTeam: true);
+        play.RunTo(play.Now + 1);
+        Assert.True(room.athleteWard!.team.gameObject.activeSelf);
+        room.ShowThemeBackgrounds(ZVTheme.Stadium);
+        Assert.False(room.athleteWard.team.gameObject.activeSelf);
+    }
+
+    [Fact]
     public void The_desert_passes_by_both_ways_and_rows_bob_while_the_train_runs_by_day()
     {
         using var play = new Play(RoomLevel.Text([0])).Begin();

@@ -106,6 +106,8 @@ public sealed partial class ZVAthleteWard : ZVEnvironment
             AnimateClouds();
         else if (storm)
             stormClouds.StandOn(WholeClouds);
+        // Whoever came with a flash of lightning stays until the weather changes.
+        team.gameObject.SetActive(false);
         isStormy = storm;
         foreach (var ball in baseballDict.Values)
             ball.gameObject.GetComponent<Perspective2DSprite>()!.renderShadow = !storm;
