@@ -123,4 +123,20 @@ public class DisplayTests
         played.PressAt(played.Clock.startOfNextBar + 3);
         Assert.Equal(strips, played.Game.hitStripManager.hitstrips.Count(s => s is { flashing: true }));
     }
+
+    [Fact]
+    public void The_sparks_of_a_held_beat_fly_beside_the_row_of_each_player()
+    {
+        using var played = new PlayedRows(rows: 2);
+        GC.twoPlayerMode = true;
+        played.Game.rows[1].multiplayer = ZVPlayer.P2;
+        played.Game.RepositionRowsAndStrips(instant: true);
+        foreach (var row in played.Game.rows[..2])
+        {
+            played.Game.hitStripManager.FlashGroup([row], row.GetCurrentPlayer(), isHeldBeat: true);
+            played.Frame();
+            var strip = played.Game.hitStripManager.hitstrips.Single(s => s?.mainRow == row)!;
+            Assert.Equal(row.ent!.yGlobal, strip.leftParticles.transform.position.Y, 2);
+        }
+    }
 }

@@ -186,9 +186,14 @@ public sealed class ZVHitStrip : ZVBase
             var band = room.playerBounds[(int)player];
             height = band.max - band.min + RowHeight;
             transform.position = new Vector3(center.position.X, (band.min + band.max) / 2, transform.position.Z);
-            return;
         }
-        height = InfiniteHeight;
-        transform.position = center.position + axis * ((high + low) / 2 - Vector3.Dot(center.position, axis));
+        else
+        {
+            height = InfiniteHeight;
+            transform.position = center.position + axis * ((high + low) / 2 - Vector3.Dot(center.position, axis));
+        }
+        // The strip of one of two players reaches far beyond the picture, and its middle lies there too. The particles stay beside the row.
+        var rowY = Vector3.Dot(center.position - transform.position, new Vector3(-sin, cos, 0));
+        leftParticles.transform.y = rightParticles.transform.y = rowY;
     }
 }
