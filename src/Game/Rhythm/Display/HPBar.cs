@@ -33,6 +33,8 @@ public sealed class HPBar : ZVBase
     public CanvasGroup canvasGroup = null!;
     public Tween? healthTween;
     private readonly Material print = new("TwoTone");
+    private readonly Material bulbPrint = new("TwoTone");
+    private Color barColor;
 
     /// <summary>The health that the bar shows, from 0 to 1.</summary>
     public float shownHealth
@@ -45,8 +47,8 @@ public sealed class HPBar : ZVBase
     {
         set
         {
-            print.SetColor("_Light", value);
-            print.SetColor("_Shade", value * darker);
+            barColor = value;
+            Dye(print, value);
         }
     }
 
@@ -77,6 +79,7 @@ public sealed class HPBar : ZVBase
             bar.thermometer = Piece(place, "hp_bulb")
                 .Put(TextAnchor.MiddleLeft, 0, 0, BulbWidth, Height - 2)
                 .gameObject.GetComponent<Image>()!;
+            bar.thermometer.material = bar.bulbPrint;
             Piece(place, "hp_tip").Put(TextAnchor.MiddleRight, 0, 0, TipWidth, TubeHeight);
             if (virus)
                 Piece(place, "hp_virus").Put(TextAnchor.MiddleRight, 6, 0, Height, Height);
@@ -102,7 +105,8 @@ public sealed class HPBar : ZVBase
         base.OnFrame();
         var crotchet = conductor.crotchet;
         var warns = Health <= LowHealth && Time.time % crotchet < crotchet / 2;
-        thermometer.color = warns ? Color.red : Color.white;
+        // The glass itself changes its colour. A red tint would turn blue glass black.
+        Dye(bulbPrint, warns ? Color.red : barColor);
     }
 
     public void SetMaxHP(int hp, bool compensateMisses)
@@ -150,6 +154,12 @@ public sealed class HPBar : ZVBase
             HealthAnimDuration,
             new() { target = this, onComplete = () => flash.color = Color.clear }
         );
+    }
+
+    private static void Dye(Material print, Color color)
+    {
+        print.SetColor("_Light", color);
+        print.SetColor("_Shade", color * darker);
     }
 
     private static float Share(float damage, float most) => most <= 0 ? 0 : Math.Clamp(1 - damage / most, 0, 1);
