@@ -97,6 +97,10 @@ public class DisplayTests
         main.Heal(0);
         Assert.Equal(5, main.heart.prevCrackFrame);
         healthy.Heal(3);
+        // A row that lies exactly on the main row leaves the patient there in sight.
+        joined.Split(other);
+        played.Frame();
+        Assert.Equal((true, true, false), (other.rowIsVisible, main.furniture.head.visible, other.furniture.head.visible));
         joined.spinningRows[main].Rotate(135, 0, Ease.Linear);
         played.Frame();
         Assert.True(main.rowContainer.TransformVector(Vector3.UnitX).X < 0);

@@ -34,6 +34,8 @@ public sealed class RowFurniture : InvisibleEntity
         base.OnFrameEnd();
         var stands =
             ent.rowIsVisible
+            // The empty bed of a row that is joined to another one would cover the patient of that row.
+            && ent.targetCharacterRowEnt == ent
             // A row that an event only moved up or down, or holds where it is, takes its bed along.
             && (!ent.customPosition || ent.transform.x == GC.RowPositionX)
             && ent.transform.angle == 0
