@@ -41,6 +41,33 @@ public class PictureEventsTests
         float Speed() => Time.timeScale / levelSpeed;
     }
 
+    [Theory]
+    [InlineData(0.75f)]
+    [InlineData(1.5f)]
+    public void Joined_rows_turn_and_merge_on_the_beat_at_every_speed(float levelSpeed)
+    {
+        using var play = new Play(
+            RoomLevel.Text(
+                [0, 0],
+                """ "bar": 1, "beat": 1, "type": "SpinningRows", "row": 1, "action": "Connect", "toRow": 0 """,
+                """ "bar": 1, "beat": 2, "type": "SpinningRows", "row": 1, "action": "Split", "angle": 0 """,
+                """ "bar": 1, "beat": 2, "type": "SpinningRows", "row": 1, "action": "ConstantRotation", "angle": 30 """,
+                """ "bar": 1, "beat": 4, "type": "SpinningRows", "row": 1, "action": "Merge", "angle": 0, "duration": 2 """
+            )
+        );
+        scnGame.levelSpeed = levelSpeed;
+        play.Begin();
+        var joined = play.Scene.rows[1].ent!;
+        RunToBeat(3);
+        Assert.Equal(60, joined.rowContainer.angle, 2f);
+        RunToBeat(4.9);
+        Assert.True(joined.rowIsVisible);
+        RunToBeat(5.1);
+        Assert.False(joined.rowIsVisible);
+
+        void RunToBeat(double beat) => play.RunTo(beat * Beat / levelSpeed);
+    }
+
     [Fact]
     public void Cameras_move_what_they_show_or_themselves()
     {

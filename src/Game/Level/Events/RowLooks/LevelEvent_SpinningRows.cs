@@ -98,7 +98,7 @@ public sealed class LevelEvent_SpinningRows : LevelEvent_Base, IDurationHaver
         switch (action)
         {
             case SpinningRowsAction.ConstantRotation:
-                spin.SetConstantRotation(angle / conductor.crotchet, seconds, ease);
+                spin.SetConstantRotation(angle / Seconds(1), seconds, ease);
                 return;
             case SpinningRowsAction.WavyRotation:
                 if (amplitude is { } wide)
@@ -115,6 +115,7 @@ public sealed class LevelEvent_SpinningRows : LevelEvent_Base, IDurationHaver
         main.Rotate(angle, seconds, ease);
         main.SetWavyAmpltiude(0, seconds, ease);
         spin.SetWavyAmpltiude(0, seconds, ease);
-        Tween.Call(seconds, () => controller.Merge(shown, doEffects), new() { unscaled = true, target = controller });
+        // Real time: the rows turn in the time of the game, which runs as fast as the level.
+        Tween.Call(seconds / ZVTime.speed, () => controller.Merge(shown, doEffects), new() { unscaled = true, target = controller });
     }
 }
