@@ -31,6 +31,20 @@ public sealed class ZirDesktopTests : MenuPlay
         Assert.Equal(lit, row.tapCount);
     }
 
+    [Theory]
+    [InlineData(GC.SceneZirDesktop)]
+    [InlineData(GC.SceneSleevePaint)]
+    [InlineData(GC.SceneCalibration)]
+    public void The_hum_of_a_computer_does_not_end(string scene)
+    {
+        Start(scene);
+        Wait(20);
+        Assert.Contains(
+            AudioManager.Instance!.liveSources,
+            static s => s.Exists() && s.isPlaying && s.clip?.Name == "sndDesktopAmbienceStartup"
+        );
+    }
+
     [Fact]
     public void The_password_opens_the_desktop_for_good()
     {

@@ -116,6 +116,8 @@ public class scnSleevePaint : scnBase
         App.AskBeforeQuit(MayQuit);
         conductor.SetBPM(Tempo);
         ambience = conductor.PlaySong("sndDesktopAmbienceStartup", ZVUtils.GetMixerGroup(MixerPath.Ambience));
+        if (ambience is not null)
+            ambience.loop = true;
         Persistence.p1Skin.LoadUnread();
         Persistence.p2Skin.LoadUnread();
         splash.ShowArms(Persistence.p1Skin, Persistence.p2Skin);
