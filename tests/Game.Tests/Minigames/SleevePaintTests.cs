@@ -30,6 +30,23 @@ public sealed class SleevePaintTests : MenuPlay
         Assert.Equal(ZVConstants.data.brushColors[7], DrawingOf(hands.leftArm).GetPixel(100, 2));
     }
 
+    /// <summary>Otherwise nobody would see what the slider for the palm does.</summary>
+    [Fact]
+    public void Whoever_dyes_the_hand_sees_its_palm()
+    {
+        OpenTable(ZVPlayer.P1);
+        Press(Key.Digit3, 0.1);
+        var hand = Theatre.table.arm.hand.sprite!;
+        var picture = (Texture2D)hand.texture;
+        // The picture holds numbers of colours. Those from 7 to 10 belong to the palm.
+        var palm = 0;
+        for (var y = hand.y; y < hand.y + hand.height; y++)
+        for (var x = hand.x; x < hand.x + hand.width; x++)
+            if (MathF.Round(picture.GetPixel(x, y).r * 255) is >= 7 and <= 10)
+                palm++;
+        Assert.True(palm > 20);
+    }
+
     [Fact]
     public void Keys_paint_and_choose_and_discard()
     {

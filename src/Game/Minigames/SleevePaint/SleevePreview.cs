@@ -5,6 +5,7 @@ public sealed class SleevePreview : ZVBase
 {
     public const int Width = 296;
     public const int Height = 22;
+    private const string Hands = "Hands/HandGrey_Hand_Indexed";
 
     public Image sleeve = null!;
     public Image hand = null!;
@@ -13,7 +14,7 @@ public sealed class SleevePreview : ZVBase
         GameObject.Assemble(() =>
         {
             var root = RectTransform.Make(name, parent).Put(TextAnchor.UpperLeft, 0, 0, Width, Height);
-            var handPicture = Resources.LoadSprite("Hands/HandGrey_Hand_Indexed", "rest");
+            var handPicture = Resources.LoadSprite(Hands, "rest");
             var sleevePicture = Resources.LoadSprite("Hands/Sleeve", "sleeve");
             var top = MathF.Min(-handPicture.anchor.Y, -sleevePicture.anchor.Y);
             return root.gameObject.AddComponent<SleevePreview>(p =>
@@ -30,6 +31,13 @@ public sealed class SleevePreview : ZVBase
                 return image;
             }
         });
+
+    /// <summary>Turns the hand so that its palm can be seen. At rest it can't.</summary>
+    public void ShowPalm(bool on)
+    {
+        hand.sprite = Resources.LoadSprite(Hands, on ? "catch" : "rest");
+        hand.SetNativeSize();
+    }
 
     public void SetTexture(Texture? drawing) => sleeve.material!.SetTexture("_Drawing", drawing ?? gc.emptyTexture);
 

@@ -123,6 +123,8 @@ public sealed class SleeveTable
         sizes.gameObject.SetActive(paints);
         handDetails.gameObject.SetActive(preset is ToolPreset.Hand or ToolPreset.Nails);
         lightness.gameObject.SetActive(preset is ToolPreset.Hand);
+        arm.ShowPalm(preset is ToolPreset.Hand);
+        preview.ShowPalm(preset is ToolPreset.Hand);
         colorInputField.gameObject.SetActive(paints || preset == ToolPreset.Sleeve);
         MenuWords.Set(colorButtonsLabel, ZVString.Get(label));
         ShowPalette(palette, color);
