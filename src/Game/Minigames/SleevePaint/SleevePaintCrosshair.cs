@@ -36,6 +36,7 @@ public sealed class SleevePaintCrosshair : ZVBase
     {
         base.OnStart();
         lastMousePos = Engine.Input.mousePosition;
+        ShowPosition();
     }
 
     protected override void OnDisable()
@@ -86,11 +87,14 @@ public sealed class SleevePaintCrosshair : ZVBase
             currentPosition += Vector2.Clamp(way, -Vector2.One, Vector2.One) * speed * Time.unscaledDeltaTime;
         }
         currentPosition = Vector2.Clamp(currentPosition, Vector2.Zero, canvas.size - Vector2.One);
+        ShowPosition();
+    }
+
+    private void ShowPosition() =>
         image.rectTransform.anchoredPosition = new Vector2(
             MathF.Round(currentPosition.X) - positionOffset,
             MathF.Round(currentPosition.Y) - positionOffset
         );
-    }
 
     private SleeveButton? ButtonBelow()
     {
