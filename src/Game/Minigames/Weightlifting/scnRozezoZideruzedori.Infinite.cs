@@ -3,6 +3,9 @@ namespace Zomvara;
 // The infinite mode, as far as it is seen.
 public sealed partial class scnRozezoZideruzedori
 {
+    /// <summary>The last life of an endless run is lost. Its results are shown like those of a good lift, but nobody is happy.</summary>
+    private bool isRunOver => isInfiniteMode && infinite.infiniteModeCurrentLives <= 0;
+
     public void OnEnterInfiniteModeGameplay(bool fromLevelSelect, bool fromIntro)
     {
         if (fromLevelSelect || fromIntro)

@@ -203,7 +203,7 @@ public sealed partial class scnRozezoZideruzedori
         {
             failure = Failure.None;
             canReceiveInput = true;
-            if (!isInfiniteMode || infinite.infiniteModeCurrentLives > 0)
+            if (!isRunOver)
             {
                 ResetGameplay(playWhistle: true);
                 return;
@@ -228,7 +228,7 @@ public sealed partial class scnRozezoZideruzedori
                 return;
             Metronome = false;
             gameState = GameState.GoodLift;
-            var isLift = !isInfiniteMode || infinite.infiniteModeCurrentLives > 0;
+            var isLift = !isRunOver;
             if (!isLift)
                 stage.board.ShowNoLiftOverStats();
             CalculateConsistencyScore();

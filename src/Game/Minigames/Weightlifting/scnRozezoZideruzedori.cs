@@ -334,8 +334,8 @@ public sealed partial class scnRozezoZideruzedori : scnBase
     private Lifter.Face FaceOfLifter =>
         gameState switch
         {
-            GameState.GoodLift => Lifter.Face.Happy,
-            GameState.NoLift => Lifter.Face.Unhappy,
+            GameState.GoodLift when !isRunOver => Lifter.Face.Happy,
+            GameState.GoodLift or GameState.NoLift => Lifter.Face.Unhappy,
             _ when Barbell.unbalancedWarning => Lifter.Face.Strained,
             _ => headCurrentHeight == HeadHeight.High ? Lifter.Face.Hopeful : Lifter.Face.Calm,
         };
