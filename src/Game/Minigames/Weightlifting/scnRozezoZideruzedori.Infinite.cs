@@ -19,7 +19,8 @@ public sealed partial class scnRozezoZideruzedori
         infinite.StartRound();
         ResetGameplay(playWhistle: true);
         var round = ZVString.Get("rozezoZideruzedori.round").Replace("[roundNumber]", infinite.currentInfiniteModeRound.ToString());
-        ShowLevelOnBoard(infinite.hasObtainedBestRound ? $"<color=#FFFF00>{round}</color>" : round);
+        // The usual colour of these words is yellow too, so a best round would not stand out from it.
+        ShowLevelOnBoard($"<color={(infinite.hasObtainedBestRound ? "#FFFF00" : "#FFF3D9")}>{round}</color>");
         ShowingScore = false;
         ShowLivesIndicators(maximized: true);
     }
