@@ -180,6 +180,7 @@ public sealed partial class scnRozezoZideruzedori
     {
         stage.livesIndicators.gameObject.SetActive(false);
         stage.playerIndicators.gameObject.SetActive(false);
+        stage.announcerCaption.gameObject.SetActive(false);
         stage.ShowLifter(false);
         switch (screen)
         {
