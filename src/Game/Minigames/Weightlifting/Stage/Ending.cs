@@ -54,7 +54,8 @@ public sealed class Ending : ZVBase
                 playerHighScoreRank = i + 1;
         }
         titleContainer.gameObject.SetActive(true);
-        resultsPanel.gameObject.SetActive(true);
+        // Its upper edge would already be seen at the bottom of the screen.
+        resultsPanel.gameObject.SetActive(false);
         endingDownArrow.SetActive(false);
         titleContainer.anchoredY = titleYStart;
         resultsPanel.anchoredY = resultsPanelYStart;
@@ -142,7 +143,11 @@ public sealed class Ending : ZVBase
         Bounce(minTitleY + 10, 0.2f, 0.25f);
         Bounce(minTitleY + 2, 0.1f, 0.2f);
         s.Interval(1.5f);
-        s.Callback(() => RWPlaySound("sndChampionshipResultsEnter"));
+        s.Callback(() =>
+        {
+            resultsPanel.gameObject.SetActive(true);
+            RWPlaySound("sndChampionshipResultsEnter");
+        });
         s.Append(resultsPanel.TweenAnchoredY(resultsPanelYEnd, 1, new() { ease = Ease.OutQuart, onUpdate = LiftTitle }));
         s.Callback(() => Narration.Say(ZVString.Get("narration.rozezoZideruzedori.scoreboard"), NarrationCategory.Description));
         s.Interval(1);
