@@ -8,12 +8,12 @@ public class HandsTests
     private const string Song = """{ "bar": 1, "type": "PlaySong", "song": { "filename": "sndTutorial" }, "bpm": 100 }""";
     private const double Beat = 0.6;
 
-    private static Play Play(string events, string player = "P1", params string[] settings) =>
+    private static Play Play(string events, string player = "P1", string marker = "Zir", params string[] settings) =>
         new(
             LevelTexts.Write(
                 67,
                 Song + "," + events,
-                $$"""{ "rooms": [0], "row": 0, "rowType": "Classic", "player": "{{player}}", "cpuMarker": "Zir", "character": "Samurai", "pulseSound": "Shaker" }"""
+                $$"""{ "rooms": [0], "row": 0, "rowType": "Classic", "player": "{{player}}", "cpuMarker": "{{marker}}", "character": "Samurai", "pulseSound": "Shaker" }"""
             ),
             settings: settings
         );
@@ -93,6 +93,27 @@ public class HandsTests
         play.RunTo(14 * Beat + 0.05);
         Assert.True(arm.handPressed);
         play.RunTo(14 * Beat + 0.2);
+        Assert.False(arm.handPressed);
+    }
+
+    [Fact]
+    public void Computers_keep_their_hand_down_while_they_hold_a_beat()
+    {
+        using var play = Play(
+            """
+            { "bar": 1, "beat": 1, "type": "ShowHands", "rooms": [0], "hand": "Left", "action": "Show", "instant": true },
+            { "bar": 1, "beat": 1, "type": "SetHandOwner", "rooms": [0], "hand": "Left", "character": "Vuzuz" },
+            { "bar": 2, "beat": 1, "type": "AddClassicBeat", "row": 0, "tick": 1, "hold": 2 }
+            """,
+            "CPU",
+            marker: "Vuzuz"
+        );
+        var arm = play.Begin().Scene.handController0.leftArm;
+        play.RunTo(14 * Beat + 0.05);
+        Assert.True(arm.handPressed);
+        play.RunTo(16 * Beat - 0.05);
+        Assert.True(arm.handPressed);
+        play.RunTo(16 * Beat + 0.1);
         Assert.False(arm.handPressed);
     }
 

@@ -291,8 +291,8 @@ public abstract partial class Beat : ZVClass
             return;
         if (row.playerBox is not { } box || now <= inputTime + box.clumsyCPUTiming)
             return;
-        game.ComputerPress(row.cpuCharacter);
         box.SpaceBarEvent(CPUTriggered: true);
+        game.ComputerPress(row.cpuCharacter, holds: box.currentHoldBeat == this);
     }
 
     private void Miss()

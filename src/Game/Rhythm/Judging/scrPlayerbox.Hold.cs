@@ -35,9 +35,7 @@ public sealed partial class scrPlayerbox
         if (cpuTriggered)
         {
             game.hitStripManager.Release(this.player);
-            if (player == ZVPlayer.CPU)
-                game.ComputerRelease(row.cpuCharacter);
-            else if (player is ZVPlayer.P1 or ZVPlayer.P2)
+            if (player is ZVPlayer.P1 or ZVPlayer.P2)
                 ZVInput.emuStates[(int)player].SetKey(ZVInput.PlayerEmuKey.Up);
         }
         if (currentHoldBeat is not { } held || holdAssist && !cpuTriggered)
@@ -100,6 +98,8 @@ public sealed partial class scrPlayerbox
         holdBar.visibleHold = false;
         if (heldBy is ZVPlayer.P1 or ZVPlayer.P2)
             game.playerCaughtHoldBeat[(int)heldBy] = null;
+        else if (heldBy == ZVPlayer.CPU)
+            game.ComputerRelease(row.cpuCharacter);
         held.dead = true;
         game.autoHeldBeatCounter = Math.Max(0, game.autoHeldBeatCounter - 1);
         currentHoldBeat = null;

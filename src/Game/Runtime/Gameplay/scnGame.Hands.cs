@@ -37,11 +37,14 @@ public partial class scnGame
         return isShort ? HandUpdateType.LeftHandShort : HandUpdateType.LeftHand;
     }
 
-    /// <summary>All hands that belong to this character, who plays for the computer, press.</summary>
-    public void ComputerPress(Character character)
+    /// <summary>All hands that belong to this character, who plays for the computer, press. For a held beat they stay down.</summary>
+    public void ComputerPress(Character character, bool holds)
     {
         foreach (var hands in AllHands)
-            hands.cpuHandPress(character);
+            if (holds)
+                hands.cpuHandHoldDown(character);
+            else
+                hands.cpuHandPress(character);
     }
 
     public void ComputerRelease(Character character)
