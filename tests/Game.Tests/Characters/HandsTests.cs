@@ -66,6 +66,17 @@ public class HandsTests
     }
 
     [Fact]
+    public void The_hand_lands_on_its_button_with_a_bump_that_can_be_seen_on_the_curtain()
+    {
+        using var play = new Play("BeatClassic");
+        var camera = play.Scene.waitingHandsCamera;
+        var still = camera.transform.localPosition;
+        Assert.True(play.Until(() => camera.enabled && camera.transform.localPosition != still, 0.15));
+        play.Until(static () => false, 0.2);
+        Assert.Equal(still, camera.transform.localPosition);
+    }
+
+    [Fact]
     public void The_hand_comes_in_by_itself_when_a_level_begins_without_a_press()
     {
         using var play = new Play("BeatClassic");

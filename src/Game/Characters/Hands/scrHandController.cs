@@ -143,8 +143,12 @@ public sealed class scrHandController : ZVBase
         if (!gameObject.activeInHierarchy)
             return;
         slidingIn = false;
-        if (shake)
-            ZVUtils.Shake(gm?.hudCamera, SettleJitterCount, SettleJitterAmount);
+        if (!shake)
+            return;
+        ZVUtils.Shake(gm?.hudCamera, SettleJitterCount, SettleJitterAmount);
+        // Before the first press the curtain hides all that this camera shows, and the hands lie on it.
+        if (isOnTop && game is { waitingHandsCamera: { enabled: true } hands })
+            ZVUtils.Shake(hands, SettleJitterCount, SettleJitterAmount);
     }
 
     /// <summary>The buttons rise where the hands will come to.</summary>
