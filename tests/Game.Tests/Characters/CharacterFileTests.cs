@@ -65,4 +65,16 @@ public class CharacterFileTests
         );
         Assert.Equal(new Rect(0.25f, 0, 0.25f, 1), data.GetUVsForSheetFrame(1));
     }
+
+    [Fact]
+    public void A_sheet_that_was_cut_below_shows_what_is_left_of_its_last_row()
+    {
+        var data = Read(
+            """{ "size": [32, 32], "clips": [{ "name": "neutral", "frames": [0, 2, 4], "fps": 1, "loop": "yes" }] }""",
+            height: 63
+        );
+        var pictures = data.PicturesOf(data.clips["neutral"]);
+        Assert.Equal([32, 31, null], pictures.Select(static p => (int?)p?.height));
+        Assert.Equal(pictures[0]!.anchor, pictures[1]!.anchor);
+    }
 }

@@ -118,9 +118,11 @@ public sealed partial class CustomAnimationData
         var (width, height) = (spriteSize.x, spriteSize.y);
         if (mainTexture is not { } sheet || width <= 0 || height <= 0)
             return null;
-        var (columns, rows) = (sheet.width / width, sheet.height / height);
+        // Players cut the lower edge of their sheets: the last row shows what there is of it.
+        var (columns, rows) = (sheet.width / width, (sheet.height - 1) / height + 1);
         if (frame < 0 || frame >= columns * rows)
             return null;
+        var top = frame / columns * height;
         return new Sprite
         {
             name = name + frame,
@@ -128,9 +130,9 @@ public sealed partial class CustomAnimationData
             outlineTexture = outlineTexture == black ? null : outlineTexture,
             glowTexture = glowTexture == black ? null : glowTexture,
             x = frame % columns * width,
-            y = frame / columns * height,
+            y = top,
             width = width,
-            height = height,
+            height = Math.Min(height, sheet.height - top),
             anchor = new Vector2(width / 2f + pivotOffset.X, height / 2f - pivotOffset.Y),
         };
     }
