@@ -79,4 +79,17 @@ public sealed class PropTests : IDisposable
         Assert.Equal([40f, 30, 20], trail.Select(static t => t.transform.x));
         Assert.Equal([0.6f, 0.4f, 0.2f], trail.Select(static t => t.color.a));
     }
+
+    [Fact]
+    public void Smoke_bows_with_what_it_covers()
+    {
+        var box = new GameObject("Box").AddComponent<SheetSprite>();
+        box.sprite = scrQuad.Unit;
+        box.useBend = true;
+        box.Bend(0.5f);
+        var smoke = new GameObject("Smoke", box.transform).AddComponent<SmokeTexturizer>(s => s.reference = box);
+        game.Frame();
+        var left = smoke.GetComponent<MeshRenderer>()!.mesh!.vertices.Where(static (_, i) => i % 2 == 0).Select(static v => v.X).ToArray();
+        Assert.Equal((-0.5f, 0f, -0.5f), (left[0], left[left.Length / 2], MathF.Round(left[^1], 3)));
+    }
 }

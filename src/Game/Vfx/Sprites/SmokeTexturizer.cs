@@ -5,8 +5,12 @@ namespace Zomvara;
 /// <summary>Covers a sprite with moving smoke in the sprite's own shape.</summary>
 public sealed class SmokeTexturizer : ZVBase
 {
+    /// <summary>As many as a sprite has that bows, so that the smoke fits.</summary>
+    private const int Bands = 6;
+
     public SheetSprite reference = null!;
     private readonly Material material = new("Smoke");
+    private readonly Mesh mesh = new() { vertices = new Vector3[2 * (Bands + 1)], uv = new Vector2[2 * (Bands + 1)] };
     private MeshRenderer smoke = null!;
     private float time;
 
@@ -14,7 +18,10 @@ public sealed class SmokeTexturizer : ZVBase
     {
         base.OnCreate();
         smoke = gameObject.GetOrAddComponent<MeshRenderer>();
-        smoke.mesh = Mesh.square;
+        for (var i = 0; i < mesh.uv.Length; i++)
+            mesh.uv[i] = new Vector2(i % 2, i / 2 / (float)Bands);
+        mesh.triangles = [.. Enumerable.Range(0, Bands).SelectMany(static band => Mesh.square.triangles.Select(t => 2 * band + t))];
+        smoke.mesh = mesh;
         smoke.material = material;
         smoke.color = gc.beatboxColorSmoke;
     }
@@ -45,5 +52,16 @@ public sealed class SmokeTexturizer : ZVBase
         transform.position = reference.transform.TransformPoint(middle);
         transform.rotation = reference.transform.rotation;
         transform.localScale = reference.transform.lossyScale * new Vector3(sprite.width, sprite.height, 1);
+        Bow(reference.useBend ? reference.curve / sprite.width : 0);
+    }
+
+    private void Bow(float curve)
+    {
+        for (var i = 0; i < mesh.vertices.Length; i++)
+        {
+            var at = mesh.uv[i];
+            mesh.vertices[i] = new Vector3(at.X - 0.5f + curve * MathF.Sin(MathF.PI * at.Y), at.Y - 0.5f, 0);
+        }
+        mesh.Apply();
     }
 }
