@@ -1,3 +1,4 @@
+using System.Numerics;
 using Xunit;
 using Zomvara.Game.Tests.Runtime;
 
@@ -105,6 +106,23 @@ public class RoomThingsTests
         var room = WithTree(play);
         var camera = room.proceduralTree!.camera;
         Assert.True(camera.transform.position.Y + camera.farPlane < room.playerBounds[(int)ZVPlayer.P2].min);
+    }
+
+    [Fact]
+    public void No_tree_is_in_the_picture_of_another_rooms_tree()
+    {
+        const float largestCrown = 1000;
+        using var play = new Play(RoomLevel.Text([0, 1])).Begin();
+        var cameras = new List<Camera>();
+        foreach (var room in play.Scene.rooms)
+        {
+            room.ShowThemeBackgrounds(ZVTheme.ProceduralTree);
+            cameras.Add(room.proceduralTree!.camera);
+        }
+        for (var i = 1; i < cameras.Count; i++)
+            Assert.True(
+                Vector3.Distance(cameras[i - 1].transform.position, cameras[i].transform.position) > cameras[i].farPlane + largestCrown
+            );
     }
 
     [Fact]

@@ -19,6 +19,7 @@ public sealed class ZVProceduralTree : ZVBase
     /// player's presses, which reaches down to -10000.
     /// </summary>
     private const float Below = -16000;
+    private const float FarPlane = 5000;
     private const float FirstLook = 80;
 
     /// <summary>From nearer, leaves would be larger than they were drawn.</summary>
@@ -58,7 +59,16 @@ public sealed class ZVProceduralTree : ZVBase
     public Color pulseColor = Color.Rgb(0xc4604a);
 
     /// <summary>The tree isn't drawn while this room isn't.</summary>
-    public ZVRoom? room;
+    public ZVRoom? room
+    {
+        get;
+        set
+        {
+            field = value;
+            // Rooms lie so close together that the camera would see the next room's tree as a speck in the sky.
+            treeContainer.parent!.x = FarPlane * (value?.index ?? 0);
+        }
+    }
     public Transform treeContainer = null!;
     public Camera camera = null!;
     public MeshRenderer renderTextureQuad = null!;
@@ -190,7 +200,7 @@ public sealed class ZVProceduralTree : ZVBase
         treeContainer = new GameObject("Tree", grove.transform).transform;
         camera = new GameObject("Camera", grove.transform).AddComponent<Camera>();
         camera.perspective = true;
-        camera.farPlane = 5000;
+        camera.farPlane = FarPlane;
         camera.layerMask = ZVRoom.shownLayers;
         camera.depth = -10;
         camera.backgroundColor = Color.clear;
