@@ -115,6 +115,29 @@ public class WindowDanceTests
         float Place() => edge == "LeftEdge" ? View(play).From.X : View(play).To.X;
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_window_against_the_edge_of_the_desktop_stays_there_when_it_is_resized_from_that_edge(bool songJumps)
+    {
+        using var play = Play(
+            $"""
+            {Dance(2, "\"preset\": \"Move\", \"reference\": \"Edge\", \"position\": [0, 100], \"easingDuration\": 1")},
+            {Event(3, "WindowResize", "\"scale\": [0.5, 0.5], \"pivotMode\": \"AnchorEdge\", \"anchorType\": \"TopEdge\", \"duration\": 2")}
+            """
+        );
+        if (songJumps)
+            play.Clock.ScrubToBarNumNoCoroutine(4);
+        foreach (var time in songJumps ? (double[])[1] : [Bar + 1, 2 * Bar + 0.5, 2 * Bar + 2])
+        {
+            play.RunTo(time);
+            var (from, to) = View(play);
+            Assert.InRange(from.X, -Near, Near);
+            Assert.InRange(to.Y, Windows(play).WindowDanceResolution.y - Near, Windows(play).WindowDanceResolution.y + Near);
+        }
+        Assert.Equal(0.5f, Windows(play).dancers[0].windowScale.Y, 0.01f);
+    }
+
     [Fact]
     public void Resized_windows_are_as_they_should_be()
     {

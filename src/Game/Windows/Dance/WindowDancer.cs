@@ -259,6 +259,12 @@ public sealed class WindowDancer : ZVClass
         if (anchor is not null)
         {
             pivotTweens[axis]?.Kill();
+            // A window that lies against an edge of the stage must not jump.
+            if (pivotEdgeV[axis] != 0)
+            {
+                UpdatePreset();
+                pivot[axis] = cachedPivot[axis];
+            }
             pivotEdgeV[axis] = 0;
         }
         var (startScale, startPivot) = (_windowScale[axis], pivot[axis]);
