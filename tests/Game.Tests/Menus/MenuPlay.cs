@@ -12,6 +12,9 @@ public abstract class MenuPlay : IDisposable
 
     /// <summary>The size of the picture in pixels, from the next start on.</summary>
     protected (int Width, int Height) ScreenSize { get; set; } = (GameStart.Options.width, GameStart.Options.height);
+
+    /// <summary>Whether the game draws, from the next start on.</summary>
+    protected bool Draws { get; set; }
     protected static scnMenu Menu => scnMenu.instance!;
     protected static string SceneName => Scenes.Active.name;
 
@@ -26,7 +29,7 @@ public abstract class MenuPlay : IDisposable
             width = ScreenSize.Width,
             height = ScreenSize.Height,
         };
-        running = new Headless(options, arguments: ["--scene", scene, .. arguments]);
+        running = new Headless(options, Draws, arguments: ["--scene", scene, .. arguments]);
         Persistence.SetAcceptedAgreement(true);
     }
 

@@ -475,6 +475,21 @@ public sealed class WardTests : MenuPlay
     }
 
     [Fact]
+    public void The_ward_has_a_floor_down_to_the_edge_also_while_it_jumps()
+    {
+        Draws = true;
+        OpenWard((Level.OrientalTechno, Rank.NotFinished));
+        // The picture comes out of the dark.
+        Wait(2.5);
+        Press(Key.Up, 0.1);
+        Assert.Equal(5, Ward.verticalMovement.localPosition.Y);
+        var rows = GraphicsDevice.ReadBack(GraphicsDevice.Screen).Chunk(4 * Screen.width).ToArray();
+        var sky = Ward.wrldCamera!.backgroundColor;
+        byte[] behind = [.. ((float[])[sky.r, sky.g, sky.b, 1]).Select(static part => (byte)MathF.Round(part * 255))];
+        Assert.DoesNotContain(rows[^1].Chunk(4), pixel => pixel.SequenceEqual(behind));
+    }
+
+    [Fact]
     public void A_touch_screen_has_buttons()
     {
         DebugSettings.instance.EmulateMobile = true;

@@ -171,13 +171,26 @@ public sealed class WardView : ZVBase
         {
             Add(town, far, i * TownWidth, WardLook.Top, WardLook.Town);
             Add(front, near, i * TownWidth, WardLook.Top - FrontTop, WardLook.Front);
+            AddMirrored(front, near, i * TownWidth, FrontTop - 3 * WardLook.Top, WardLook.Front);
         }
         // When the details of a patient are open, the camera looks beyond the ends of the ward.
         for (var x = plan.WallX - plan.Width; x < plan.Width * 2; x += plan.Width)
         {
             Add(transform, $"ward{plan.Number}_wall", x, WardLook.Top, WardLook.Wall);
+            AddMirrored(transform, $"ward{plan.Number}_wall", x, WardLook.Top, WardLook.Wall);
+            AddMirrored(transform, $"ward{plan.Number}_wall", x, -3 * WardLook.Top, WardLook.Wall);
             things.Add(WardLook.Layer(transform, $"ward{plan.Number}_things", x, WardLook.Top, WardLook.Things));
         }
+    }
+
+    /// <summary>
+    /// Adds the mirror image of a layer above or below it. It is seen when the ward jumps at a change of the shift, or shakes because a patient
+    /// is locked.
+    /// </summary>
+    private void AddMirrored(Transform parent, string sheet, float x, float bottom, int order)
+    {
+        Add(parent, sheet, x, bottom, order);
+        layers[^1].Picture.transform.localScale = new(1, -1, 1);
     }
 
     private void Add(Transform parent, string sheet, float x, float y, int order) =>
