@@ -557,6 +557,24 @@ public class EventsPlayTests
         Assert.Empty(play.Complaints);
     }
 
+    /// <summary>The computer shows a bar, and gives the row back so late that the beats of the next bar are made before.</summary>
+    [Fact]
+    public void Players_hear_their_own_clap_from_the_first_bar_that_is_theirs()
+    {
+        static string To(string player) => string.Join(", ", Enumerable.Repeat("\"NoChange\"", 15).Prepend($"\"{player}\""));
+        using var play = Play(
+            $$"""
+            { "bar": 2, "beat": 1, "type": "ChangePlayersRows", "players": [{{To("CPU")}}] },
+            { "bar": 2, "beat": 1, "row": 0, "type": "AddClassicBeat" },
+            { "bar": 2, "beat": 8.5, "type": "ChangePlayersRows", "players": [{{To("P1")}}] },
+            { "bar": 3, "beat": 1, "row": 0, "type": "AddClassicBeat" }
+            """
+        );
+        play.RunTo(24 * Beat);
+        Assert.Equal([14], Heard(play, "sndClapHitCPU"));
+        Assert.Equal([22], Heard(play, "sndClapHit"));
+    }
+
     [Fact]
     public void Hits_and_misses_run_the_tags_that_ask_for_them()
     {

@@ -14,6 +14,9 @@ public partial class scnGame
     public bool repositionRows = true;
     public ShadowRowStyle shadowRowStyle;
 
+    /// <summary>How many changes of players have been announced ahead of their beat.</summary>
+    private int playerChangesAhead;
+
     /// <summary>Fills a row with a patient. In levels for two that ask for it, its shadow row gets the same patient.</summary>
     public Row MakeRow(
         RowType rowType,
@@ -110,8 +113,15 @@ public partial class scnGame
         if (!change.IsForThisMode)
             return;
         change.Announce();
+        var number = ++playerChangesAhead;
         scrExecuteOnCertainBeat.Add(
-            () => StartRowPlayerChange(change, warningFlash, FlashSeconds(adjustFlashingToBeat, delayInCrotchets)),
+            () =>
+            {
+                // The beats of the next bar may be made before a later change of this bar begins, and belong to its players already.
+                if (number == playerChangesAhead)
+                    change.Announce();
+                StartRowPlayerChange(change, warningFlash, FlashSeconds(adjustFlashingToBeat, delayInCrotchets));
+            },
             delayInCrotchets
         );
     }
@@ -146,12 +156,14 @@ public partial class scnGame
         float startingBeat = 0,
         bool calledFromTag = false,
         Character[]? arrCpuMarkers = null
-    ) =>
-        StartRowPlayerChange(
-            new RowPlayerChange(rows, singleplayer, arrRowPlayers, indexOffset, arrCpuMarkers),
-            warningFlash,
-            calledFromTag ? conductor.crotchet : FlashSeconds(adjustFlashingToBeat, startingBeat)
-        );
+    )
+    {
+        var change = new RowPlayerChange(rows, singleplayer, arrRowPlayers, indexOffset, arrCpuMarkers);
+        if (!change.IsForThisMode)
+            return;
+        change.Announce();
+        StartRowPlayerChange(change, warningFlash, calledFromTag ? conductor.crotchet : FlashSeconds(adjustFlashingToBeat, startingBeat));
+    }
 
     public void PostChangeRowPlayers(bool singleplayer, ZVPlayer[] arrRowPlayers, Character[]? arrCpuMarkers, int indexOffset = 1) =>
         FinishRowPlayerChange(new RowPlayerChange(rows, singleplayer, arrRowPlayers, indexOffset, arrCpuMarkers));
@@ -244,11 +256,8 @@ public partial class scnGame
 
     private void StartRowPlayerChange(RowPlayerChange change, bool warningFlash, float flashSeconds)
     {
-        if (!change.IsForThisMode)
-            return;
         if (warningFlash)
             change.FlashRows();
-        change.Announce();
         if (conductor.isScrubbing)
             FinishRowPlayerChange(change);
         else
