@@ -81,6 +81,9 @@ public sealed class BpmSpriteAnimation : CLSAnimation
         var cycleBeats = speed < SpriteAnimation.SpriteAnimationData.MinAnimSpeedMultiplier ? 1 : (int)MathF.Round(speed);
         if (currentBeatCounter < cycleBeats || currentAnimData.sprites.Length == 0)
             return;
+        // The beat often comes just before the last frame would end, and that counts as the end of the loop.
+        if (currentSpriteIndex >= currentAnimData.sprites.Length && currentTime > singleSpriteDuration / 2)
+            currentLoopNumber++;
         currentBeatCounter = currentSpriteIndex = 0;
         currentTime = 0;
         singleSpriteDuration = speed * timeToNextBeat / currentAnimData.sprites.Length;

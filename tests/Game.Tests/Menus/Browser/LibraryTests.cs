@@ -617,6 +617,23 @@ public sealed class LibraryTests : IDisposable
         Assert.True(Browser.ShowingWard);
     }
 
+    /// <summary>At this tempo, the last frame of a loop ends together with the beat.</summary>
+    [Fact]
+    public void The_cat_falls_asleep_again_after_it_was_woken()
+    {
+        Open("A");
+        BpmAnimationManager.instance!.SetBpm(90, 0);
+        var mascot = Browser.detail.mascot;
+        for (var night = 0; night < 2; night++)
+        {
+            mascot.currentChickenSleepTime = 119;
+            Assert.True(game.Until(() => mascot.CurrentChickenAnimName == ChickenAnimName.Sleep, maxSeconds: 15));
+            Tap(Key.Tab, 1);
+            Assert.Equal(ChickenAnimName.Wakeup, mascot.CurrentChickenAnimName);
+            Assert.True(game.Until(() => mascot.CurrentChickenAnimName == ChickenAnimName.Idle, maxSeconds: 10));
+        }
+    }
+
     [Fact]
     public void Escape_leads_out_while_the_cat_sleeps()
     {

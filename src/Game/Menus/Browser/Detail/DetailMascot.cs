@@ -50,7 +50,12 @@ public sealed class DetailMascot : ZVBase
     {
         CurrentChickenAnimName = animation;
         chickenBpmAnimation.currentAnimData = chickenAnimations[animation];
-        chickenBpmAnimation.OnStopAction = animation == ChickenAnimName.Sleepy ? () => ChangeChickenAnimation(ChickenAnimName.Sleep) : null;
+        chickenBpmAnimation.OnStopAction = animation switch
+        {
+            ChickenAnimName.Sleepy => () => ChangeChickenAnimation(ChickenAnimName.Sleep),
+            ChickenAnimName.Wakeup => () => ChangeChickenAnimation(ChickenAnimName.Idle),
+            _ => null,
+        };
         chickenBpmAnimation.SetSprite(chickenAnimations[animation].sprites[0]);
         chickenBpmAnimation.Play();
     }
@@ -142,13 +147,19 @@ public sealed class DetailMascot : ZVBase
         foreach (var name in Enum.GetValues<ChickenAnimName>())
         {
             var frames = Resources.LoadSheet("Menus/browser/" + name).frames;
+            var loops = name switch
+            {
+                ChickenAnimName.Sleepy => 8,
+                ChickenAnimName.Wakeup => 4,
+                _ => 0,
+            };
             chickenAnimations[name] = new()
             {
                 sprites = [.. frames],
                 speedMultiplier = 2,
-                // A sleepy cat goes on to sleep, so it has no frame to rest on.
-                loops = name == ChickenAnimName.Sleepy ? 8 : 0,
-                defaultSpriteIndex = name == ChickenAnimName.Sleepy ? frames.Count : 0,
+                loops = loops,
+                // A sleepy cat goes on to sleep, and a frightened one calms down, so these have no frame to rest on.
+                defaultSpriteIndex = loops > 0 ? frames.Count : 0,
             };
         }
     }
