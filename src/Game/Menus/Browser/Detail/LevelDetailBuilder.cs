@@ -160,11 +160,13 @@ public static class LevelDetailBuilder
 
     private static void MakeTicket(LevelDetail detail, Transform pane)
     {
-        var slot = Area(pane, "TicketSlot", 116, 3, 1, 1);
+        var slot = Area(pane, "TicketSlot", 116, 2, 1, 1);
         var ticket = UI.Panel(slot, "RankTicket", "panel_flat");
         ticket.catchesPointer = false;
         ticket.rectTransform.Put(TextAnchor.MiddleCenter, 0, -9, 26, 20);
         var letter = Image.Make(ticket.transform, "Letter", Picture("letterA"));
+        // The television covers the lower part of the ticket, but no part of the letter.
+        letter.rectTransform.anchoredY = 1;
         letter.catchesPointer = false;
         detail.speed = detail.gameObject.AddComponent<LevelSpeedChoice>(speed =>
         {
