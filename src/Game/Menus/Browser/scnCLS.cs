@@ -213,8 +213,8 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
         isOpening = true;
     }
 
-    /// <summary>Keeps the picture of a level that is being shown. Only the last few are kept.</summary>
-    public void AddLevelFileDataToCache(Texture2D image, string levelPath)
+    /// <summary>Keeps the picture of a level that is being shown, if it has one. Only the last few are kept.</summary>
+    public void AddLevelFileDataToCache(Texture2D? image, string levelPath)
     {
         if (levelsData.Find(level => level.path == levelPath) is not { } shown)
             return;

@@ -267,6 +267,26 @@ public sealed class LibraryTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(4000, true)]
+    [InlineData(0, false)]
+    public void A_picture_that_is_too_large_keeps_no_level_from_being_played_and_a_damaged_one_is_named(int side, bool isPlayable)
+    {
+        var folder = LevelFolders.Write(Path.Combine(LevelValidation.CustomLevelsPath, "A"), LevelFolders.Text("A"));
+        var picture = side == 0 ? "damaged"u8.ToArray() : PictureFile.EncodePng(new byte[side * side * 4], side, side);
+        File.WriteAllBytes(Path.Combine(folder, "cover.png"), picture);
+        // The first press only uncovers the level.
+        Press(Key.Space, Key.Space);
+        game.Frames(60);
+        Press(Key.Space);
+        var expected = isPlayable ? LevelDetail.ScreenName.PlayableLevel : LevelDetail.ScreenName.NonPlayableLevel;
+        Assert.Equal(expected, Browser.detail.currentOptionScreenName);
+        if (isPlayable)
+            return;
+        Press(Key.Space);
+        Assert.Contains("Preview picture", Browser.detail.errors.levelErrorPresentation.errorsText.text);
+    }
+
     [Fact]
     public void The_cat_stays_awake_while_the_player_browses_with_a_pad()
     {

@@ -86,12 +86,14 @@ public static class DesktopLevelLoader
         if (level is null || scnCLS.instance is not { } browser)
             yield break;
         var (folder, settings) = (level.path, level.settings);
-        if (!onlyPreviewSong && LoadImage(folder, settings.previewImageName) is { } image)
+        if (!onlyPreviewSong && LoadImageFromPath(GetValidImageInPath(folder, settings.previewImageName)) is { } image)
         {
-            for (var preparing = image.Prepare(); preparing.MoveNext(); )
+            // A level whose picture is too large can be played all the same.
+            var isShown = Fits(image, MaxPreviewBytes);
+            for (var preparing = image.Prepare(); isShown && preparing.MoveNext(); )
                 yield return preparing.Current;
             image.filter = Engine.TextureFilter.Bilinear;
-            browser.AddLevelFileDataToCache(image, folder);
+            browser.AddLevelFileDataToCache(isShown ? image : null, folder);
         }
         if ((LevelFiles.Find(folder, settings.previewSongName) ?? LevelFiles.Find(folder, settings.firstSongFileName)) is { } song)
             LoadAudioClipToLevel(song, folder, settings.previewSongStartTime);
@@ -104,7 +106,7 @@ public static class DesktopLevelLoader
     /// <summary>Loads an icon of a level in the background and hands it over. A damaged one is logged, and nothing happens.</summary>
     public static IEnumerator<Wait> LoadImageAsyncFromPath(string path, Action<Texture2D> onLoaded)
     {
-        if (LoadImageFromPath(path, MaxIconBytes) is not { } image)
+        if (LoadImageFromPath(path) is not { } image || !Fits(image, MaxIconBytes))
             yield break;
         for (var preparing = image.Prepare(); preparing.MoveNext(); )
             yield return preparing.Current;
@@ -112,15 +114,7 @@ public static class DesktopLevelLoader
     }
 
     /// <summary>Opens a picture. Its pixels are read at the first draw, or in the background by <see cref="Texture2D.Prepare"/>.</summary>
-    public static Texture2D? LoadImageFromPath(string path, long maxBytes = MaxPreviewBytes)
-    {
-        if (PictureFile.Find(path) is not { } image)
-            return null;
-        if (4L * image.width * image.height <= maxBytes)
-            return image;
-        Log.Warning($"The picture {Path.GetFileName(path)} is too large to be shown: {image.width} x {image.height}");
-        return null;
-    }
+    public static Texture2D? LoadImageFromPath(string path) => path == "" ? null : PictureFile.Find(path);
 
     /// <summary>Reads a song in the background up to the end of its preview, and gives it to the level's pending data. Only the latest song arrives.</summary>
     public static void LoadAudioClipToLevel(string songPath, string levelFolder, float startTime)
@@ -144,8 +138,13 @@ public static class DesktopLevelLoader
         songLoad = null;
     }
 
-    private static Texture2D? LoadImage(string folder, string? name) =>
-        GetValidImageInPath(folder, name) is { Length: > 0 } path ? LoadImageFromPath(path) : null;
+    private static bool Fits(Texture2D image, long maxBytes)
+    {
+        if (4L * image.width * image.height <= maxBytes)
+            return true;
+        Log.Warning($"The picture {image.name} is too large to be shown: {image.width} x {image.height}");
+        return false;
+    }
 
     private static IEnumerator<Wait> LoadSong(scnCLS browser, string path, string levelFolder, float endTime)
     {

@@ -275,6 +275,9 @@ public sealed class LevelFeed(scnCLS browser)
             }
             if (pending is null)
             {
+                // Its files are all there, so the picture is the one that can't be read.
+                if (currentLevelErrors.Count == 0)
+                    currentLevelErrors = [LevelErrorName.PreviewImageWrongExtension];
                 browser.detail.ShowErrorLoadingData();
                 Finish(keepNoise: false);
                 yield break;
