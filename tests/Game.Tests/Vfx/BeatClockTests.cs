@@ -26,15 +26,17 @@ public sealed class BeatClockTests : IDisposable
     }
 
     [Theory]
-    [InlineData(10, 0, 0)]
-    [InlineData(10.2f, 0, 0.3f)]
-    [InlineData(10, -1e9f, 0)]
-    public void The_first_beat_is_the_next_one_after_the_preview_starts(float start, float offset, float expected)
+    [InlineData(10, 0, 1, 0)]
+    [InlineData(10.2f, 0, 1, 0.3f)]
+    [InlineData(10.2f, 0, 1.5f, 0.2f)]
+    [InlineData(10, -1e9f, 1, 0)]
+    public void The_first_beat_is_the_next_one_after_the_preview_starts(float start, float offset, float speed, float expected)
     {
         var player = new GameObject("Clock").AddComponent<PreviewSongPlayer>();
         player.startTime = start;
+        player.audioSource.pitch = speed;
         var clock = player.gameObject.AddComponent<BpmAnimationManager>();
-        clock.SetBpm(120, offset);
+        clock.SetBpm(120 * speed, offset);
         Assert.Equal(expected, clock.offset, 0.01f);
     }
 

@@ -23,9 +23,11 @@ public sealed class BpmAnimationManager : ZVBase
     /// <summary>A negative number stops the beats.</summary>
     public float bpm = DefaultBpm;
 
-    /// <summary>Seconds from the start of the preview to its first beat.</summary>
+    /// <summary>Seconds to the first beat after the preview has started or the tempo was set.</summary>
     public float offset;
 
+    /// <summary>Seconds from the start of the song to its first beat.</summary>
+    private double songOffset;
     private double lastDspTime;
     private float currentTime;
     private float timeToNextBeat;
@@ -94,16 +96,25 @@ public sealed class BpmAnimationManager : ZVBase
         while (newBpm < MinBpm)
             newBpm *= 2;
         bpm = newBpm;
-        var start = previewSongPlayer?.startTime ?? 0;
-        offset = FirstBeat(newOffset / 1000.0 + ZVCalibration.calibration_v - start, 60.0 / bpm);
-        currentTime = 0;
+        songOffset = newOffset / 1000.0;
+        WaitForBeat();
     }
 
     public void OnStartPreviewSong()
     {
+        WaitForBeat();
+        onBeat?.Invoke(0);
+    }
+
+    /// <summary>Finds the next beat from where the preview is now. The player can change its speed while it plays.</summary>
+    private void WaitForBeat()
+    {
+        var (position, speed) = previewSongPlayer is { } song
+            ? (song.Playing ? Math.Max(song.audioSource.time, song.startTime) : song.startTime, song.audioSource.pitch)
+            : (0, 1);
+        offset = FirstBeat((songOffset - position) / speed + ZVCalibration.calibration_v, 60.0 / bpm);
         hasWaitedOffsetTime = false;
         currentTime = 0;
-        onBeat?.Invoke(0);
     }
 
     /// <summary>The first beat that doesn't lie before the start.</summary>
