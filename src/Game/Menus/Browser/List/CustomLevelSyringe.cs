@@ -265,8 +265,9 @@ public sealed class CustomLevelSyringe : ZVBase
         var blanket = RectTransform.Make("Blanket", transform).Put(TextAnchor.UpperLeft, BedX + 36, -3, BedWidth - 38, 23);
         blanket.gameObject.AddComponent<ClipRect>();
         liquidRect = MenuStage.Block(blanket, "Liquid", Theme.Yellow, 0, 20, LiquidWidth, 2).rectTransform;
-        liquidRect.pivot = new(1, 1);
-        liquidRect.anchoredX = 0;
+        // At the start, the whole line lies left of the blanket.
+        liquidRect.pivot = new(1 + LiquidStartXPos / LiquidWidth, 1);
+        liquidRect.anchoredX = LiquidStartXPos;
         var pillow = RectTransform.Make("IconContainer", transform).Put(TextAnchor.UpperLeft, BedX + 7, -7, 19, 15);
         pillow.gameObject.AddComponent<ClipRect>();
         syringeIcon = RawImage.Make(pillow, "Icon");
