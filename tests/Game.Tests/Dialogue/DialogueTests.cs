@@ -56,6 +56,22 @@ public class DialogueTests
         Assert.Empty(play.Complaints);
     }
 
+    [Fact]
+    public void Letters_without_pixels_wave_on_while_others_are_typed()
+    {
+        using var play = Say("Zir: <wave>Good evening, everybody.</wave>");
+        Persistence.SetReducePixelFontUsage(true);
+        ZVString.UpdateFontPack();
+        Assert.True(play.Until(static () => Ink.visible, 2));
+        var text = Ink.panel.dialogueTextVector;
+        for (var frame = 0; frame < 40; frame++)
+        {
+            play.Frame();
+            var offset = text.GetComponent<LetterMovementController>()!.charOffsets[0].Y;
+            Assert.Equal(offset, text.Shape[0].position.Y - text.layout.vertices[0].position.Y, 0.001f);
+        }
+    }
+
     [Theory]
     [InlineData("")]
     [InlineData("[[ink:this]]")]

@@ -53,9 +53,10 @@ public sealed class LetterMovementController : Component
         UpdateGraphic();
     }
 
-    protected override void OnFrame()
+    // Whoever types in this frame builds a rich text again, and its letters would be back in their places.
+    protected override void OnFrameEnd()
     {
-        base.OnFrame();
+        base.OnFrameEnd();
         if (Time.timeScale == 0 && !ignoreTimescale || !hasMovingText)
             return;
         MoveAllChars();
