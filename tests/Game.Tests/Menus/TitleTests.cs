@@ -46,6 +46,23 @@ public sealed class TitleTests : MenuPlay
     }
 
     [Fact]
+    public void The_menu_and_the_save_slots_show_their_keys()
+    {
+        Start(GC.SceneMainMenu);
+        var strip = Menu.keys.shortcutsPanel.rect;
+        Wait(1);
+        Assert.Equal(0, strip.anchoredX);
+        Press(Key.Space, 1);
+        Assert.True(strip.anchoredX < 0);
+        var place = strip.LocalToScreen(default);
+        Press(Key.Space, 1.5);
+        Assert.Equal((MenuSection.SlotMenu, place), (Menu.section, strip.LocalToScreen(default)));
+        // The options of an open slot take their place.
+        Press(Key.Space, 1);
+        Assert.Equal(0, strip.anchoredX);
+    }
+
+    [Fact]
     public void Arrows_move_where_the_menu_is_going()
     {
         const double Quick = 0.05;

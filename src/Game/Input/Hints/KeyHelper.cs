@@ -45,6 +45,7 @@ public sealed class KeyHelper : ZVBase
             for (var i = 0; i < keys.Length; i++)
                 made[i] = KeyHelperButton.Make(row, keys[i].action, keys[i].key);
             var label = UI.Label(row, "", TextAnchor.MiddleLeft);
+            label.wrap = false;
             label.rectTransform.Put(TextAnchor.LowerLeft, 0, TextY, 100, 10);
             return row.gameObject.AddComponent<KeyHelper>(hint =>
             {

@@ -25,6 +25,11 @@ public static class MenuScene
         MakeInstructions(menu);
         MakeVersion(menu);
         menu.options = TitleOptions.Make(menu.mainMenu);
+        menu.keys = KeyInfoPanel.Make(
+            menu.mainMenu,
+            ("customLevelSelect.helpPanel.select", ZVInputAction.Main, Key.Space),
+            ("customLevelSelect.helpPanel.back", ZVInputAction.Cancel, Key.Escape)
+        );
         menu.slotMenu = MenuStage.Page(canvas, "SlotMenu");
         menu.slotMenu.anchoredY = -MenuStage.Height;
         menu.slotSection = SlotSection.Make(menu.slotMenu);

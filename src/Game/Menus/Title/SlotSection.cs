@@ -313,6 +313,8 @@ public sealed partial class SlotSection : ZVBase
 
     public void ShowSlotOptions(bool on, bool animated)
     {
+        // The options take the place of the keys.
+        menu.keys.UpdateShortcutsRow(on ? [] : menu.mainMenuKeys);
         Tweens.Kill(slotOptions);
         slotOptions.TweenAnchoredY(
             (on ? slotOptionsPosY_visible : slotOptionsPosY_hidden) - ButtonsLower - UI.ButtonHeight / 2,

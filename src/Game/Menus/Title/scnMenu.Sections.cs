@@ -91,6 +91,7 @@ public partial class scnMenu
     /// <summary>The save slots are in the cellar, one screen below the ward.</summary>
     private void ChangeFloor(float up)
     {
+        keys.rect.SetParent(up == 0 ? mainMenu : slotMenu, keepWorldPlace: false);
         Slide(mainMenu, new(0, up), FloorSeconds);
         Slide(slotMenu, new(0, up - canvasHeight), FloorSeconds);
         var eye = wrldCamera!.transform;
@@ -105,7 +106,7 @@ public partial class scnMenu
         Slide((RectTransform)logo.transform, new(logoPositionsX[open ? 1 : 0], 0), TitleSeconds);
         Slide(options.rectTransform, new(open ? TitleOptions.ShownX : ratioDistance, 0), TitleSeconds, EndChange);
         logoInstructions.gameObject.SetActive(!open);
-        KeyInfoPanel.instance?.UpdateShortcutsRow(open ? mainMenuKeys : titleScreenKeys);
+        keys.UpdateShortcutsRow(open ? mainMenuKeys : titleScreenKeys);
     }
 
     private void OpenCredits()

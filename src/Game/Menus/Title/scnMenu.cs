@@ -22,6 +22,7 @@ public partial class scnMenu : scnBase
 
     /// <summary>The positions of the logo on the title screen and beside the options.</summary>
     public float[] logoPositionsX = [0, -56, -80];
+    public KeyInfoPanel keys = null!;
     public Key[] titleScreenKeys = [];
     public Key[] mainMenuKeys = [Key.Space, Key.Escape];
 
@@ -122,7 +123,7 @@ public partial class scnMenu : scnBase
             doBarTransitionOnStart = false;
             barTransition.Hide(null);
         }
-        KeyInfoPanel.instance?.UpdateShortcutsRow(titleScreenKeys);
+        keys.UpdateShortcutsRow(titleScreenKeys);
         mainWard.EnableBackgroundCharacters();
         // A level that can't be read leads here, as long as no browser of levels says so.
         if (errorLoadingLevel)
@@ -201,7 +202,9 @@ public partial class scnMenu : scnBase
         FitInstructions();
         options.Localize();
         slotSection.Localize();
-        KeyInfoPanel.instance?.UpdateShortcutsRow(mainMenuKeys);
+        foreach (var hint in keys.shortcutKeyHelpers)
+            hint.Localize();
+        keys.UpdateShortcutsRow(mainMenuKeys);
     }
 
     // Sounds, with the pitch in semitones
