@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Runtime.InteropServices;
 using Xunit;
 
@@ -192,6 +193,29 @@ public sealed class NarrationTests : IDisposable
         WindowsTTS.Ask("two", 0);
         Assert.True(SpinWait.SpinUntil(() => game.Lines.Any(l => l.Contains("voice of Windows")), TimeSpan.FromSeconds(10)));
         Assert.Single(game.Lines, l => l.Contains("voice of Windows"));
+    }
+
+    /// <summary>A voice that takes its time to stop.</summary>
+    public sealed class SlowVoice
+    {
+        public BlockingCollection<string> Heard { get; } = [];
+
+        public void Speak(string text, int flags)
+        {
+            if (text == "")
+                Thread.Sleep(100);
+            Heard.Add(text);
+        }
+    }
+
+    [Fact]
+    public void TheVoiceOfWindowsStopsBeforeItSpeaksTheNextText()
+    {
+        var voice = new SlowVoice();
+        WindowsTTS.spVoice = voice;
+        WindowsTTS.Ask("", 0);
+        WindowsTTS.Ask("one", 0);
+        Assert.Equal(["", "one"], [voice.Heard.Take(), voice.Heard.Take()]);
     }
 
     private void Press(Key key)

@@ -20,6 +20,7 @@ public sealed class WindowsTTS : ZVBase, ISpeechBackEnd
 
     /// <summary>The voice object of Windows. Tests replace it.</summary>
     internal static dynamic? spVoice;
+    private static Thread? lastAsked;
     private static int voiceFailures;
     private static float m_NVDAIsSpeakingTimer = -1;
 
@@ -30,6 +31,7 @@ public sealed class WindowsTTS : ZVBase, ISpeechBackEnd
     {
         instance = null;
         spVoice = null;
+        lastAsked = null;
         voiceFailures = 0;
         m_NVDAIsSpeakingTimer = -1;
         UseNVDA = false;
@@ -158,8 +160,11 @@ public sealed class WindowsTTS : ZVBase, ISpeechBackEnd
     {
         if (spVoice is not { } voice)
             return;
-        var thread = new Thread(() =>
+        var before = lastAsked;
+        lastAsked = new Thread(() =>
         {
+            // A text that interrupts follows right after a stop. If it came first, the stop would silence it.
+            before?.Join();
             try
             {
                 voice.Speak(text, flags);
@@ -170,8 +175,8 @@ public sealed class WindowsTTS : ZVBase, ISpeechBackEnd
                 NoteFailure(e);
             }
         });
-        thread.IsBackground = true;
-        thread.Start();
+        lastAsked.IsBackground = true;
+        lastAsked.Start();
     }
 
     /// <summary>Logs only the first failure. A voice that fails, for example without a sound device, does so for every text.</summary>
