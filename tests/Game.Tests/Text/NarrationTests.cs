@@ -107,6 +107,16 @@ public sealed class NarrationTests : IDisposable
     }
 
     [Fact]
+    public void F5RepeatsWhatWasHeardThoughADescriptionIsSwitchedOff()
+    {
+        Narration.Say("Heard", NarrationCategory.Navigation);
+        Persistence.SetNarrateDescriptions(false);
+        Narration.Say("Unheard", NarrationCategory.Description);
+        Press(Key.F5);
+        Assert.Equal(["Heard. ", "Heard. "], Speech.Spoken);
+    }
+
+    [Fact]
     public void EveryActionHasKeysAndATextForThem()
     {
         foreach (var name in Enum.GetValues<NarrationActionName>())

@@ -359,10 +359,10 @@ public sealed class Narration : ZVBase
         if (on)
             Compose(speech, itemIndex, itemsLength, elementType, typeData, description, category == NarrationCategory.Dialogue);
         NoteInstructions(speech, category, actions);
-        if (category != NarrationCategory.Instruction)
-            lastNonInstructionSpeech = currentSpeech;
         if (!on)
             return;
+        if (category != NarrationCategory.Instruction)
+            lastNonInstructionSpeech = currentSpeech;
         if (category == NarrationCategory.Fallback)
             Log.Warning($"Unimplemented narration category for message: \"{currentSpeech}\"");
 
