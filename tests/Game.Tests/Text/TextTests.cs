@@ -13,7 +13,12 @@ public sealed partial class TextTests : IDisposable
 
     private readonly TestFolder folder = new();
 
-    public void Dispose() => folder.Dispose();
+    public void Dispose()
+    {
+        // Other tests read texts without a game.
+        ZVString.samuraiMode = false;
+        folder.Dispose();
+    }
 
     [Fact]
     public void AMissingKeyShowsItself()
