@@ -7,7 +7,18 @@ public sealed class LevelFilesTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("level").FullName;
 
-    public void Dispose() => Directory.Delete(folder, recursive: true);
+    // Refusals are told in the player's language.
+    private readonly TestFolder player = new();
+    private readonly Headless game;
+
+    public LevelFilesTests() => game = player.Play();
+
+    public void Dispose()
+    {
+        game.Dispose();
+        player.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
 
     [Theory]
     [InlineData("Song.ogg", true)]
