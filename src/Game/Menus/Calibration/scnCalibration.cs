@@ -126,8 +126,7 @@ public class scnCalibration : scnBase
         Vfx.hudCameraOverlay.gameObject.SetActive(false);
         conductor.SetBPM(Tempo);
         desktopAmbience = scrConductor.PlayImmediately("sndDesktopAmbienceStartup", 1, ZVUtils.GetMixerGroup(MixerPath.Ambience));
-        if (desktopAmbience is not null)
-            desktopAmbience.loop = true;
+        desktopAmbience?.loop = true;
         overlay.TweenAlpha(0, LeavingSeconds, new() { unscaled = true });
         ChangeToPage(CalibrationPage.Intro);
     }

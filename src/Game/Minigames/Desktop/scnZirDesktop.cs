@@ -93,8 +93,7 @@ public class scnZirDesktop : scnBase
         avatarLayer.anchoredY = loginInitialPosition;
         conductor.SetBPM(Tempo);
         desktopAmbience = conductor.PlaySong("sndDesktopAmbienceStartup", ZVUtils.GetMixerGroup(MixerPath.Ambience));
-        if (desktopAmbience is not null)
-            desktopAmbience.loop = true;
+        desktopAmbience?.loop = true;
         var isKnown = Persistence.GetZirDesktopLogin();
         state = isKnown ? ComputerState.Desktop : ComputerState.Login;
         lockScreen.gameObject.SetActive(!isKnown);

@@ -116,8 +116,7 @@ public class scnSleevePaint : scnBase
         App.AskBeforeQuit(MayQuit);
         conductor.SetBPM(Tempo);
         ambience = conductor.PlaySong("sndDesktopAmbienceStartup", ZVUtils.GetMixerGroup(MixerPath.Ambience));
-        if (ambience is not null)
-            ambience.loop = true;
+        ambience?.loop = true;
         Persistence.p1Skin.LoadUnread();
         Persistence.p2Skin.LoadUnread();
         splash.ShowArms(Persistence.p1Skin, Persistence.p2Skin);
@@ -364,8 +363,7 @@ public class scnSleevePaint : scnBase
         crosshair.gameObject.SetActive(true);
         Pointer.visible = false;
         song = scrConductor.PlayImmediately(Song, 1, ZVUtils.GetMixerGroup(MixerPath.MenuMusic));
-        if (song is not null)
-            song.loop = true;
+        song?.loop = true;
         fileLoaded = true;
         Narration.Say(
             table.title.text + Narration.ShortPause + ZVString.Get("sleevePaint.instructions"),
