@@ -96,14 +96,13 @@ public sealed class RoomHits(ZVRoom room) : ZVClass
         }
     }
 
-    /// <summary>Shows the number of a box, from 1 to 7, in rooms that count, or a message in any room.</summary>
+    /// <summary>Shows the number of a box, from 1 to 7, or a text of its own.</summary>
     public void BeatboxPulsed(Vector3 position, int number, string customText = "", float duration = 0.5f, bool hangsBelow = false)
     {
         var isPress = number == CustomTextAboveBeatboxes.Length - 1;
-        var isMessage = customText != "";
-        if (isMessage || mShowTextAboveBeatboxes && number != lastNumberPulsed && !(isPress && mSyncTextEnabled))
+        if (mShowTextAboveBeatboxes && number != lastNumberPulsed && !(isPress && mSyncTextEnabled))
         {
-            var text = isMessage ? customText : CustomTextAboveBeatboxes.ElementAtOrDefault(number) ?? "";
+            var text = customText != "" ? customText : CustomTextAboveBeatboxes.ElementAtOrDefault(number) ?? "";
             var from = position with { Y = position.Y + CountHeight };
             countText.Show(text, isPress, from, CountRise, CountRiseSeconds, duration, hangsBelow);
             lastNumberPulsed = number;

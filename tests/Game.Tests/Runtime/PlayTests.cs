@@ -337,8 +337,6 @@ public class PlayTests
         Assert.True(level.Is1HP && scene.hasEnteredLowHealth && !scene.failedLevel);
         scene.HealRowsToMinimum(3);
         Assert.Equal((most - 3, false), (patient.rowMisses, scene.hasEnteredLowHealth));
-        // Also in a level that shows no numbers over its boxes
-        Assert.Equal(ZVString.Get("status.healed"), GameObject.Find("CountText")?.GetComponent<CountText>()?.text);
         for (var miss = 0; miss < 3; miss++)
             patient.CrackAdvance(1, ignoreBoss2Hack: false);
         Assert.True(scene.failedLevel);
