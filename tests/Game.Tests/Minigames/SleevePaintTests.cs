@@ -104,6 +104,7 @@ public sealed class SleevePaintTests : MenuPlay
         Wait(0.1);
         OpenTable(ZVPlayer.P1);
         Assert.Equal(0, CountInk());
+        Assert.Equal(ZVString.Get("sleevePaint.abandoned"), Theatre.table.message.text);
         Press(Key.Z, 0.1);
         Assert.Equal(painted, CountInk());
     }

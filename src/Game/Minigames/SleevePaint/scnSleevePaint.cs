@@ -371,6 +371,8 @@ public class scnSleevePaint : scnBase
             flipCategoryQueueBehaviour: false,
             NarrationActionName.ToExit
         );
+        if (skin.abandonedDrawing is not null)
+            Tell("sleevePaint.abandoned");
     }
 
     /// <summary>The picture comes out of the dark in few colours, or goes back there, and then the scene ends.</summary>
