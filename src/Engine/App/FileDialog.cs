@@ -154,8 +154,13 @@ public sealed unsafe class FileDialog
         asked[id] = this;
         var settings = SDL_CreateProperties();
         SDL_SetStringProperty(settings, SDL_PROP_FILE_DIALOG_TITLE_STRING, title);
+        // Without a separator at its end, some systems take a folder for the name of a file.
         if (!string.IsNullOrEmpty(start))
-            SDL_SetStringProperty(settings, SDL_PROP_FILE_DIALOG_LOCATION_STRING, start);
+            SDL_SetStringProperty(
+                settings,
+                SDL_PROP_FILE_DIALOG_LOCATION_STRING,
+                Directory.Exists(start) && !Path.EndsInDirectorySeparator(start) ? start + Path.DirectorySeparatorChar : start
+            );
         SDL_SetPointerProperty(settings, SDL_PROP_FILE_DIALOG_WINDOW_POINTER, (nint)window.Handle);
         SDL_SetBooleanProperty(settings, SDL_PROP_FILE_DIALOG_MANY_BOOLEAN, many);
         if (kinds.Length > 0)

@@ -62,6 +62,8 @@ public class EventToolsTests
         model.texts.AddMissing(model.BlockOf<LevelEvent_FloatingText>());
         var places = model.document.EventsOf<LevelEvent_AdvanceText>().Skip(existing).Select(next => (next.bar, next.beat));
         Assert.Equal(Enumerable.Range(1, added).Select(beat => (2, (float)beat)), places);
+        // With a time of its own, the line would be gone as soon as it comes.
+        Assert.All(model.document.EventsOf<LevelEvent_AdvanceText>().Skip(existing), static next => Assert.Null(next.fadeOutDuration));
     }
 
     [Fact]

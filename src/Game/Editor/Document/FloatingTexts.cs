@@ -15,14 +15,19 @@ public sealed class FloatingTexts(EditorModel editor)
         var column = editor.document.bars.ColumnOf(text.barAndBeat);
         for (var i = 1; i <= missing; i++)
         {
-            var next = new LevelEvent_AdvanceText
-            {
-                id = text.id,
-                y = text.y,
-                barAndBeat = editor.document.bars.PositionAt(column + i),
-            };
+            var next = MakeNext(text);
+            next.y = text.y;
+            next.barAndBeat = editor.document.bars.PositionAt(column + i);
             editor.events.CreateEventControl(next, Tab.Actions);
         }
+    }
+
+    /// <summary>An event that shows the next line, and fades it as the text itself says.</summary>
+    public static LevelEvent_AdvanceText MakeNext(LevelEvent_FloatingText text)
+    {
+        var next = new LevelEvent_AdvanceText { id = text.id };
+        next.OnCreate();
+        return next;
     }
 
     /// <summary>Lists all texts of the level with keys, one a line, so that they can be translated beside those of the game.</summary>

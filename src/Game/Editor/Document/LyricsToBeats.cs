@@ -36,8 +36,7 @@ public static class LyricsToBeats
             var known = parts[text.id].ToArray();
             for (var part = 1; part <= PartCount; part++)
                 Place(
-                    known.ElementAtOrDefault(part - 1)
-                        ?? editor.events.CreateEventControl(new LevelEvent_AdvanceText { id = text.id }, Tab.Actions),
+                    known.ElementAtOrDefault(part - 1) ?? editor.events.CreateEventControl(FloatingTexts.MakeNext(text), Tab.Actions),
                     beats[i],
                     part
                 );

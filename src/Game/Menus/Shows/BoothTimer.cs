@@ -70,6 +70,8 @@ public sealed class BoothTimer : ZVBase
         Persistence.currentSlotIndex = 0;
         Persistence.ToggleLevelsState(unlock: false);
         AudioManager.Instance?.DestroyAllAudioSources();
+        // The next visitor hasn't come back from anywhere.
+        scnBase.lastSceneName = null;
         Scenes.Load(GC.SceneExpoLevelSelect);
     }
 

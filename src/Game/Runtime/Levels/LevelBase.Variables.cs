@@ -188,7 +188,11 @@ public partial class LevelBase : ILevelState
 
     // Conditions of events read these.
     IReadOnlyList<OffsetType> ILevelState.HitsOfRow(int row) =>
-        [.. (row < 0 ? game.allHitOffsets : game.rowsHitOffsets[row]).Select(static hit => (OffsetType)hit.offsetType)];
+        [
+            .. (row < 0 ? game.allHitOffsets : game.rowsHitOffsets.ElementAtOrDefault(row) ?? []).Select(static hit =>
+                (OffsetType)hit.offsetType
+            ),
+        ];
 
     Rank ILevelState.CurrentRank => GetRankFromMistakes();
     int ILevelState.ButtonPressCount => buttonPressCount;

@@ -106,7 +106,9 @@ public abstract partial class scnBase : ZVBase
         samuraiModeCheat = new ZVCheatCode.CheatCode(SamuraiModeCheatCode);
         songOfTheSeaCheat = new ZVCheatCode.CheatCode(SongOfTheSeaCheatCode);
         Pointer.visible = this is not scnGame || editorMode;
-        ZVRichPresence.instance?.UpdatePresence();
+        // A level tells its own name once it is known.
+        if (this is not scnGame)
+            ZVRichPresence.instance?.UpdatePresence();
     }
 
     protected override void OnFrame()
