@@ -360,8 +360,6 @@ public sealed partial class SlotSection : ZVBase
         foreach (var card in slots)
         {
             Move(card, new(card.originalPosX, ClosedY), 0.4f, Ease.OutQuad);
-            // A machine that was to be copied lay over the others.
-            card.SetFocused(card.focused);
             card.BringHand();
         }
         var success = justCopiedSlot ? ZVString.Get("narration.copySuccess") : "";

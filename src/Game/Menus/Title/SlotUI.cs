@@ -203,9 +203,10 @@ public sealed class SlotUI : ZVBase
         hand.gameObject.SetActive(false);
     }
 
-    /// <summary>The machine is on its way. The hand reaches out when it has arrived.</summary>
+    /// <summary>The machine moves to its place before or among the others. The hand reaches out when it has arrived.</summary>
     public void BringHand()
     {
+        Stack();
         HideHand();
         arrival = StartRoutine(Arrive());
 
@@ -220,7 +221,6 @@ public sealed class SlotUI : ZVBase
     public void SetOpen(bool on)
     {
         isOpen = on;
-        Stack();
         FitSleeve();
         sizeDeltaTween?.Kill();
         sizeDeltaTween = rectTransform.TweenSize(

@@ -111,9 +111,7 @@ public sealed partial class ZVAthleteWard
         var intoScreen = baseballTrajectory == BaseballTrajectoryType.Screen;
         sequenceDict.GetValueOrDefault(beat)?.Kill();
         sequenceDict[beat] = Sequence.Play(
-            s =>
-                s.Append(ball3D.DOMove(target, seconds, ease: Ease.Linear))
-                    .Join(ball.TweenRotateBy(spin, seconds, new() { ease = Ease.Linear })),
+            s => s.Append(ball3D.DOMove(target, seconds)).Join(ball.TweenRotateBy(spin, seconds, new() { ease = Ease.Linear })),
             new()
             {
                 target = ball3D,

@@ -58,11 +58,7 @@ public sealed class SpecialBaseball(ZVAthleteWard stadium) : ZVClass
         ball.position = room.GetProjectedPosition(ball, patient.character.transform.position - room.transform.position + bat, Vector3.One);
         var seconds = conductor.crotchet * beats / ZVTime.speed * game.visualSpeed;
         var (sin, cos) = MathF.SinCos(FliesTo * MathF.PI / 180);
-        ball.DOMove(
-            ball.position + new Vector3(scrVfxControl.ZVWidth * sin, Height, scrVfxControl.ZVWidth * cos),
-            seconds,
-            ease: Ease.Linear
-        );
+        ball.DOMove(ball.position + new Vector3(scrVfxControl.ZVWidth * sin, Height, scrVfxControl.ZVWidth * cos), seconds);
         ball.transform.TweenRotateBy(Spin, seconds, new() { ease = Ease.Linear });
     }
 

@@ -5,13 +5,7 @@ namespace Zomvara;
 /// <summary>Movements within a <see cref="Perspective2DRoom"/>.</summary>
 public static class Perspective2DSpriteExtensions
 {
-    public static Tween DOMove(
-        this Perspective2DSprite target,
-        Vector3 endValue,
-        float duration,
-        bool snapping = false,
-        Ease ease = Ease.Unset
-    ) =>
+    public static Tween DOMove(this Perspective2DSprite target, Vector3 endValue, float duration, bool snapping = false) =>
         Tween.To(
             () => target.position,
             v => target.position = v,
@@ -20,7 +14,7 @@ public static class Perspective2DSpriteExtensions
             new()
             {
                 snap = snapping,
-                ease = ease,
+                ease = Ease.Linear,
                 target = target,
             }
         );
