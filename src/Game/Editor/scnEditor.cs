@@ -312,6 +312,7 @@ public sealed partial class scnEditor : ZVEditorBase
         if (!createWindowDance)
             return;
         var dance = new LevelEvent_NewWindowDance { barAndBeat = marked?.levelEvent.barAndBeat ?? new BarAndBeat(1, 1) };
+        dance.OnCreate();
         model.selection.SelectEventControl(model.events.CreateEventControl(dance, Tab.Windows), sound: false);
     }
 

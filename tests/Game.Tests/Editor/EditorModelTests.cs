@@ -17,10 +17,12 @@ public class EditorModelTests
         var model = EditedLevel.Open(spinning, players, beat);
         model.document.rowsData[2].mimicsRow = true;
         model.document.rowsData[2].rowToMimic = 1;
+        var condition = (Conditional_LastHit)model.conditions.AddNew(ConditionalType.LastHit);
+        condition.row = 2;
 
         // The new row is the last of its room, so those of later rooms move down.
         model.rows.AddNewRow(new LevelEvent_MakeRow { room = 0 });
-        Assert.Equal((3, 3), (beat.row, spinning.toRow));
+        Assert.Equal((3, 3, 3), (beat.row, spinning.toRow, condition.row));
         Assert.Equal([ZVPlayer.P1, ZVPlayer.NoChange, ZVPlayer.NoChange, ZVPlayer.P2], players.players[..4]);
         Assert.Equal(Character.Vuzuz, players.cpuMarkers[3]);
         Assert.Equal([model.BlockOf<LevelEvent_AddClassicBeat>()], model.document.eventControls_rows[3]);
@@ -32,7 +34,7 @@ public class EditorModelTests
 
         model.rows.lastUsedRow = 0;
         model.rows.DeleteRowClick();
-        Assert.Equal((2, 2), (beat.row, spinning.toRow));
+        Assert.Equal((2, 2, 2), (beat.row, spinning.toRow, condition.row));
         Assert.Equal((ZVPlayer.P2, Character.Vuzuz), (players.players[2], players.cpuMarkers[2]));
         Assert.False(model.document.rowsData[2].mimicsRow);
     }

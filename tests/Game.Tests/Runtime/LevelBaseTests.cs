@@ -1,4 +1,5 @@
 using Xunit;
+using ZVLevelEditor;
 
 namespace Zomvara.Game.Tests.Runtime;
 
@@ -106,5 +107,18 @@ public class LevelBaseTests
         Assert.Equal(expected, level.EvaluateCurlyBracketsInString(text));
         foreach (var wrong in (string[])["{x + 1}", "{foo + 1}", $"{{1{string.Concat(Enumerable.Repeat("+1", 500_000))}}}"])
             Assert.ThrowsAny<Exception>(() => level.EvaluateCurlyBracketsInString(wrong));
+    }
+
+    [Theory]
+    [InlineData("{b0}")]
+    [InlineData("{b0} == true")]
+    [InlineData("!{b1} == {b0}")]
+    public void A_condition_can_hold_truth_values_in_brackets(string expression)
+    {
+        using var play = new Play(LevelTexts.Write(67));
+        play.Scene.currentLevel.b0 = true;
+        var condition = new Conditional_Custom { customExpression = expression };
+        Assert.True(condition.Check(new LevelEvent_Flash(), negated: false));
+        Assert.False(condition.Check(new LevelEvent_Flash(), negated: true));
     }
 }

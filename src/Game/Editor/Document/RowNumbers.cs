@@ -2,7 +2,7 @@ using ZVLevelEditor;
 
 namespace Zomvara;
 
-/// <summary>Events refer to rows by their numbers. This gives them the new ones when rows are added, deleted or moved.</summary>
+/// <summary>Events and conditions refer to rows by their numbers. This gives them the new ones when rows are added, deleted or moved.</summary>
 internal static class RowNumbers
 {
     /// <param name="numberOf">The new number of a row, by its old one.</param>
@@ -12,6 +12,9 @@ internal static class RowNumbers
         foreach (var row in document.rowsData)
             if (row.mimicsRow)
                 row.rowToMimic = numberOf(row.rowToMimic);
+        foreach (var condition in document.conditionals.OfType<Conditional_LastHit>())
+            if (condition.row >= 0)
+                condition.row = Math.Max(0, numberOf(condition.row));
         foreach (var block in document.eventControls)
         {
             var levelEvent = block.levelEvent;

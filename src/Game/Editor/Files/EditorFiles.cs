@@ -98,11 +98,13 @@ public sealed class EditorFiles(scnEditor editor)
     public bool OpenFileWithPath(string filePath)
     {
         var path = PathOf(filePath);
+        var before = ZVLevelData.current;
         try
         {
             var level = ZVLevelData.Read(LevelFiles.ReadLevel(path));
             if (level.errorName != LevelErrorName.None)
             {
+                ZVLevelData.current = before;
                 editor.ShowLevelLoadingError(level.errorName);
                 return false;
             }
@@ -407,7 +409,7 @@ public sealed class EditorFiles(scnEditor editor)
     /// <summary>All that the level needs beside its own file.</summary>
     private string[] RequiredFiles(List<string> optional)
     {
-        var level = ZVLevelData.Read(model.document.Encode());
+        var level = ZVLevelData.ReadAside(model.document.Encode(), onlyActiveEvents: false);
         var names = LevelFileList.GetFilesForLevel(openedFilePath, optional, level).Skip(1).ToList();
         foreach (var name in (string?[])[level.settings.previewSongName, level.settings.syringeIconName])
             LevelFileList.CheckFile(names, name);
@@ -422,7 +424,11 @@ public sealed class EditorFiles(scnEditor editor)
         try
         {
             if (LevelFiles.Find(levelFolder!, name) is { } path)
-                return LevelFileList.GetFilesForLevel(path, optional, ZVLevelData.Read(LevelFiles.ReadLevel(path)));
+                return LevelFileList.GetFilesForLevel(
+                    path,
+                    optional,
+                    ZVLevelData.ReadAside(LevelFiles.ReadLevel(path), onlyActiveEvents: false)
+                );
         }
         catch (Exception e) when (IsExpected(e))
         {

@@ -243,7 +243,7 @@ public sealed class LevelPublisher(string levelPath, ZVLevelData level)
             if (
                 LevelFiles.Find(from, name) is { } path
                 && LevelValidation.GetSeparate2PLevelErrors(from, name) == LevelErrorName.None
-                && ZVLevelData.Read(LevelFiles.ReadLevel(path), onlyActiveEvents: true) is { errorName: LevelErrorName.None } read
+                && ZVLevelData.ReadAside(LevelFiles.ReadLevel(path)) is { errorName: LevelErrorName.None } read
             )
                 return read;
         }

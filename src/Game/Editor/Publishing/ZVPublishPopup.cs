@@ -104,7 +104,7 @@ public sealed class ZVPublishPopup : EditorPopup
     /// <summary>Asks all that must be known first.</summary>
     public void PrepareToPublish(bool publishingToSteam)
     {
-        var publisher = new LevelPublisher(editor.openedFilePath, ZVLevelData.Read(editor.EncodeData()));
+        var publisher = new LevelPublisher(editor.openedFilePath, ZVLevelData.ReadAside(editor.EncodeData(), onlyActiveEvents: false));
         if (publisher.Separate2PLevelFileIsMissing)
             editor.files.Choose(
                 ZVString.Get(Texts + "ZipWithMissingFile").Replace("[filename]", LevelSettings.separate2PLevelFilename),

@@ -36,8 +36,8 @@ public sealed partial class ZVLevelData
         );
 
     /// <summary>Reads a level that is neither played nor edited, so that <see cref="current"/> stays as it is.</summary>
-    internal static ZVLevelData ReadAside(string text, bool onlySettings) =>
-        Read(text, root => new ZVLevelData(root, onlyActiveEvents: true, onlySettings, forceLatestVersion: false, keepsUids: false));
+    internal static ZVLevelData ReadAside(string text, bool onlySettings = false, bool onlyActiveEvents = true) =>
+        Read(text, root => new ZVLevelData(root, onlyActiveEvents, onlySettings, forceLatestVersion: false, keepsUids: false));
 
     private static ZVLevelData Read(string text, Func<JsonValue, ZVLevelData> read)
     {

@@ -68,7 +68,7 @@ public abstract class ShowMenu : scnBase
     /// <summary>What begins when a level is chosen: for some, their lesson.</summary>
     protected virtual string FirstPartOf(string level) => level == nameof(Level.Boss2) ? nameof(Level.Tutorial_Boss2) : level;
 
-    /// <summary>Player 1 has the keys at the left, or those at the right if the players swapped places.</summary>
+    /// <summary>Player 1 has the keys at the right, or those at the left if the players swapped places.</summary>
     protected static void ApplyPlayerSchemes()
     {
         if (ZVInput.actuallySwapped != ZVInput.switchJoyConPlayers)

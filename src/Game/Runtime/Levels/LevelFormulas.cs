@@ -31,8 +31,9 @@ public sealed partial class LevelFormulas(LevelBase level)
         var negated = (str.Length - name.Length) % 2 == 1;
         var value = name switch
         {
-            "true" => true,
-            "false" => false,
+            // With a capital, they are what stood in curly brackets.
+            "true" or "True" => true,
+            "false" or "False" => false,
             _ => typeof(LevelBase).GetField(name, Readable)?.GetValue(level)
                 ?? typeof(LevelBase).GetProperty(name, Readable) switch
                 {
