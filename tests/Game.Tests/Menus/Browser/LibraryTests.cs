@@ -655,6 +655,26 @@ public sealed class LibraryTests : IDisposable
     }
 
     [Fact]
+    public void A_click_on_the_cat_wakes_it_and_changes_nothing_else()
+    {
+        Open("A", "B");
+        var mascot = Browser.detail.mascot;
+        mascot.currentChickenSleepTime = 119;
+        Assert.True(game.Until(() => mascot.CurrentChickenAnimName == ChickenAnimName.Sleep, maxSeconds: 15));
+        ClickCat();
+        Assert.Equal(ChickenAnimName.Wakeup, mascot.CurrentChickenAnimName);
+        Assert.False(Browser.ShowingWard);
+
+        Press(Key.S);
+        ClickCat();
+        InputFeed.Text("b");
+        game.Frames(30);
+        Assert.Equal("b", Browser.search.searchBarInputField.text);
+
+        void ClickCat() => ClickAt(mascot.chicken.LocalToScreen(new(mascot.chicken.rect.xMin + 40, mascot.chicken.rect.yMax - 25)));
+    }
+
+    [Fact]
     public void Escape_leads_out_while_the_cat_sleeps()
     {
         Open("A");

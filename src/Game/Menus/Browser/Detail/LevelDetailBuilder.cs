@@ -484,6 +484,8 @@ public static class LevelDetailBuilder
         detail.difficultyText.rectTransform.Put(TextAnchor.UpperLeft, 0, 0, LevelDetail.DifficultyWidth, 9);
         var basket = Area(pane, "CatPlace", -8, -34, 1, 1);
         var cat = MenuStage.Picture(basket, "Chicken", Picture("Idle"), 0, 0);
+        // A click on the cat wakes it, as any key does, and isn't one beside the television. Its tail leaves the screen's clicks alone.
+        MenuStage.Block(cat.transform, "Body", Color.clear, 12, 0, 64, 34).catchesPointer = true;
         detail.mascot = detail.gameObject.AddComponent<DetailMascot>(mascot =>
         {
             mascot.rect = pane;

@@ -242,8 +242,13 @@ public sealed class LevelSearch : ZVBase
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
+        if (!showingSearchContent || !searching)
+            return;
         // Return has ended the editing, but there is nothing to go on to.
-        if (showingSearchContent && searching && Engine.Input.GetKeyDown(Key.Return) && !canShowResults)
+        var isNothingFound = Engine.Input.GetKeyDown(Key.Return) && !canShowResults;
+        // A click on something that does nothing has taken the focus from the field.
+        var isFocusLost = Engine.Input.GetMouseButtonUp(0) && !hasFocus;
+        if (isNothingFound || isFocusLost)
             searchBarInputField.ActivateInputField();
     }
 
