@@ -39,10 +39,21 @@ public static class BrowserScene
             ("customLevelSelect.helpPanel.back", ZVInputAction.Cancel, Key.Escape)
         );
         browser.infoPanel.usesWorkshopPanel = true;
+        CatchClicksOnHints(browser);
         browser.raycastBlocker = Cover(canvas.transform, "RaycastBlocker", Color.clear, catchesPointer: true);
         browser.fadeTransitionImage = Cover(canvas.transform, "Fade", Color.black, catchesPointer: false);
         browser.importer = LevelImporterPanel.Make(browser.transform);
         browser.dialog = ZVDialog.Make(browser.transform);
+    }
+
+    /// <summary>Of the strip with the hints, only "Back" goes back on a click. Otherwise one on "Search" would leave the library.</summary>
+    private static void CatchClicksOnHints(scnCLS browser)
+    {
+        var hints = browser.infoPanel.shortcutsPanel.rect.gameObject;
+        hints.GetComponent<Image>()!.catchesPointer = browser.infoPanel.workshopPanelBackground.catchesPointer = true;
+        var back = hints.GetComponentsInChildren<KeyHelper>(includeInactive: true)[^1];
+        back.text.catchesPointer = true;
+        back.gameObject.AddComponent<MenuTarget>(target => target.onClick = browser.ClickBeside);
     }
 
     private static Image Cover(Transform canvas, string name, Color color, bool catchesPointer)

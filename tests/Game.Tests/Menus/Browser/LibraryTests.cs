@@ -675,6 +675,19 @@ public sealed class LibraryTests : IDisposable
     }
 
     [Fact]
+    public void Of_the_hints_only_the_one_for_Escape_leads_out()
+    {
+        // The words begin at the left edge of a wide place.
+        const float WordsX = -45;
+        Open("A", "B");
+        var hints = Browser.infoPanel.shortcutKeyHelpers.FindAll(static hint => hint.gameObject.activeSelf);
+        Click(hints[1].text.rectTransform, WordsX);
+        Assert.False(Browser.ShowingWard);
+        Click(hints[^1].text.rectTransform, WordsX);
+        Assert.True(Browser.ShowingWard);
+    }
+
+    [Fact]
     public void Escape_leads_out_while_the_cat_sleeps()
     {
         Open("A");
