@@ -687,6 +687,27 @@ public sealed class LibraryTests : IDisposable
         Assert.True(Browser.ShowingWard);
     }
 
+    /// <summary>The feet stick out of the bed, and the ticket out of the television.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_click_on_the_feet_or_the_ticket_selects_the_level(bool isOnFeet)
+    {
+        Open("A");
+        Press(Key.Space);
+        Browser.detail.speed.ToggleRankTicket(Rank.A);
+        game.Frames(60);
+        var feet = Browser
+            .carousel.CurrentLevel!.gameObject.GetComponentsInChildren<Image>()
+            .Find(static i => i.gameObject.name == "Feet")!
+            .rectTransform;
+        if (isOnFeet)
+            Click(feet, feet.width / 2 - 2);
+        else
+            Click(Browser.detail.speed.rankTicket);
+        Assert.True(Browser.SelectedLevel);
+    }
+
     [Fact]
     public void Escape_leads_out_while_the_cat_sleeps()
     {

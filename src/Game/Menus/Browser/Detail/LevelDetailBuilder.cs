@@ -162,7 +162,7 @@ public static class LevelDetailBuilder
     {
         var slot = Area(pane, "TicketSlot", 116, 2, 1, 1);
         var ticket = UI.Panel(slot, "RankTicket", "panel_flat");
-        ticket.catchesPointer = false;
+        ticket.gameObject.AddComponent<MenuTarget>(target => target.onClick = detail.Click);
         ticket.rectTransform.Put(TextAnchor.MiddleCenter, 0, -9, 26, 20);
         var letter = Image.Make(ticket.transform, "Letter", Picture("letterA"));
         // The television covers the lower part of the ticket, but no part of the letter.

@@ -255,6 +255,7 @@ public sealed class CustomLevelSyringe : ZVBase
         syringeUsb = MenuStage.Picture(end, "Feet", feet[0], 0, 0);
         syringeUsb.rectTransform.pivot = new(1, 1);
         syringeUsb.rectTransform.anchoredX = UsbHiddenX;
+        syringeUsb.catchesPointer = true;
         plungerAnimation = syringeUsb.gameObject.AddComponent<BpmSpriteAnimation>(animation =>
             animation.currentAnimData = new() { sprites = [.. feet] }
         );
@@ -279,6 +280,7 @@ public sealed class CustomLevelSyringe : ZVBase
         overlayImage = MenuStage.Picture(transform, "Overlay", null, BedX, 1);
         overlayImage.rectTransform.sizeDelta = syringeBodyImage.rectTransform.sizeDelta;
         var label = MenuStage.Picture(transform, "Tag", Resources.LoadSprite(Pictures + "tag/0"), BedX + 146, 4);
+        label.catchesPointer = true;
         tag = label.gameObject;
         var words = MenuWords.Make(label.transform, "Words", 5, 8, 21, Theme.Paper);
         words.font = Fonts.Small;
