@@ -31,6 +31,52 @@ public sealed class PatientNarrationTests
         Assert.Equal("Samurai. Beats 2 are skipped. ", Speech.Spoken[^1]);
     }
 
+    [Fact]
+    public void Of_health_only_the_newest_is_said_and_a_lost_level_at_once()
+    {
+        using var rows = new Rhythm.PlayedRows(
+            rows: 2,
+            level: static l =>
+            {
+                l.levelType = LevelType.Boss;
+                l.missesToCrackHeart = 10;
+            }
+        );
+        GC.twoPlayerMode = true;
+        rows.Game.rows[0].multiplayer = ZVPlayer.P1;
+        rows.Game.rows[1].multiplayer = ZVPlayer.P2;
+        var bars = rows.Game.hpController;
+        bars.Setup();
+        bars.Show(show: true, 1);
+        rows.Frame();
+
+        // No voice is set, so nothing tells when a text has been said.
+        Miss(1);
+        Miss(2);
+        Miss(3);
+        rows.RunTo(rows.Now + 8);
+        Miss(4);
+        var gameOver = ZVString.Get("status.gameOver") + ". ";
+        rows.Game.FailLevel(null);
+        rows.RunTo(rows.Now + 2.5);
+        string[] said =
+        [
+            "Patient one has 90 percent health. ",
+            "Patient two has 70 percent health. ",
+            "Patient one has 70 percent health. ",
+            "60%. ",
+            gameOver,
+        ];
+        Assert.Equal(said, Speech.Spoken);
+
+        void Miss(int misses)
+        {
+            rows.Game.rows[0].ent!.rowMisses = rows.Game.rows[1].ent!.rowMisses = misses;
+            bars.RefreshBars(playRecoverySound: false);
+            rows.Frame();
+        }
+    }
+
     /// <summary>Only the beats are said when the same row changes its sound again. A new level begins anew.</summary>
     [Fact]
     public void EveryLevelNamesItsFirstPatient()

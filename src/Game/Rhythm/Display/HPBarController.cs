@@ -22,6 +22,9 @@ public sealed class HPBarController : ZVBase
     public bool noP2BossBar;
     public bool visible;
     public HPBar? lastNarratedHPBar;
+
+    /// <summary>Patients whose health changed while narration was busy. Only the health that they have when it is free counts.</summary>
+    private readonly List<HPBar> barsToNarrate = [];
     private Tween? placeTween;
     private Tween? opacityTween;
 
@@ -44,6 +47,18 @@ public sealed class HPBarController : ZVBase
             bars.player1HP = HPBar.Make(place, "Player1HP", TextAnchor.UpperLeft, Margin, -WithoutVirusY, PatientWidth, virus: false);
             bars.player2HP = HPBar.Make(place, "Player2HP", TextAnchor.UpperRight, -Margin, -WithoutVirusY, PatientWidth, virus: false);
         });
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (barsToNarrate.Count == 0 || game.paused || Narration.IsBusy)
+            return;
+        var next = barsToNarrate[0];
+        barsToNarrate.RemoveAt(0);
+        // A lost level has been announced already.
+        if (!game.failedLevel)
+            NarrateHealth(next);
     }
 
     public void Setup()
@@ -102,6 +117,12 @@ public sealed class HPBarController : ZVBase
             || !visible
         )
             return;
+        if (Narration.IsBusy)
+        {
+            if (!barsToNarrate.Contains(hpBar))
+                barsToNarrate.Add(hpBar);
+            return;
+        }
         var value = Math.Max(0, (int)MathF.Round(hpBar.Health * 100));
         var text =
             lastNarratedHPBar == hpBar

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 
 namespace Zomvara;
 
@@ -9,6 +10,10 @@ namespace Zomvara;
 public sealed class Narration : ZVBase
 {
     private const string Feedback = "InterfaceSoundsParent";
+
+    // How long a usual voice needs for a text. Its bytes in UTF-8 are counted, because a Chinese character takes longer than a letter.
+    private const double SecondsPerMessage = 0.8;
+    private const double SecondsPerByte = 0.05;
 
     public static Narration? instance;
 
@@ -29,6 +34,9 @@ public sealed class Narration : ZVBase
     private int cachedItemsLength;
     private bool firstCheckToSAPI;
 
+    /// <summary>The unscaled time at which the voice has probably said all that it was given.</summary>
+    private double quietAt;
+
     public static string ShortPause => ZVString.Get("narration.shortPause");
     public static string ShortPause1 => ZVString.Get("narration.shortPause1");
     public static string ShortPause2 => ZVString.Get("narration.shortPause2");
@@ -38,6 +46,10 @@ public sealed class Narration : ZVBase
 
     public static bool IsAvailable => scnBase.isDesktop;
     public static bool IsEnabled => instance.Exists() && instance.isEnabled;
+
+    /// <summary>True while a message is being spoken or waits in the queue. Some voices don't tell, so their time is estimated too.</summary>
+    public static bool IsBusy =>
+        IsEnabled && (instance!.messages.Count > 0 || instance.narrationHandler.IsSpeaking || Time.unscaledTime < instance.quietAt);
 
     /// <summary>True when the player wants to hear every text of custom levels, whatever the level sets.</summary>
     public static bool SpeaksAllOfLevel =>
@@ -82,7 +94,7 @@ public sealed class Narration : ZVBase
         // The text leaves the queue first, or one that can't be spoken would be tried in every frame.
         var next = messages[0];
         messages.RemoveAt(0);
-        narrationHandler.Say(next.Text);
+        Speak(next.Text);
     }
 
     // What others call
@@ -186,7 +198,7 @@ public sealed class Narration : ZVBase
     public static void Stop()
     {
         if (instance.Exists())
-            instance.narrationHandler.Stop();
+            instance.Silence();
     }
 
     public static void StopSpeaking()
@@ -372,10 +384,22 @@ public sealed class Narration : ZVBase
         else
         {
             messages = [];
-            narrationHandler.Stop();
-            narrationHandler.Say(currentSpeech);
+            Silence();
+            Speak(currentSpeech);
         }
         currentSpeech = "";
+    }
+
+    private void Speak(string text)
+    {
+        narrationHandler.Say(text);
+        quietAt = Math.Max(quietAt, Time.unscaledTime) + SecondsPerMessage + SecondsPerByte * Encoding.UTF8.GetByteCount(text);
+    }
+
+    private void Silence()
+    {
+        narrationHandler.Stop();
+        quietAt = 0;
     }
 
     private static void NoteInstructions(string speech, NarrationCategory category, NarrationActionName[] actions)

@@ -17,7 +17,10 @@ public sealed class LevelFailure(scnGame scene) : ZVClass
     {
         if (hasFailed || scene.isJumpingToCheckpoint)
             return;
-        scene.statusText.SetStatusText(ZVString.Get("status.gameOver"), null, LEDSign.StatusTextTime, narrate: true);
+        var gameOver = ZVString.Get("status.gameOver");
+        scene.statusText.SetStatusText(gameOver, null, LEDSign.StatusTextTime);
+        // Whatever is still to be said about the level doesn't matter any more.
+        Narration.Say(gameOver, NarrationCategory.Notification, flipCategoryQueueBehaviour: true);
         if (!scene.currentLevel.dontKillWindowDanceOnGameOverUntilExit)
             scene.windowChoreographer?.Cancel();
         foreach (var room in scene.rooms)
