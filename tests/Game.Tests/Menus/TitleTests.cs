@@ -50,6 +50,7 @@ public sealed class TitleTests : MenuPlay
     {
         Start(GC.SceneMainMenu);
         var strip = Menu.keys.shortcutsPanel.rect;
+        var whatPressDoes = Menu.keys.shortcutKeyHelpers[0].text;
         Wait(1);
         Assert.Equal(0, strip.anchoredX);
         Press(Key.Space, 1);
@@ -57,9 +58,19 @@ public sealed class TitleTests : MenuPlay
         var place = strip.LocalToScreen(default);
         Press(Key.Space, 1.5);
         Assert.Equal((MenuSection.SlotMenu, place), (Menu.section, strip.LocalToScreen(default)));
-        // The options of an open slot take their place.
+        Assert.Equal("Open", whatPressDoes.text);
+        // An open story has its buttons above the strip.
         Press(Key.Space, 1);
-        Assert.Equal(0, strip.anchoredX);
+        Assert.True(strip.anchoredX < 0);
+        Assert.InRange(TopOf(strip), 1, BottomOf(Menu.slotSection.copy.rectTransform));
+        Assert.Equal("Choose", whatPressDoes.text);
+        Press(Key.Down, Key.Space);
+        Assert.Equal("Copy", whatPressDoes.text);
+        Press(Key.Space, 1);
+        Assert.Equal("Open", whatPressDoes.text);
+
+        static float TopOf(RectTransform place) => place.LocalToScreen(new(0, place.rect.yMax)).Y;
+        static float BottomOf(RectTransform place) => place.LocalToScreen(new(0, place.rect.yMin)).Y;
     }
 
     [Fact]

@@ -11,14 +11,14 @@ public sealed partial class SlotSection : ZVBase
     private const float StepX = 112;
     private const float ClosedY = -28;
     private const float OpenX = 1;
-    private const float OpenY = -10;
+    private const float OpenY = -4;
     private const float AwayX = 400;
     private const float CopyOffset = 15;
     private const float slotOptionsPosY_visible = 42;
     private const float slotOptionsPosY_hidden = -10;
     private const float OptionsSpan = 330;
     private const float ButtonGap = 14;
-    private const float ButtonsLower = 28;
+    private const float ButtonsLower = 18;
     private const float SignMargin = 38;
     private const float SignHeight = 17;
     private const int EraseCancel = 0;
@@ -313,14 +313,25 @@ public sealed partial class SlotSection : ZVBase
 
     public void ShowSlotOptions(bool on, bool animated)
     {
-        // The options take the place of the keys.
-        menu.keys.UpdateShortcutsRow(on ? [] : menu.mainMenuKeys);
+        ShowKeys();
         Tweens.Kill(slotOptions);
         slotOptions.TweenAnchoredY(
             (on ? slotOptionsPosY_visible : slotOptionsPosY_hidden) - ButtonsLower - UI.ButtonHeight / 2,
             SecondsToMove(on, animated),
             new() { ease = on ? Ease.OutExpo : Ease.InQuint, unscaled = true }
         );
+    }
+
+    /// <summary>The strip of keys tells what a press does now.</summary>
+    private void ShowKeys()
+    {
+        var press = menu.keys.shortcutKeyHelpers[0];
+        if (selectingSlotToCopy && !confirmingCopy)
+            press.localizationKey = "slotMenu.copy";
+        else
+            press.localizationKey = slotOpen ? "files.choose" : "customLevelSelect.helpPanel.select";
+        press.Localize();
+        menu.keys.UpdateShortcutsRow(menu.mainMenuKeys);
     }
 
     public void ShowCurrentSlotAsSelected()
@@ -450,8 +461,8 @@ public sealed partial class SlotSection : ZVBase
         ForgetLastTry(copySlotIndex);
         justCopiedSlot = true;
         selectingSlotToCopy = confirmingCopy = false;
-        ShowSlotOptions(on: false, animated: true);
         CloseSlot();
+        ShowSlotOptions(on: false, animated: true);
         slots[copySlotIndex].LoadSlotData();
         slots[copySlotIndex].Flash();
         MoveSlotsToOriginalPositions();
