@@ -217,6 +217,8 @@ public sealed class WardTests : MenuPlay
         Assert.True(lucky.isWalking);
         Wait(2);
         Assert.False(lucky.isWalking);
+        // The card of the patient on the left would cover his face.
+        Assert.True(lucky.body.sprite.sortingOrder > WardLook.Cards);
     }
 
     /// <summary>Whoever closed the game before Act 5 began sees its card as soon as the ward opens.</summary>

@@ -92,7 +92,8 @@ public sealed class WalkingSelectableCharacter : Component
 
     public static WalkingSelectableCharacter Make(Transform parent, Character who, Action<WalkingSelectableCharacter> setUp)
     {
-        var person = WardPerson.Make(parent, who + "Walker", who, WardLook.Patients + 10);
+        // The card of the patient on the left stands where the walker stops. It must not cover a face.
+        var person = WardPerson.Make(parent, who + "Walker", who, WardLook.Cards + 1);
         person.Outline(Theme.Ink);
         return person.gameObject.AddComponent<WalkingSelectableCharacter>(walker =>
         {
