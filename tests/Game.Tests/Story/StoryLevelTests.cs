@@ -311,6 +311,18 @@ public class StoryLevelTests
     }
 
     [Fact]
+    public void The_mistakes_of_two_players_take_the_place_of_their_health()
+    {
+        using var play = Begin(Level.Boss2, TwoPlayers);
+        var health = play.Scene.hpController;
+        health.Show(show: true, 0);
+        Assert.Equal(1, health.canvasGroup.alpha);
+        for (var step = 0; step < 3; step++)
+            play.Scene.rankscreen.AdvanceGameover(isPlayer: false);
+        Assert.Equal((false, 0), (health.visible, health.canvasGroup.alpha));
+    }
+
+    [Fact]
     public void The_red_warning_ends_with_the_fight_also_when_two_hearts_were_in_danger()
     {
         using var play = Begin(Level.Boss2, OnePlayer);

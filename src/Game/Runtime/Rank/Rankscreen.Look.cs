@@ -293,6 +293,8 @@ public partial class Rankscreen
             return results.text;
         }
         resultsBackP2.gameObject.SetActive(true);
+        // The health of a boss level stands where the slips come.
+        game.hpController.Show(show: false, 0);
         // Without the header, the left slip moves up: a patient's face is below.
         if (!headerBack.gameObject.activeSelf)
             resultsBackP2.rectTransform.anchoredY = -SlipMargin;
