@@ -21,6 +21,7 @@ public sealed partial class scrVfxControl : ZVBase
     /// <summary>In place of pixels a unit: as many as the screen has.</summary>
     public const int FullResolutionRenderTexture = 0;
     private const int PixelsOnSlowMachines = 2;
+    private const int PixelsForSmoothLetters = 3;
     private const int OverlayOrder = 201;
     private const float CoarsestPixels = 8;
 
@@ -139,9 +140,13 @@ public sealed partial class scrVfxControl : ZVBase
         new(size.width, size.height, depth) { name = name };
 
     /// <summary>
-    /// Two pixels for a unit draw most of our pixels whole, and are enough for a machine that is slow to draw. Only smooth letters need more.
+    /// Two pixels for a unit draw most of our pixels whole, and are enough for a machine that is slow to draw. Smooth letters, as Japanese
+    /// has them, need one more to be read well.
     /// </summary>
-    public static int? mostPixelsAUnit => GraphicsDevice.isSlow && ZVString.currentFontPack.usePixelFont ? PixelsOnSlowMachines : null;
+    public static int? mostPixelsAUnit =>
+        !GraphicsDevice.isSlow ? null
+        : ZVString.currentFontPack.usePixelFont ? PixelsOnSlowMachines
+        : PixelsForSmoothLetters;
 
     /// <summary>Draws the whole screen with no more pixels than a slow machine has time for. Called in every frame.</summary>
     /// <param name="isReadClosely">Small letters need all the pixels of the window.</param>
