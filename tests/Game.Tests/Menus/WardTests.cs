@@ -237,6 +237,27 @@ public sealed class WardTests : MenuPlay
     }
 
     [Theory]
+    [InlineData(Level.OrientalInsomniac, "GoToSVTWard")]
+    [InlineData(Level.Boss2, "ExitSVTWard")]
+    [InlineData(Level.KnowYou, "ExitTrain")]
+    public void A_card_marks_the_door_behind_which_the_story_goes_on(Level passed, string door)
+    {
+        PassEverythingUpTo(passed);
+        Persistence.SetLastPlayedLevel(passed);
+        Persistence.SetGameResult(GameResult.LevelAlreadyWasPassed);
+        scnBase.GoToLevelSelect();
+        Wait(3);
+        ReadOn(60);
+        Assert.Equal([door], Ward.selectableEntities.OfType<SelectableObject>().Where(IsMarked).Select(static thing => thing.id));
+
+        static bool IsMarked(SelectableObject thing) =>
+            thing.gameObject is { activeInHierarchy: true } shown
+            && shown
+                .GetComponentsInChildren<SpriteRenderer>()
+                .Exists(static part => part.visible && part.sprite == WardLook.Frames("rank_new")[0]);
+    }
+
+    [Theory]
     [InlineData(GC.SceneSleevePaint)]
     [InlineData(GC.SceneZirDesktop)]
     public void The_computer_in_the_cellar_leads_to_its_programs_and_back(string program)

@@ -176,6 +176,29 @@ public sealed partial class scnLevelSelect
         UpdateMusic(selectedEntity);
     }
 
+    /// <summary>Whether the story goes on behind a door, with a scene on the way or with somebody whom nobody has treated yet.</summary>
+    private bool LeadsOn(SelectableObject door)
+    {
+        if (!door.normalEnabled && !door.hardEnabled)
+            return false;
+        string[] targets =
+            door.id == MainElevator
+                ? Array.ConvertAll(EntityTexts.Floors(), static floor => floor.targetObjectId)
+                : [door.action.Replace(SelectableObject.TransitionKey, "")];
+        return Array.Exists(
+            targets,
+            target =>
+                (WardStory.Due(door.id, target) & ~(DoorEvents.Act5Blockade | DoorEvents.BitternessWarning)) != 0
+                || GetSelectableEntity(target) is { } behind
+                    && patients.Keys.Any(patient => patient.group == behind.group && IsNew(patient))
+        );
+
+        static bool IsNew(SelectableEntity entity) =>
+            entity is SelectableCharacter { normalEnabled: true, isPresent: true, levelType: LevelType.Regular or LevelType.Boss } patient
+            && !ZVUtils.Locked(patient.levels[Difficulty.Normal])
+            && !Persistence.GetLevelRank(patient.levels[Difficulty.Normal]).isNormalRank;
+    }
+
     public void SetDifficultyArrowsVisible(bool visible)
     {
         var canChangeShift = CharacterHasManyLevels();
@@ -240,6 +263,9 @@ public sealed partial class scnLevelSelect
             walker.UpdateCharacter(selectedEntity.id, refreshCharacters, !isNight);
         foreach (var (entity, patient) in patients)
             patient.ChangeAppearance(currentDifficulty, entity == selectedEntity, halloweenMode, isLevelUnlock, refreshCharacters);
+        foreach (var (entity, thing) in things)
+            if (thing.isDoor && entity.group == selectedEntity.group)
+                thing.Mark(LeadsOn((SelectableObject)entity));
     }
 
     private void Go(Direction direction)

@@ -31,6 +31,7 @@ public sealed class WardThing : ZVBase
     public SpriteRenderer? picture;
 
     private IReadOnlyList<Sprite> frames = [];
+    private SpriteRenderer? newCard;
 
     public bool isDoor { get; private set; }
 
@@ -39,7 +40,11 @@ public sealed class WardThing : ZVBase
         var thing = entity.gameObject!.AddComponent<WardThing>();
         thing.isDoor = entity.action.StartsWith(SelectableObject.TransitionKey, StringComparison.Ordinal);
         if (thing.isDoor)
+        {
+            thing.newCard = WardLook.Card(thing.transform, "rank_new");
+            thing.newCard.transform.x = HalfDoor;
             thing.Show(ownDoors.Contains(entity.id) ? entity.id : "Exit", -HalfDoor, WardLook.Top - WardLook.PatientFloor, WardLook.Doors);
+        }
         else if (voidItems.TryGetValue(entity.id, out var item))
             thing.Show(item, -HalfItem, ItemHeight, WardLook.Patients);
         else if (entity.id.StartsWith(scnLevelSelect.talkToJanitorName, StringComparison.Ordinal))
@@ -70,6 +75,9 @@ public sealed class WardThing : ZVBase
         person.Outline(isNight ? WardLook.NightRim : Theme.Ink);
         person.shadow.color = WardLook.ShadowOf(entity.group, isNight);
     }
+
+    /// <summary>A door behind which the story goes on has the card of a new patient.</summary>
+    public void Mark(bool leadsOn) => newCard?.visible = leadsOn;
 
     private void Show(string sheet, float x, float y, int order)
     {
