@@ -96,7 +96,7 @@ Politician: I shall open something else. Has anybody a jar?
 Zir_barely: The cellar's longer again. That was a new tape.
 Zir: It's ten to twelve, Doctor. Nearly tomorrow.
 Vuzuz_barely: Then I have ten minutes.
-Vuzuz: I am going to the machine. For soup.
+Vuzuz: I am going to the machine past the train. For soup.
 ~ moveVuzuzToVendingMachine()
 -> END
 
