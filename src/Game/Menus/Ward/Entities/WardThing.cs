@@ -42,7 +42,6 @@ public sealed class WardThing : ZVBase
         if (thing.isDoor)
         {
             thing.newCard = WardLook.Card(thing.transform, "rank_new");
-            thing.newCard.transform.x = HalfDoor;
             thing.Show(ownDoors.Contains(entity.id) ? entity.id : "Exit", -HalfDoor, WardLook.Top - WardLook.PatientFloor, WardLook.Doors);
         }
         else if (voidItems.TryGetValue(entity.id, out var item))
