@@ -46,14 +46,19 @@ public static class BrowserScene
         browser.dialog = ZVDialog.Make(browser.transform);
     }
 
-    /// <summary>Of the strip with the hints, only "Back" goes back on a click. Otherwise one on "Search" would leave the library.</summary>
+    /// <summary>A click on "Search" or "Back" does as it says. One on another hint does nothing, and doesn't leave the library.</summary>
     private static void CatchClicksOnHints(scnCLS browser)
     {
         var hints = browser.infoPanel.shortcutsPanel.rect.gameObject;
         hints.GetComponent<Image>()!.catchesPointer = browser.infoPanel.workshopPanelBackground.catchesPointer = true;
-        var back = hints.GetComponentsInChildren<KeyHelper>(includeInactive: true)[^1];
-        back.text.catchesPointer = true;
-        back.gameObject.AddComponent<MenuTarget>(target => target.onClick = browser.ClickBeside);
+        foreach (var hint in hints.GetComponentsInChildren<KeyHelper>(includeInactive: true))
+        {
+            if (hint.localizationKey is not ("customLevelSelect.helpPanel.search" or "customLevelSelect.helpPanel.back"))
+                continue;
+            var isSearch = hint.localizationKey == "customLevelSelect.helpPanel.search";
+            hint.text.catchesPointer = true;
+            hint.gameObject.AddComponent<MenuTarget>(target => target.onClick = isSearch ? browser.ClickSearch : browser.ClickBeside);
+        }
     }
 
     private static Image Cover(Transform canvas, string name, Color color, bool catchesPointer)

@@ -675,14 +675,18 @@ public sealed class LibraryTests : IDisposable
     }
 
     [Fact]
-    public void Of_the_hints_only_the_one_for_Escape_leads_out()
+    public void A_click_on_a_hint_does_what_it_says_or_nothing()
     {
         // The words begin at the left edge of a wide place.
         const float WordsX = -45;
         Open("A", "B");
         var hints = Browser.infoPanel.shortcutKeyHelpers.FindAll(static hint => hint.gameObject.activeSelf);
-        Click(hints[1].text.rectTransform, WordsX);
-        Assert.False(Browser.ShowingWard);
+        Click(hints[0].text.rectTransform, WordsX);
+        Assert.False(Browser.ShowingWard || Browser.search.showingSearchContent);
+        Click(hints.Find(static hint => hint.text.text == "Search")!.text.rectTransform, WordsX);
+        Assert.True(Browser.search.showingSearchContent);
+        Press(Key.Escape);
+        game.Frames(60);
         Click(hints[^1].text.rectTransform, WordsX);
         Assert.True(Browser.ShowingWard);
     }
