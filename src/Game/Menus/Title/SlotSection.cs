@@ -470,7 +470,9 @@ public sealed partial class SlotSection : ZVBase
 
     /// <summary>The machines make room for the answers below them.</summary>
     private float copyY => confirmingCopy ? OpenY + CopyOffset : ClosedY;
-    private Vector2 copyPlace => new(CopyPlaceOf(copySlotIndex) + CopyOffset, copyY - CopyOffset);
+
+    /// <summary>To the upper right of the other machine, because the strip of keys lies at the lower right.</summary>
+    private Vector2 copyPlace => new(CopyPlaceOf(copySlotIndex) + CopyOffset, copyY + CopyOffset);
 
     private float CopyPlaceOf(int slot) => copySlotPositionsX[slot > currentSlotIndex ? slot - 1 : slot];
 

@@ -189,9 +189,15 @@ public sealed partial class scnLevelSelect
             targets,
             target =>
                 (WardStory.Due(door.id, target) & ~(DoorEvents.Act5Blockade | DoorEvents.BitternessWarning)) != 0
-                || GetSelectableEntity(target) is { } behind
-                    && patients.Keys.Any(patient => patient.group == behind.group && IsNew(patient))
+                || GetSelectableEntity(target) is { } arrival
+                    && selectableEntities.Exists(other =>
+                        other.group == arrival.group && other != arrival && (IsNew(other) || IsWayOn(other))
+                    )
         );
+
+        // The player arrives at the door that leads back, so this comes to an end.
+        bool IsWayOn(SelectableEntity other) =>
+            things.TryGetValue(other, out var thing) && thing.isDoor && LeadsOn((SelectableObject)other);
 
         static bool IsNew(SelectableEntity entity) =>
             entity is SelectableCharacter { normalEnabled: true, isPresent: true, levelType: LevelType.Regular or LevelType.Boss } patient
