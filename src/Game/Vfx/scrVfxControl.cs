@@ -140,18 +140,20 @@ public sealed partial class scrVfxControl : ZVBase
         new(size.width, size.height, depth) { name = name };
 
     /// <summary>
-    /// Two pixels for a unit draw most of our pixels whole, and are enough for a machine that is slow to draw. Smooth letters, as Japanese
-    /// has them, need one more to be read well.
+    /// Two pixels for a unit draw most of our pixels whole, and are enough for a machine that is slow to draw.
     /// </summary>
-    public static int? mostPixelsAUnit =>
-        !GraphicsDevice.isSlow ? null
-        : ZVString.currentFontPack.usePixelFont ? PixelsOnSlowMachines
-        : PixelsForSmoothLetters;
+    public static int? mostPixelsAUnit => GraphicsDevice.isSlow ? PixelsOnSlowMachines : null;
 
-    /// <summary>Draws the whole screen with no more pixels than a slow machine has time for. Called in every frame.</summary>
+    /// <summary>
+    /// Draws the whole screen with no more pixels than a slow machine has time for. Smooth letters, as Japanese has them, need one more for a
+    /// unit to be read well. Called in every frame.
+    /// </summary>
     /// <param name="isReadClosely">Small letters need all the pixels of the window.</param>
-    public static void FitScreen(bool isReadClosely = false) =>
-        GraphicsDevice.mostRows = isReadClosely || mostPixelsAUnit is not { } pixels ? 0 : pixels * CanvasHeight;
+    public static void FitScreen(bool isReadClosely = false)
+    {
+        var pixels = ZVString.currentFontPack.usePixelFont ? PixelsOnSlowMachines : PixelsForSmoothLetters;
+        GraphicsDevice.mostRows = isReadClosely || !GraphicsDevice.isSlow ? 0 : pixels * CanvasHeight;
+    }
 
     public static (int Width, int Height) fullResolutionRenderTextureSize => WindowSizes.LargestOn((Screen.width, Screen.height));
 
