@@ -46,18 +46,22 @@ public static class BrowserScene
         browser.dialog = ZVDialog.Make(browser.transform);
     }
 
-    /// <summary>A click on "Search" or "Back" does as it says. One on another hint does nothing, and doesn't leave the library.</summary>
+    /// <summary>A click on a hint presses its key. The strip around the hints catches clicks that miss, or they would leave the library.</summary>
     private static void CatchClicksOnHints(scnCLS browser)
     {
         var hints = browser.infoPanel.shortcutsPanel.rect.gameObject;
         hints.GetComponent<Image>()!.catchesPointer = browser.infoPanel.workshopPanelBackground.catchesPointer = true;
         foreach (var hint in hints.GetComponentsInChildren<KeyHelper>(includeInactive: true))
         {
-            if (hint.localizationKey is not ("customLevelSelect.helpPanel.search" or "customLevelSelect.helpPanel.back"))
-                continue;
-            var isSearch = hint.localizationKey == "customLevelSelect.helpPanel.search";
+            var key = hint.buttons[0].keyCode;
             hint.text.catchesPointer = true;
-            hint.gameObject.AddComponent<MenuTarget>(target => target.onClick = isSearch ? browser.ClickSearch : browser.ClickBeside);
+            hint.gameObject.AddComponent<MenuTarget>(target =>
+                target.onClick = () =>
+                {
+                    InputFeed.KeyDown(key);
+                    InputFeed.KeyUp(key);
+                }
+            );
         }
     }
 

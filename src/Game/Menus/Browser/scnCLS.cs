@@ -295,12 +295,6 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
             ToggleLevels(showLevels: false);
     }
 
-    public void ClickSearch()
-    {
-        if (canReadLibraryKeys && selection.takesClicks && !selectedLevel && !search.showingSearchContent)
-            search.ToggleSearchMode(showing: true, skipAnimations: false);
-    }
-
     /// <summary>Goes back to the main menu.</summary>
     public void Exit()
     {

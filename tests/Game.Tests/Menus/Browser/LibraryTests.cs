@@ -675,20 +675,29 @@ public sealed class LibraryTests : IDisposable
     }
 
     [Fact]
-    public void A_click_on_a_hint_does_what_it_says_or_nothing()
+    public void A_click_on_a_hint_does_what_it_says()
     {
-        // The words begin at the left edge of a wide place.
-        const float WordsX = -45;
         Open("A", "B");
-        var hints = Browser.infoPanel.shortcutKeyHelpers.FindAll(static hint => hint.gameObject.activeSelf);
-        Click(hints[0].text.rectTransform, WordsX);
-        Assert.False(Browser.ShowingWard || Browser.search.showingSearchContent);
-        Click(hints.Find(static hint => hint.text.text == "Search")!.text.rectTransform, WordsX);
-        Assert.True(Browser.search.showingSearchContent);
-        Press(Key.Escape);
-        game.Frames(60);
-        Click(hints[^1].text.rectTransform, WordsX);
+        ClickHint("Search");
+        InputFeed.Text("B");
+        game.Frames(30);
+        ClickHint("Show them");
+        Assert.False(Browser.search.searchBarInputField.isFocused);
+        ClickHint("Search");
+        Assert.True(Browser.search.searchBarInputField.isFocused);
+        ClickHint("Back");
+        Assert.False(Browser.search.showingSearchContent);
+        ClickHint("Back");
         Assert.True(Browser.ShowingWard);
+
+        void ClickHint(string word)
+        {
+            game.Frames(60);
+            var hint = Browser.infoPanel.shortcutKeyHelpers.Find(hint => hint.gameObject.activeSelf && hint.text.text == word)!;
+            // The words begin at the left edge of a wide place.
+            Click(hint.text.rectTransform, -45);
+            game.Frames(10);
+        }
     }
 
     /// <summary>The feet stick out of the bed, and the ticket out of the television.</summary>
