@@ -67,6 +67,8 @@ public sealed class KeyInfoPanel : ZVBase
         GameObject.Assemble(() =>
         {
             var root = RectTransform.Make("KeyInfoPanel", canvas).PutAcross(0, 0, Height);
+            // The strips reach beyond the right edge. When the title makes room for the settings, they would come in again on the left.
+            root.gameObject.AddComponent<ClipRect>();
             var workshop = Strip(root, "Workshop", out var workshopGround);
             var shortcuts = Strip(root, "Shortcuts", out _);
             foreach (var (text, action, key) in hints)
