@@ -266,6 +266,8 @@ public sealed class WardSigns : ZVBase
         wardPlate = CornerButton.MakePlate(transform, "Ward", 100);
         wardWords = MenuWords.Make(wardPlate.transform, "Words", 0, 4, 0, Theme.Ink);
         wardWords.rectTransform.Put(TextAnchor.UpperCenter, 0, -1, 160, MenuWords.LineHeight);
+        // Doors lie behind them.
+        shiftPlate.catchesPointer = wardPlate.catchesPointer = true;
         breakPlate = CornerButton.MakeBreak(transform, () => onBreak?.Invoke());
     }
 }
