@@ -31,8 +31,10 @@ public sealed class BossStageTextTests : IDisposable
         Assert.False(title.gameObject.activeSelf);
     }
 
-    [Fact]
-    public void The_game_seems_to_crash_until_a_key_is_pressed()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_game_seems_to_crash_until_a_key_is_pressed_or_somebody_has_waited(bool hasPress)
     {
         title.glitchMode = true;
         title.Play(1, 1, 1);
@@ -43,7 +45,10 @@ public sealed class BossStageTextTests : IDisposable
         Assert.Equal(begin + 80, title.upperText.transform.x, 1f);
         Frames(1);
         Assert.Equal((true, true, 1), (Audio.Paused, scnGame.pauseBlocked, title.glitchPhase));
-        InputFeed.KeyDown(Key.K);
+        if (hasPress)
+            InputFeed.KeyDown(Key.K);
+        else
+            Frames(9);
         Frames(1);
         Assert.Equal((true, false), (game.frontOfAllOverlay.gameObject.activeSelf, game.activityIndicator.gameObject.activeSelf));
         Frames(1);

@@ -15,6 +15,9 @@ public sealed class ZVBossStageText : ZVBase
     private const float EnterSeconds = 1.3f;
     private const float ExitSeconds = 1.3f;
     private const float ExitPlace = 800;
+
+    /// <summary>Whoever believes that the game has crashed, or only hears it, needn't press a key.</summary>
+    private const float LongestCrash = 10;
     private const int LetterSize = 40;
     private const int Order = 160;
 
@@ -45,6 +48,7 @@ public sealed class ZVBossStageText : ZVBase
 
     /// <summary>1 while the game waits for a key, 2 after it.</summary>
     public int glitchPhase;
+    private double goesOnAt;
     private float centerPositionBossText;
     private float centerPositionStageText;
 
@@ -84,7 +88,8 @@ public sealed class ZVBossStageText : ZVBase
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (glitchMode && glitchPhase == 1 && (scnBase.isBooth || ZVInput.anyKeyDown))
+        var isLongEnough = scnBase.isBooth || ZVInput.anyKeyDown || Time.unscaledTime > goesOnAt;
+        if (glitchMode && glitchPhase == 1 && isLongEnough)
             StartRoutine(ShowLoading());
     }
 
@@ -134,6 +139,7 @@ public sealed class ZVBossStageText : ZVBase
         yield return Wait.Seconds(0.6f);
         conductor.Pause(true);
         scnGame.pauseBlocked = true;
+        goesOnAt = Time.unscaledTime + LongestCrash;
         glitchPhase = 1;
     }
 
