@@ -139,9 +139,7 @@ public sealed partial class scrVfxControl : ZVBase
     public static RenderTexture CreateRenderTexture((int width, int height) size, string name, int depth) =>
         new(size.width, size.height, depth) { name = name };
 
-    /// <summary>
-    /// Two pixels for a unit draw most of our pixels whole, and are enough for a machine that is slow to draw.
-    /// </summary>
+    /// <summary>Two pixels for a unit draw most of our pixels whole, and are enough for a machine that is slow to draw.</summary>
     public static int? mostPixelsAUnit => GraphicsDevice.isSlow ? PixelsOnSlowMachines : null;
 
     /// <summary>

@@ -95,10 +95,7 @@ public sealed class WardTests : MenuPlay
     [Fact]
     public void One_press_too_many_after_the_talk_behind_a_boss_does_not_choose_the_boss()
     {
-        PassEverythingUpTo(Level.Boss2);
-        Persistence.SetLastPlayedLevel(Level.Boss2);
-        Persistence.SetGameResult(GameResult.LevelJustPassed);
-        scnBase.GoToLevelSelect();
+        ComeBackFrom(Level.Boss2, GameResult.LevelJustPassed);
         Wait(0.2);
         while (Ward.controlsAreLocked)
             if (Ward.dialogueIsPlaying)
@@ -142,10 +139,7 @@ public sealed class WardTests : MenuPlay
     [InlineData(Level.Blurred, "7-1")]
     public void After_a_cure_the_story_leads_on_and_gives_the_controls_back(Level level, string to)
     {
-        PassEverythingUpTo(level);
-        Persistence.SetLastPlayedLevel(level);
-        Persistence.SetGameResult(GameResult.LevelJustPassed);
-        scnBase.GoToLevelSelect();
+        ComeBackFrom(level, GameResult.LevelJustPassed);
         Wait(0.2);
         Assert.True(Ward.controlsAreLocked);
         Assert.False(Ward.signs.isShown);
@@ -225,10 +219,7 @@ public sealed class WardTests : MenuPlay
     [Fact]
     public void The_card_before_Act_5_is_typed_in_silence()
     {
-        PassEverythingUpTo(Level.InsomniacHard);
-        Persistence.SetLastPlayedLevel(Level.InsomniacHard);
-        Persistence.SetGameResult(GameResult.LevelAlreadyWasPassed);
-        scnBase.GoToLevelSelect();
+        ComeBackFrom(Level.InsomniacHard, GameResult.LevelAlreadyWasPassed);
         Wait(3);
         Assert.True(Ward.controlsAreLocked);
         Assert.False(ZVBase.conductor.IsSongPlaying());
@@ -242,10 +233,7 @@ public sealed class WardTests : MenuPlay
     [InlineData(Level.KnowYou, "ExitTrain")]
     public void A_card_marks_the_door_behind_which_the_story_goes_on(Level passed, string door)
     {
-        PassEverythingUpTo(passed);
-        Persistence.SetLastPlayedLevel(passed);
-        Persistence.SetGameResult(GameResult.LevelAlreadyWasPassed);
-        scnBase.GoToLevelSelect();
+        ComeBackFrom(passed, GameResult.LevelAlreadyWasPassed);
         Wait(3);
         ReadOn(60);
         Assert.Equal([door], Ward.selectableEntities.OfType<SelectableObject>().Where(IsMarked).Select(static thing => thing.id));
@@ -658,5 +646,14 @@ public sealed class WardTests : MenuPlay
         Press(Key.Space, Key.Space, Key.Space, Key.Space);
         Assert.True(Game.Until(() => SceneName == GC.SceneLevelSelect, 5));
         Wait(1);
+    }
+
+    /// <summary>Enters the ward after the last level that was passed.</summary>
+    private void ComeBackFrom(Level level, GameResult result)
+    {
+        PassEverythingUpTo(level);
+        Persistence.SetLastPlayedLevel(level);
+        Persistence.SetGameResult(result);
+        scnBase.GoToLevelSelect();
     }
 }

@@ -182,22 +182,19 @@ public sealed partial class scnLevelSelect
         if (!door.normalEnabled && !door.hardEnabled)
             return false;
         string[] targets =
-            door.id == MainElevator
-                ? Array.ConvertAll(EntityTexts.Floors(), static floor => floor.targetObjectId)
-                : [door.action.Replace(SelectableObject.TransitionKey, "")];
+            door.id == MainElevator ? Array.ConvertAll(EntityTexts.Floors(), static floor => floor.targetObjectId) : [door.destination];
+        // The player arrives at the door that leads back. It is left out, so this comes to an end.
         return Array.Exists(
             targets,
             target =>
                 (WardStory.Due(door.id, target) & ~(DoorEvents.Act5Blockade | DoorEvents.BitternessWarning)) != 0
                 || GetSelectableEntity(target) is { } arrival
                     && selectableEntities.Exists(other =>
-                        other.group == arrival.group && other != arrival && (IsNew(other) || IsWayOn(other))
+                        other.group == arrival.group
+                        && other != arrival
+                        && (IsNew(other) || other is SelectableObject { isDoor: true } next && LeadsOn(next))
                     )
         );
-
-        // The player arrives at the door that leads back, so this comes to an end.
-        bool IsWayOn(SelectableEntity other) =>
-            things.TryGetValue(other, out var thing) && thing.isDoor && LeadsOn((SelectableObject)other);
 
         static bool IsNew(SelectableEntity entity) =>
             entity is SelectableCharacter { normalEnabled: true, isPresent: true, levelType: LevelType.Regular or LevelType.Boss } patient
@@ -372,7 +369,7 @@ public sealed partial class scnLevelSelect
 
     private static void PlaySelectionSound(SelectableEntity entity, float semitones)
     {
-        var isDoor = entity is SelectableObject thing && thing.action.StartsWith(SelectableObject.TransitionKey, StringComparison.Ordinal);
+        var isDoor = entity is SelectableObject { isDoor: true };
         var sound = entity switch
         {
             SelectableCharacter => "sndSelectPatient",

@@ -88,8 +88,7 @@ public sealed class ZVBossStageText : ZVBase
     protected override void OnFrame()
     {
         base.OnFrame();
-        var isLongEnough = scnBase.isBooth || ZVInput.anyKeyDown || Time.unscaledTime > goesOnAt;
-        if (glitchMode && glitchPhase == 1 && isLongEnough)
+        if (glitchMode && glitchPhase == 1 && (scnBase.isBooth || ZVInput.anyKeyDown || Time.unscaledTime > goesOnAt))
             StartRoutine(ShowLoading());
     }
 

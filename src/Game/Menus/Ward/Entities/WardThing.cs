@@ -38,7 +38,7 @@ public sealed class WardThing : ZVBase
     public static WardThing Make(SelectableObject entity)
     {
         var thing = entity.gameObject!.AddComponent<WardThing>();
-        thing.isDoor = entity.action.StartsWith(SelectableObject.TransitionKey, StringComparison.Ordinal);
+        thing.isDoor = entity.isDoor;
         if (thing.isDoor)
         {
             thing.newCard = WardLook.Card(thing.transform, "rank_new");

@@ -18,7 +18,7 @@ public sealed class WardDoors(scnLevelSelect scene) : ZVClass
 
     public void GoThrough(SelectableObject door)
     {
-        var target = door.action.Replace(SelectableObject.TransitionKey, "");
+        var target = door.destination;
         if (door.id == scnLevelSelect.MainElevator)
             target = scene.selectedVerticalDestinations[scene.selectedVerticalIndex].targetObjectId;
         ink.SetPanelSide(PanelSide.Bottom);

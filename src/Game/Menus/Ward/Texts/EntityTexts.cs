@@ -37,7 +37,7 @@ public static class EntityTexts
     {
         if (thing.id.StartsWith(scnLevelSelect.talkToJanitorName, StringComparison.Ordinal))
             return Named(ZVString.Get("levelSelect.TalkToJanitor"), "narration.special");
-        if (!thing.action.StartsWith(SelectableObject.TransitionKey, StringComparison.Ordinal))
+        if (!thing.isDoor)
         {
             var isStory = thing.id == scnLevelSelect.vendingMachineVuzuzName;
             return Named(ZVString.Get("levelSelect." + thing.id), isStory ? "narration.storyEvent" : "narration.special");
