@@ -229,14 +229,42 @@ public sealed class WardTests : MenuPlay
 
     [Theory]
     [InlineData(Level.OrientalInsomniac, "GoToSVTWard")]
+    [InlineData(Level.Smokin, "GoToSVTWard", Level.OrientalTechno)]
     [InlineData(Level.Boss2, "ExitSVTWard")]
+    [InlineData(Level.Diduza, "ExitBasement", Level.MeetAndTweet)]
     [InlineData(Level.KnowYou, "ExitTrain")]
-    public void A_card_marks_the_door_behind_which_the_story_goes_on(Level passed, string door)
+    [InlineData(Level.InsomniacHard, "GoToSVTWard GoToAthleteWard", Level.OrientalTechno)]
+    [InlineData(Level.InsomniacHard, "", Level.Lofi)]
+    [InlineData(Level.Blurred, "GoToSVTWard", Level.OrientalTechno)]
+    [InlineData(Level.Bitterness, "MainElevator", Level.OrientalTechno)]
+    public void A_card_marks_the_door_behind_which_the_story_goes_on(Level passed, string doors, Level? lastPlayed = null)
     {
-        ComeBackFrom(passed, GameResult.LevelAlreadyWasPassed);
+        PassEverythingUpTo(passed);
+        if (passed == Level.InsomniacHard)
+            Persistence.SetLevelRank(Level.CareLess, Rank.NotFinished, force: true);
+        if (passed >= Level.InsomniacHard)
+            Persistence.SetPlayedPreAct5Cutscene(value: true);
+        // Somebody who was treated, but not cured, still keeps the story waiting.
+        if (passed == Level.Smokin)
+            Persistence.SetLevelRank(Level.SongOfTheSea, Rank.C, force: true);
+        if (lastPlayed is not (null or Level.MeetAndTweet))
+        {
+            Persistence.SetPlayedPostAct2Cutscene(value: true);
+            Persistence.SetPlayedPostAct3Cutscene(value: true);
+            Persistence.SetPlayedPostAct4Cutscene(value: true);
+            Persistence.SetPlayedPreAct6Cutscene(value: true);
+            Persistence.SetPlayedAct6Intro(value: true);
+            Persistence.SetPlayedVododiDuetIntroduction(value: true);
+            Persistence.SetPlayedPreBitternessCutscene(value: true);
+            Persistence.SetPlayedRooftopCutscene(value: true);
+        }
+        Persistence.SetLastPlayedLevel(lastPlayed ?? passed);
+        Persistence.SetGameResult(GameResult.LevelAlreadyWasPassed);
+        scnBase.GoToLevelSelect();
         Wait(3);
         ReadOn(60);
-        Assert.Equal([door], Ward.selectableEntities.OfType<SelectableObject>().Where(IsMarked).Select(static thing => thing.id));
+        var marked = Ward.selectableEntities.OfType<SelectableObject>().Where(IsMarked).ToList();
+        Assert.Equal(doors, string.Join(' ', marked.Select(static thing => thing.id)));
 
         static bool IsMarked(SelectableObject thing) =>
             thing.gameObject is { activeInHierarchy: true } shown
@@ -595,40 +623,10 @@ public sealed class WardTests : MenuPlay
     /// <summary>Cures everybody on the way to a level, and the level itself.</summary>
     private void PassEverythingUpTo(Level level)
     {
-        Level[] road =
-        [
-            Level.OrientalTechno,
-            Level.Intimate,
-            Level.OrientalInsomniac,
-            Level.Lofi,
-            Level.SVT,
-            Level.Smokin,
-            Level.SongOfTheSea,
-            Level.Boss2,
-            Level.Garden,
-            Level.Classy,
-            Level.DistantDuet,
-            Level.Diduza,
-            Level.Heldbeats,
-            Level.Invisible,
-            Level.Steinway,
-            Level.KnowYou,
-            Level.InsomniacHard,
-            Level.CareLess,
-            Level.LuckyBreak,
-            Level.Freezeshot,
-            Level.AthleteTherapy,
-            Level.AthleteFinale,
-            Level.VododiDuet,
-            Level.RivarRave,
-            Level.PaigesReckoning,
-            Level.Blurred,
-            Level.Bitterness,
-        ];
         Start(GC.SceneMainMenu);
         Persistence.currentSlotIndex = 0;
         Persistence.SetFirstTimePlaying(false);
-        foreach (var passed in road.Take(Array.IndexOf(road, level) + 1))
+        foreach (var passed in WardStory.road.Take(Array.IndexOf(WardStory.road, level) + 1))
             Persistence.SetLevelRank(passed, Rank.B, force: true);
     }
 

@@ -83,7 +83,7 @@ public sealed partial class SlotSection : ZVBase
         section.slots = [.. Enumerable.Range(0, Persistence.SlotCount).Select(i => SlotUI.Make(row, i, FirstX + i * StepX))];
         foreach (var card in section.slots)
             card.rectTransform.anchoredY = ClosedY;
-        section.eraseMessage = MenuWords.Make(page, "eraseMessage", 164, 80, 128, Theme.Yellow, TextAnchor.UpperLeft, height: 56);
+        section.eraseMessage = MenuWords.Make(page, "eraseMessage", 164, 74, 128, Theme.Yellow, TextAnchor.UpperLeft, height: 56);
         section.slotOptions = RectTransform
             .Make("slotOptions", page)
             .Put(TextAnchor.LowerCenter, 0, slotOptionsPosY_hidden, OptionsSpan, UI.ButtonHeight);
@@ -471,8 +471,11 @@ public sealed partial class SlotSection : ZVBase
     /// <summary>The machines make room for the answers below them.</summary>
     private float copyY => confirmingCopy ? OpenY + CopyOffset : ClosedY;
 
-    /// <summary>To the upper right of the other machine, because the strip of keys lies at the lower right.</summary>
-    private Vector2 copyPlace => new(CopyPlaceOf(copySlotIndex) + CopyOffset, copyY + CopyOffset);
+    /// <summary>
+    /// To the upper right of the other machine, because the strip of keys lies at the lower right. Raised for the question, it goes to the lower
+    /// right, or it would cover the words.
+    /// </summary>
+    private Vector2 copyPlace => new(CopyPlaceOf(copySlotIndex) + CopyOffset, copyY + (confirmingCopy ? -CopyOffset : CopyOffset));
 
     private float CopyPlaceOf(int slot) => copySlotPositionsX[slot > currentSlotIndex ? slot - 1 : slot];
 

@@ -137,8 +137,22 @@ public sealed partial class scnLevelSelect
         {
             selectedVerticalDestinations = EntityTexts.Floors();
             selectedVerticalIndex = Math.Min(selectedVerticalIndex, selectedVerticalDestinations.Count - 1);
-            return EntityTexts.OfFloors(selectedVerticalDestinations, selectedVerticalIndex);
+            return SayStory(
+                EntityTexts.OfFloors(selectedVerticalDestinations, selectedVerticalIndex),
+                selectedVerticalDestinations[selectedVerticalIndex].targetObjectId
+            );
         }
-        return EntityTexts.OfObject((SelectableObject)entity, currentDifficulty);
+        var thing = (SelectableObject)entity;
+        var text = EntityTexts.OfObject(thing, currentDifficulty);
+        return thing.isDoor ? SayStory(text, thing.destination) : text;
+
+        // Whoever only hears the ward can't see the card beside the door.
+        EntityText SayStory(EntityText door, string target) =>
+            LeadsOn((SelectableObject)entity, target, [entity.group])
+                ? door with
+                {
+                    Message = ZVString.Get("narration.storyEvent").Replace("[name]", door.Message),
+                }
+                : door;
     }
 }

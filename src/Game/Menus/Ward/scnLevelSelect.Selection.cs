@@ -176,31 +176,29 @@ public sealed partial class scnLevelSelect
         UpdateMusic(selectedEntity);
     }
 
-    /// <summary>Whether the story goes on behind a door, with a scene on the way or with somebody whom nobody has treated yet.</summary>
-    private bool LeadsOn(SelectableObject door)
+    /// <summary>Whether the story goes on behind a door, with a scene on the way or with somebody in one of the wards there.</summary>
+    /// <param name="target">The id of the entity at which it arrives.</param>
+    /// <param name="seen">The wards from which the way has come.</param>
+    private bool LeadsOn(SelectableObject door, string target, ReadOnlySpan<int> seen)
     {
         if (!door.normalEnabled && !door.hardEnabled)
             return false;
-        string[] targets =
-            door.id == MainElevator ? Array.ConvertAll(EntityTexts.Floors(), static floor => floor.targetObjectId) : [door.destination];
-        // The player arrives at the door that leads back. It is left out, so this comes to an end.
-        return Array.Exists(
-            targets,
-            target =>
-                (WardStory.Due(door.id, target) & ~(DoorEvents.Act5Blockade | DoorEvents.BitternessWarning)) != 0
-                || GetSelectableEntity(target) is { } arrival
-                    && selectableEntities.Exists(other =>
-                        other.group == arrival.group
-                        && other != arrival
-                        && (IsNew(other) || other is SelectableObject { isDoor: true } next && LeadsOn(next))
-                    )
+        // Who sits on the stairs to Act 5 only sends the player to somebody else.
+        var isOnlyTalk = DoorEvents.BitternessWarning | (seen.Length > 1 ? DoorEvents.Act5Blockade : DoorEvents.None);
+        if ((WardStory.Due(door.id, target) & ~isOnlyTalk) != 0)
+            return true;
+        if (GetSelectableEntity(target) is not { } arrival || seen.Contains(arrival.group))
+            return false;
+        int[] way = [.. seen, arrival.group];
+        return selectableEntities.Exists(other =>
+            other.group == arrival.group && (WardStory.WaitsFor(other) || other is SelectableObject { isDoor: true } next && LeadsOn(next, way))
         );
-
-        static bool IsNew(SelectableEntity entity) =>
-            entity is SelectableCharacter { normalEnabled: true, isPresent: true, levelType: LevelType.Regular or LevelType.Boss } patient
-            && !ZVUtils.Locked(patient.levels[Difficulty.Normal])
-            && !Persistence.GetLevelRank(patient.levels[Difficulty.Normal]).isNormalRank;
     }
+
+    private bool LeadsOn(SelectableObject door, int[] seen) =>
+        door.id == MainElevator
+            ? Array.Exists(EntityTexts.Floors(), floor => LeadsOn(door, floor.targetObjectId, seen))
+            : LeadsOn(door, door.destination, seen);
 
     public void SetDifficultyArrowsVisible(bool visible)
     {
@@ -268,7 +266,7 @@ public sealed partial class scnLevelSelect
             patient.ChangeAppearance(currentDifficulty, entity == selectedEntity, halloweenMode, isLevelUnlock, refreshCharacters);
         foreach (var (entity, thing) in things)
             if (thing.isDoor && entity.group == selectedEntity.group)
-                thing.Mark(LeadsOn((SelectableObject)entity));
+                thing.Mark(LeadsOn((SelectableObject)entity, [entity.group]));
     }
 
     private void Go(Direction direction)

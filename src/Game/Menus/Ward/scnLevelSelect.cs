@@ -127,6 +127,7 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
             mobileUI = MobileUI.Make(signs.transform, this);
         LoadLevelData();
         Persistence.GiveLevelAchievements();
+        SteamIntegration.StoreStats();
         heartMonitor.owner = this;
         if (errorLoadingLevel)
             Tell(TakeLevelError());

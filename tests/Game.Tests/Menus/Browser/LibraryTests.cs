@@ -491,6 +491,7 @@ public sealed class LibraryTests : IDisposable
     public void A_search_leads_to_a_level_and_back_to_the_library()
     {
         Open("Elevator", "Fever", "Mop", "<color=#ff0000>Fe</color>ather");
+        Narration.ForceNarrationOn(feedback: false);
         Press(Key.S);
         InputFeed.Text("fe");
         Press(Key.F);
@@ -503,6 +504,8 @@ public sealed class LibraryTests : IDisposable
         // Whoever presses twice doesn't leave the library.
         Press(Key.Escape);
         Assert.Equal((4, found, false), (Browser.CurrentLevelsData.Count, Song, Browser.ShowingWard));
+        Assert.Equal("x", string.Join(" | ", Speech.Spoken) + found);
+        Assert.StartsWith(found!.RemoveRichTextColorTags(), Speech.Spoken[^1], StringComparison.Ordinal);
     }
 
     [Fact]

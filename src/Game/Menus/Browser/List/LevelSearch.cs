@@ -175,6 +175,8 @@ public sealed class LevelSearch : ZVBase
         cls.carousel.CurrentLevel?.ToggleSyringeUsb(showing: false, moveInstantly: true);
         ToggleLevelsSearchMode(oneColumnMode: false, skipAnimations);
         cls.carousel.ShowSyringesWithIndex(library, index);
+        // Only now is it the one that was chosen, among all levels.
+        cls.feed.NarrateCurrentLevel();
         cls.feed.Restart(LevelFeed.TimeToUpdateDetail);
     }
 

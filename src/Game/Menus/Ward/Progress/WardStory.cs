@@ -40,6 +40,40 @@ public static class WardStory
 {
     private const int LastVoidItem = 3;
 
+    /// <summary>The levels that the story is made of, in its order. The cure of one leads to the next.</summary>
+    internal static readonly Level[] road =
+    [
+        Level.OrientalTechno,
+        Level.Intimate,
+        Level.OrientalInsomniac,
+        Level.Lofi,
+        Level.SVT,
+        Level.Smokin,
+        Level.SongOfTheSea,
+        Level.Boss2,
+        Level.Garden,
+        Level.Classy,
+        Level.DistantDuet,
+        Level.Diduza,
+        Level.Heldbeats,
+        Level.Invisible,
+        Level.Steinway,
+        Level.KnowYou,
+        Level.InsomniacHard,
+        Level.CareLess,
+        Level.LuckyBreak,
+        Level.Freezeshot,
+        Level.AthleteTherapy,
+        Level.AthleteFinale,
+        Level.VododiDuet,
+        Level.RivarRave,
+        Level.PaigesReckoning,
+        Level.Blurred,
+        Level.Bitterness,
+        Level.Montage,
+        Level.Montage2,
+    ];
+
     /// <summary>The player waved. She comes back for the finale only.</summary>
     public static bool vuzuzHasFlown => Passed(Level.PaigesReckoning) && !Persistence.GetVuzuzEnding();
 
@@ -54,6 +88,15 @@ public static class WardStory
 
     /// <summary>The two with the scarf hide behind a shelf until somebody asks.</summary>
     public static bool duetIsHiding => !Persistence.GetPlayedVododiDuetIntroduction() && !Passed(Level.VododiDuet);
+
+    /// <summary>The story goes on with this patient, or with Vuzuz at the machine.</summary>
+    public static bool WaitsFor(SelectableEntity entity)
+    {
+        if (vuzuzIsAtVendingMachine)
+            return entity.id == scnLevelSelect.vendingMachineVuzuzName;
+        var next = Array.FindIndex(road, static level => !Passed(level));
+        return next >= 0 && entity is SelectableCharacter patient && patient.Holds(road[next]);
+    }
 
     /// <param name="selected">The patient whose level was played, if it was one.</param>
     /// <param name="isFromTitle">The player has just come back to the game, and may not know any more where the story goes on.</param>

@@ -159,6 +159,8 @@ public sealed class WardDoors(scnLevelSelect scene) : ZVClass
         Timer.Add(() => scene.FocusSpotlight(playSwitchSound: true), 1);
         if (!scene.isNight)
             scene.ChangeDifficulty(scnLevelSelect.Direction.Up, force: true);
+        else
+            scene.UpdateUI(refreshCharacters: true);
         Timer.Add(
             () =>
                 ink.Run(
