@@ -191,7 +191,8 @@ public sealed partial class scnLevelSelect
             return false;
         int[] way = [.. seen, arrival.group];
         return selectableEntities.Exists(other =>
-            other.group == arrival.group && (WardStory.WaitsFor(other) || other is SelectableObject { isDoor: true } next && LeadsOn(next, way))
+            other.group == arrival.group
+            && (WardStory.WaitsFor(other) || other is SelectableObject { isDoor: true } next && LeadsOn(next, way))
         );
     }
 

@@ -393,7 +393,8 @@ public sealed class Narration : ZVBase
     private void Speak(string text)
     {
         narrationHandler.Say(text);
-        quietAt = Math.Max(quietAt, Time.unscaledTime) + SecondsPerMessage + SecondsPerByte * Encoding.UTF8.GetByteCount(text);
+        var seconds = (SecondsPerMessage + SecondsPerByte * Encoding.UTF8.GetByteCount(text)) / Speech.pace;
+        quietAt = Math.Max(quietAt, Time.unscaledTime) + seconds;
     }
 
     private void Silence()

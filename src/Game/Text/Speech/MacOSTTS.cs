@@ -82,7 +82,7 @@ public sealed class MacOSTTS : ZVBase, ISpeechBackEnd
     {
         if (Speech.rate == Speech.SystemRate)
             return [];
-        var words = UsualWordsAMinute * MathF.Pow(2, (Speech.rate - 50) / 50f);
+        var words = UsualWordsAMinute * Speech.pace;
         return ["-r", ((int)MathF.Round(words)).ToString(CultureInfo.InvariantCulture)];
     }
 

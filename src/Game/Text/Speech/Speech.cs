@@ -21,6 +21,9 @@ public static class Speech
         get => rateNow;
         set => rateNow = Math.Clamp(value, SystemRate, 100);
     }
+
+    /// <summary>How much faster than usual a voice speaks.</summary>
+    public static float pace => rateNow == SystemRate ? 1 : MathF.Pow(2, (rateNow - 50) / 50f);
     public static int volume
     {
         get => volumeNow;

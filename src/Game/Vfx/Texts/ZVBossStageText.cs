@@ -49,6 +49,9 @@ public sealed class ZVBossStageText : ZVBase
     /// <summary>1 while the game waits for a key, 2 after it.</summary>
     public int glitchPhase;
     private double goesOnAt;
+
+    /// <summary>Whoever believes the crash and looks for help in another window must not miss the fight.</summary>
+    private bool hasWaitedLong => GC.gameHasFocus && Time.unscaledTime > goesOnAt;
     private float centerPositionBossText;
     private float centerPositionStageText;
 
@@ -88,7 +91,7 @@ public sealed class ZVBossStageText : ZVBase
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (glitchMode && glitchPhase == 1 && (scnBase.isBooth || ZVInput.anyKeyDown || Time.unscaledTime > goesOnAt))
+        if (glitchMode && glitchPhase == 1 && (scnBase.isBooth || ZVInput.anyKeyDown || hasWaitedLong))
             StartRoutine(ShowLoading());
     }
 

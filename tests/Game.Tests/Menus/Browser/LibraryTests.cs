@@ -504,8 +504,12 @@ public sealed class LibraryTests : IDisposable
         // Whoever presses twice doesn't leave the library.
         Press(Key.Escape);
         Assert.Equal((4, found, false), (Browser.CurrentLevelsData.Count, Song, Browser.ShowingWard));
-        Assert.Equal("x", string.Join(" | ", Speech.Spoken) + found);
-        Assert.StartsWith(found!.RemoveRichTextColorTags(), Speech.Spoken[^1], StringComparison.Ordinal);
+        // Whoever changes their mind while typing hears where they are.
+        Press(Key.S);
+        InputFeed.Text("mo");
+        Press(Key.M, Key.Escape);
+        Assert.Equal(found, Song);
+        Assert.StartsWith(found!, Speech.Spoken[^1], StringComparison.Ordinal);
     }
 
     [Fact]

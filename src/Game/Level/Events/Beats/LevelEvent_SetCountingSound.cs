@@ -32,8 +32,7 @@ public sealed class LevelEvent_SetCountingSound : LevelEvent_Base
 
     public bool EnableIfOn() => enabled;
 
-    public bool EnableOffsetIf() =>
-        enabled && (subdivOffset != DefaultOffset || ZVLevelData.current?.rows.ElementAtOrDefault(row)?.rowType == RowType.Oneshot);
+    public bool EnableOffsetIf() => enabled && (subdivOffset != DefaultOffset || rows?.ElementAtOrDefault(row)?.rowType == RowType.Oneshot);
 
     public bool EnableSoundsIf() => enabled && voiceSource == CountingVoiceSource.Custom;
 
@@ -47,6 +46,9 @@ public sealed class LevelEvent_SetCountingSound : LevelEvent_Base
         );
 
     private SoundData[] ownSounds = [];
+
+    /// <summary>While the author edits, the current level is the one that the preview has read, and its rows may be older.</summary>
+    private static List<LevelEvent_MakeRow>? rows => editor is { } open ? open.rowsData : ZVLevelData.current?.rows;
 
     /// <summary>Oneshots are counted quickly, and one of the voices has no short words for that.</summary>
     private CountingVoiceSource VoiceFor(RowType? type) =>

@@ -107,8 +107,10 @@ public sealed class LevelDetailOption : ZVBase
     /// <param name="showOptions">Opens the two answers, or presses the marked one if they are open.</param>
     public void Press(bool showOptions)
     {
-        if (canBePressed && gameObject.activeInHierarchy)
-            pressing = StartRoutine(ShowPress(showOptions && usesOptions));
+        if (!canBePressed || !gameObject.activeInHierarchy)
+            return;
+        pressing?.Stop();
+        pressing = StartRoutine(ShowPress(showOptions && usesOptions));
     }
 
     private IEnumerator<Wait> ShowPress(bool showOptions)

@@ -175,7 +175,6 @@ public sealed class LevelSearch : ZVBase
         cls.carousel.CurrentLevel?.ToggleSyringeUsb(showing: false, moveInstantly: true);
         ToggleLevelsSearchMode(oneColumnMode: false, skipAnimations);
         cls.carousel.ShowSyringesWithIndex(library, index);
-        // Only now is it the one that was chosen, among all levels.
         cls.feed.NarrateCurrentLevel();
         cls.feed.Restart(LevelFeed.TimeToUpdateDetail);
     }
@@ -194,7 +193,9 @@ public sealed class LevelSearch : ZVBase
         backgroundButton.interactable = oneColumnMode;
         if (!oneColumnMode)
         {
-            cls.feed.NarrateCurrentLevel();
+            // When the search closes, another level is about to become the current one.
+            if (showingSearchContent)
+                cls.feed.NarrateCurrentLevel();
             return;
         }
         Narration.Say(ZVString.Get(Texts + "searchMode"), NarrationCategory.Navigation, -1, -1, ElementType.Inputfield);
