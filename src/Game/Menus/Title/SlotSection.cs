@@ -14,6 +14,9 @@ public sealed partial class SlotSection : ZVBase
     private const float OpenY = -4;
     private const float AwayX = 400;
     private const float CopyOffset = 15;
+
+    /// <summary>So high the copied machine doesn't stand on the numbers of the one below it.</summary>
+    private const float CopyRise = 20;
     private const float slotOptionsPosY_visible = 42;
     private const float slotOptionsPosY_hidden = -10;
     private const float OptionsSpan = 330;
@@ -475,7 +478,7 @@ public sealed partial class SlotSection : ZVBase
     /// To the upper right of the other machine, because the strip of keys lies at the lower right. Raised for the question, it goes to the lower
     /// right, or it would cover the words.
     /// </summary>
-    private Vector2 copyPlace => new(CopyPlaceOf(copySlotIndex) + CopyOffset, copyY + (confirmingCopy ? -CopyOffset : CopyOffset));
+    private Vector2 copyPlace => new(CopyPlaceOf(copySlotIndex) + CopyOffset, copyY + (confirmingCopy ? -CopyOffset : CopyRise));
 
     private float CopyPlaceOf(int slot) => copySlotPositionsX[slot > currentSlotIndex ? slot - 1 : slot];
 
