@@ -30,7 +30,6 @@ public class LevelCallsTests
     [InlineData("room[0].SetVignetteAlpha(0.5)", "f9", "0")]
     [InlineData("vfx.ShakeCam(3, 4, 0)", "f9", "0")]
     [InlineData("IgnoreInput(untrue)", "numPerfectHits", "0")]
-    [InlineData("ToggleRowReflection(0, b0)", "f9", "0")]
     public void A_line_changes_or_calls_what_it_names(string line, string variable, string expected)
     {
         using var play = Open();

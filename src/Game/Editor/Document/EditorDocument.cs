@@ -170,7 +170,6 @@ public sealed class EditorDocument
     /// <summary>Goes back to a state. Blocks of events that are the same in both are kept as they are.</summary>
     internal void Restore(LevelSnapshot state)
     {
-        var playing = ZVLevelData.current;
         var ids = state.eventIds;
         var different = new List<int>();
         for (var i = 0; i < ids.Count; i++)
@@ -203,7 +202,6 @@ public sealed class EditorDocument
             gone.isDeleted = true;
         FindSpriteRows();
         Regroup();
-        ZVLevelData.current = playing ?? written;
     }
 
     /// <summary>True if the level's file has this state.</summary>

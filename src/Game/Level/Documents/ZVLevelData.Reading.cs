@@ -30,7 +30,7 @@ public sealed partial class ZVLevelData
 
     /// <summary>Reads a snapshot of the editor: its events are the same ones as before.</summary>
     internal static ZVLevelData ReadSnapshot(string text) =>
-        current = Read(
+        Read(
             text,
             static root => new ZVLevelData(root, onlyActiveEvents: false, onlySettings: false, forceLatestVersion: false, keepsUids: true)
         );

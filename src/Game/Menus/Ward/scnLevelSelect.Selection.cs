@@ -29,6 +29,9 @@ public sealed partial class scnLevelSelect
 
     private Sequence? bump;
 
+    /// <summary>With whom the story goes on.</summary>
+    private SelectableEntity? whoIsNext;
+
     /// <summary>The left edge of the screen on the map.</summary>
     private float cameraX
     {
@@ -168,6 +171,7 @@ public sealed partial class scnLevelSelect
     /// <param name="refreshCharacters">Also makes the patients anew, after a change of the shift.</param>
     public void UpdateUI(bool refreshCharacters = false)
     {
+        whoIsNext = WardStory.WhoIsNext(selectableEntities);
         ShowRanksText(selectedEntityIndex);
         UpdateCharacters(isLevelUnlock: false, refreshCharacters);
         foreach (var (entity, thing) in things)
@@ -183,17 +187,17 @@ public sealed partial class scnLevelSelect
     {
         if (!door.normalEnabled && !door.hardEnabled)
             return false;
-        // Who sits on the stairs to Act 5 only sends the player to somebody else.
+        // Who sits on the stairs to Act 5 only sends the player to somebody else, so the way there isn't marked from afar.
         var isOnlyTalk = DoorEvents.BitternessWarning | (seen.Length > 1 ? DoorEvents.Act5Blockade : DoorEvents.None);
         if ((WardStory.Due(door.id, target) & ~isOnlyTalk) != 0)
             return true;
         if (GetSelectableEntity(target) is not { } arrival || seen.Contains(arrival.group))
             return false;
         int[] way = [.. seen, arrival.group];
-        return selectableEntities.Exists(other =>
-            other.group == arrival.group
-            && (WardStory.WaitsFor(other) || other is SelectableObject { isDoor: true } next && LeadsOn(next, way))
-        );
+        return whoIsNext?.group == arrival.group
+            || selectableEntities.Exists(other =>
+                other.group == arrival.group && other is SelectableObject { isDoor: true } next && LeadsOn(next, way)
+            );
     }
 
     private bool LeadsOn(SelectableObject door, int[] seen) =>

@@ -121,7 +121,7 @@ public sealed partial class ZVRichPresence : ZVBase
     /// <summary>The name of the song that is edited. Until it has one, the level's file stands for it.</summary>
     private static string SongInEditor()
     {
-        var song = ColorTag().Replace(ZVLevelData.current?.settings.song ?? "", "");
+        var song = ColorTag().Replace(editor.model.document.levelSettings.song ?? "", "");
         return song == "" ? Path.GetFileName(editor.openedFilePath) : song;
     }
 

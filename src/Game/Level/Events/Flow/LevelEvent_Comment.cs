@@ -88,7 +88,7 @@ public sealed class LevelEvent_Comment : LevelEvent_Base
     /// <summary>The colours of the text, of the paper below it, and of an outline around its label.</summary>
     public (Color text, Color background, Color outline) GetCommentColors(bool editing)
     {
-        var background = color.ToColor(editor is { } open ? open.model.document.colorPalette : ZVLevelData.current?.colorPalette);
+        var background = color.ToColor(editor.model.document.colorPalette);
         var isDark = ZVEditorUtils.ColorIsDark(background);
         return (isDark && !editing ? Color.white : darkText, background, isDark ? Color.white : Color.black);
     }

@@ -192,12 +192,7 @@ public sealed class LevelSearch : ZVBase
         cls.infoPanel.UpdateShortcutsRow(oneColumnMode ? scnCLS.SearchShortcuts : scnCLS.LibraryDefaultShortcuts);
         backgroundButton.interactable = oneColumnMode;
         if (!oneColumnMode)
-        {
-            // When the search closes, another level is about to become the current one.
-            if (showingSearchContent)
-                cls.feed.NarrateCurrentLevel();
             return;
-        }
         Narration.Say(ZVString.Get(Texts + "searchMode"), NarrationCategory.Navigation, -1, -1, ElementType.Inputfield);
         TellInstructions();
     }
@@ -275,6 +270,7 @@ public sealed class LevelSearch : ZVBase
         }
         cls.ShowDetailStaticNoise = true;
         ToggleLevelsSearchMode(oneColumnMode: false, skipAnimations: false);
+        cls.feed.NarrateCurrentLevel();
         cls.feed.Restart(LevelFeed.TimeToUpdateDetail);
         searchedOnce = true;
         resultsDelay.Start();

@@ -13,6 +13,9 @@ public sealed class WardPatient : ZVBase
     private const float CircleFlatness = 0.6f;
     private const int LargestCircle = 3;
 
+    /// <summary>The last of a queue stands at its left, and must not cover the card of the patient there.</summary>
+    private const float RoomForCard = 9;
+
     /// <summary>The shelf with the letters R to V, from the place where the two stand later.</summary>
     private const float HidingX = -38;
     private const float HidingHeight = 80;
@@ -121,7 +124,7 @@ public sealed class WardPatient : ZVBase
             }
             else if (people.Count > 1)
             {
-                offset = queueStep * i - queueStep * people.Count / 2;
+                offset = queueStep * i - queueStep * people.Count / 2 + new Vector2(RoomForCard, 0);
                 order = -i;
             }
             people[i].transform.localPosition = new(MathF.Round(offset.X), MathF.Round(offset.Y), 0);

@@ -29,14 +29,7 @@ public sealed record WardPlan(int Number, float X, float Width, float WallX, Dic
             )
         ),
         new(2, 2200, 704, 0, Row(44, 88, "ExitSVTWard 2-1 2-2 TalkToJanitor2 2-3 2-4 2-X 2-B1")),
-        new(
-            3,
-            3200,
-            704,
-            -326,
-            // The animal at the left of X-WOT needs room beside the card of X-MAT.
-            new(Row(44, 88, "ExitBasement BasementComputer X-MAT X-WOT X-KOB X-FTS X-PBC GoToZivuZoroRoom")) { ["X-WOT"] = 317 }
-        ),
+        new(3, 3200, 704, -326, Row(44, 88, "ExitBasement BasementComputer X-MAT X-WOT X-KOB X-FTS X-PBC GoToZivuZoroRoom")),
         new(Landing, LandingX, 352, 0, []),
         new(5, 5000, 704, 0, Row(58, 117, "ExitTrain 4-1 4-2 TalkToJanitor4 4-3 4-4")),
         new(6, 6100, 528, 0, Row(60, 125, "ExitArtRoom X-1 ArtCanvas")),

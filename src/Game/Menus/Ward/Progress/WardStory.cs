@@ -89,13 +89,13 @@ public static class WardStory
     /// <summary>The two with the scarf hide behind a shelf until somebody asks.</summary>
     public static bool duetIsHiding => !Persistence.GetPlayedVododiDuetIntroduction() && !Passed(Level.VododiDuet);
 
-    /// <summary>The story goes on with this patient, or with Vuzuz at the machine.</summary>
-    public static bool WaitsFor(SelectableEntity entity)
+    /// <summary>With whom the story goes on: with a patient, or with Vuzuz at the machine. Null after its end.</summary>
+    public static SelectableEntity? WhoIsNext(List<SelectableEntity> entities)
     {
         if (vuzuzIsAtVendingMachine)
-            return entity.id == scnLevelSelect.vendingMachineVuzuzName;
+            return entities.Find(static entity => entity.id == scnLevelSelect.vendingMachineVuzuzName);
         var next = Array.FindIndex(road, static level => !Passed(level));
-        return next >= 0 && entity is SelectableCharacter patient && patient.Holds(road[next]);
+        return next < 0 ? null : entities.Find(entity => entity is SelectableCharacter patient && patient.Holds(road[next]));
     }
 
     /// <param name="selected">The patient whose level was played, if it was one.</param>

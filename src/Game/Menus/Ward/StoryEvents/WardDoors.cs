@@ -129,13 +129,14 @@ public sealed class WardDoors(scnLevelSelect scene) : ZVClass
     {
         if (to is not null)
         {
-            scene.EnterWard(to);
             var isAlwaysDay =
                 dayDoors.Contains(door.id)
                 || door.id == "GoToAthleteWard" && !ZVUtils.Passed(Level.LuckyBreak)
                 || to.id is "ExitVoid" or "ExitRecordsRoom";
             if (isAlwaysDay && scene.isNight)
                 scene.ChangeDifficulty(scnLevelSelect.Direction.Down, force: true);
+            // Last, or the change of the shift would cut off the ward's name.
+            scene.EnterWard(to);
         }
         if (WardStory.Arrive(due) is { } cutscene)
         {
@@ -160,7 +161,7 @@ public sealed class WardDoors(scnLevelSelect scene) : ZVClass
         if (!scene.isNight)
             scene.ChangeDifficulty(scnLevelSelect.Direction.Up, force: true);
         else
-            scene.UpdateUI(refreshCharacters: true);
+            scene.UpdateUI();
         Timer.Add(
             () =>
                 ink.Run(

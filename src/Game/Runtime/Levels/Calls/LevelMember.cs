@@ -44,12 +44,11 @@ public sealed class LevelMember
     public void Change(object target, Func<object?, Type, object?> change) =>
         variable!.SetValue(target, change(variable.GetValue(target), variable.FieldType));
 
-    /// <summary>A whole number also serves as one with a fraction, as the number of a choice, or as a truth value: variables hold it as 0 or 1.</summary>
+    /// <summary>A whole number also serves as one with a fraction, or as the number of a choice.</summary>
     private object Fit(object value, Type type) =>
         value switch
         {
             int whole when type == typeof(float) => (float)whole,
-            int whole when type == typeof(bool) => whole != 0,
             int whole when type.IsEnum && Enum.IsDefined(type, whole) => Enum.ToObject(type, whole),
             // Infinity would spread to positions and times, and nothing could set them right again.
             float number when !float.IsFinite(number) => throw new ArgumentException($"{name} needs a finite number"),
