@@ -445,6 +445,8 @@ public sealed partial class SlotSection : ZVBase
         confirmingCopy = on;
         MoveSlotsToCopyPositions();
         Move(current, copyPlace, 0.4f, Ease.OutQuad);
+        // What would be lost must be seen.
+        (on ? slots[copySlotIndex] : current).transform.SetAsLastSibling();
         ShowSlotOptions(on, animated: true);
         Instruct(on ? "copyOver" : "copyConfirm");
         if (!on)

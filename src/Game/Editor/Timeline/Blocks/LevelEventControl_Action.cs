@@ -7,6 +7,9 @@ public sealed class LevelEventControl_Action(LevelEvent_Base levelEvent) : Level
 {
     private const int TextMarkWidth = 3;
 
+    /// <summary>How long the lines of writing on a comment are.</summary>
+    private static readonly int[] noteLines = [7, 5, 4];
+
     /// <summary>Events that advance a text can be hidden with it.</summary>
     internal override bool isShown =>
         levelEvent is not LevelEvent_AdvanceText next || document.TextOf(next.id) is null or { showChildren: true };
@@ -63,8 +66,7 @@ public sealed class LevelEventControl_Action(LevelEvent_Base levelEvent) : Level
                 DrawAdvance(on, document.TextOf(next.id)?.color);
                 break;
             case LevelEvent_Comment comment:
-                on.drawing.Add(1, 1, on.rectTransform.width - 2, on.rectTransform.height - 2, ColorOf(comment.color));
-                on.AddIcon(Icon());
+                DrawNote(on, comment);
                 break;
             case LevelEvent_FlipScreen flip:
                 on.AddIcon(
@@ -97,6 +99,16 @@ public sealed class LevelEventControl_Action(LevelEvent_Base levelEvent) : Level
 
     private Color Faded(ColorOrPalette? color, int? opacity) =>
         (color is { } own ? ColorOf(own) : Color.white).WithAlpha((opacity ?? 0) / 100f);
+
+    /// <summary>A sheet in the colour of the comment, with some lines of writing.</summary>
+    private static void DrawNote(BlockElement on, LevelEvent_Comment comment)
+    {
+        var (ink, paper, _) = comment.GetCommentColors(editing: false);
+        var (width, height) = (on.rectTransform.width, on.rectTransform.height);
+        on.drawing.Add(1, 1, width - 2, height - 2, paper);
+        for (var line = 0; line < noteLines.Length; line++)
+            on.drawing.Add(MathF.Floor((width - noteLines[0]) / 2), MathF.Floor(height / 2) - 3 + 2 * line, noteLines[line], 1, ink);
+    }
 
     /// <summary>The icon over a strip in the colour that the event sets.</summary>
     private void DrawColored(BlockElement on, bool hasColor, ColorOrPalette color)
