@@ -108,6 +108,8 @@ public class PanelTests : MenuPlay
         Wait(1);
         Assert.Equal(RowType.Oneshot, Model.document.rowsData[0].rowType);
         Assert.Empty(Model.document.eventControls_rows[0]);
+        // Other panels know it at once, although the preview still plays the old row.
+        Assert.True(new LevelEvent_SetCountingSound().EnableOffsetIf());
     }
 
     [Fact]

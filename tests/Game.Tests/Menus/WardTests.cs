@@ -179,6 +179,17 @@ public sealed class WardTests : MenuPlay
     }
 
     [Fact]
+    public void Whoever_comes_by_night_where_it_is_always_day_hears_where_they_are()
+    {
+        OpenWard((Level.OrientalTechno, Rank.A), (Level.Intimate, Rank.A));
+        Narration.ForceNarrationOn(feedback: false);
+        Ward.ChangeDifficulty(scnLevelSelect.Direction.Up, force: true);
+        Ward.MoveCamera(Ward.selectableEntities.FindIndex(static e => e.id == "GoToBasement"), animateCamera: false);
+        Press(Key.Space, 3);
+        Assert.StartsWith("Moving to The Cellar, the day shift", Speech.Spoken[^1], StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void With_fast_menus_too_the_signs_make_room_for_a_talk_behind_the_door()
     {
         PassEverythingUpTo(Level.AthleteFinale);
