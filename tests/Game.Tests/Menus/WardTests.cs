@@ -244,8 +244,7 @@ public sealed class WardTests : MenuPlay
     [InlineData(Level.Boss2, "ExitSVTWard")]
     [InlineData(Level.Diduza, "ExitBasement", Level.MeetAndTweet)]
     [InlineData(Level.KnowYou, "ExitTrain")]
-    [InlineData(Level.InsomniacHard, "GoToSVTWard GoToAthleteWard", Level.OrientalTechno)]
-    [InlineData(Level.InsomniacHard, "", Level.Lofi)]
+    [InlineData(Level.InsomniacHard, "GoToAthleteWard", Level.OrientalTechno)]
     [InlineData(Level.Blurred, "GoToSVTWard", Level.OrientalTechno)]
     [InlineData(Level.Bitterness, "MainElevator", Level.OrientalTechno)]
     public void A_card_marks_the_door_behind_which_the_story_goes_on(Level passed, string doors, Level? lastPlayed = null)
@@ -259,16 +258,7 @@ public sealed class WardTests : MenuPlay
         if (passed == Level.Smokin)
             Persistence.SetLevelRank(Level.SongOfTheSea, Rank.C, force: true);
         if (lastPlayed is not (null or Level.MeetAndTweet))
-        {
-            Persistence.SetPlayedPostAct2Cutscene(value: true);
-            Persistence.SetPlayedPostAct3Cutscene(value: true);
-            Persistence.SetPlayedPostAct4Cutscene(value: true);
-            Persistence.SetPlayedPreAct6Cutscene(value: true);
-            Persistence.SetPlayedAct6Intro(value: true);
-            Persistence.SetPlayedVododiDuetIntroduction(value: true);
-            Persistence.SetPlayedPreBitternessCutscene(value: true);
-            Persistence.SetPlayedRooftopCutscene(value: true);
-        }
+            SeeAllScenes();
         Persistence.SetLastPlayedLevel(lastPlayed ?? passed);
         Persistence.SetGameResult(GameResult.LevelAlreadyWasPassed);
         scnBase.GoToLevelSelect();
@@ -282,6 +272,26 @@ public sealed class WardTests : MenuPlay
             && shown
                 .GetComponentsInChildren<SpriteRenderer>()
                 .Exists(static part => part.visible && part.sprite == WardLook.Frames("rank_new")[0]);
+    }
+
+    /// <summary>The second boss waits by night. By day he is cured, and nobody would look for the story there.</summary>
+    [Fact]
+    public void The_ward_tells_when_the_story_goes_on_in_the_other_shift()
+    {
+        PassEverythingUpTo(Level.Blurred);
+        SeeAllScenes();
+        Persistence.SetLastPlayedLevel(Level.Lofi);
+        Persistence.SetGameResult(GameResult.LevelAlreadyWasPassed);
+        scnBase.GoToLevelSelect();
+        Wait(3);
+        Assert.Contains("Night shift", StoryPlate(), StringComparison.Ordinal);
+        Ward.ChangeDifficulty(scnLevelSelect.Direction.Up, force: true);
+        Assert.Null(StoryPlate());
+
+        static string? StoryPlate() =>
+            Ward.signs.transform.Find("Shift/Story") is { gameObject.activeSelf: true } plate
+                ? plate.GetComponentInChildren<Text>()!.text
+                : null;
     }
 
     [Theory]
@@ -632,6 +642,19 @@ public sealed class WardTests : MenuPlay
     }
 
     /// <summary>Cures everybody on the way to a level, and the level itself.</summary>
+    private static void SeeAllScenes()
+    {
+        Persistence.SetPlayedPreAct5Cutscene(value: true);
+        Persistence.SetPlayedPostAct2Cutscene(value: true);
+        Persistence.SetPlayedPostAct3Cutscene(value: true);
+        Persistence.SetPlayedPostAct4Cutscene(value: true);
+        Persistence.SetPlayedPreAct6Cutscene(value: true);
+        Persistence.SetPlayedAct6Intro(value: true);
+        Persistence.SetPlayedVododiDuetIntroduction(value: true);
+        Persistence.SetPlayedPreBitternessCutscene(value: true);
+        Persistence.SetPlayedRooftopCutscene(value: true);
+    }
+
     private void PassEverythingUpTo(Level level)
     {
         Start(GC.SceneMainMenu);
@@ -639,6 +662,9 @@ public sealed class WardTests : MenuPlay
         Persistence.SetFirstTimePlaying(false);
         foreach (var passed in WardStory.road.Take(Array.IndexOf(WardStory.road, level) + 1))
             Persistence.SetLevelRank(passed, Rank.B, force: true);
+        // Without his cure by night, nobody gets into the gym.
+        if (Array.IndexOf(WardStory.road, level) > Array.IndexOf(WardStory.road, Level.InsomniacHard))
+            Persistence.SetLevelRank(Level.CareLess, Rank.B, force: true);
     }
 
     private void OpenWard(params (Level Level, int Rank)[] ranks)

@@ -123,7 +123,27 @@ public sealed partial class scnLevelSelect
             ZVUtils.GetMixerGroup(MixerPath.StoryLevelSelect)
         );
 
+    /// <summary>The sign's text, and what is read aloud. Whoever only hears the ward can't see the cards that mark the story's way.</summary>
     private EntityText TextOf(SelectableEntity entity)
+    {
+        var text = PrintedTextOf(entity);
+        return IsOnStorysWay(entity) ? text with { Message = ZVString.Get("narration.storyEvent").Replace("[name]", text.Message) } : text;
+    }
+
+    private bool IsOnStorysWay(SelectableEntity entity) =>
+        entity switch
+        {
+            SelectableCharacter => entity == whoIsNext && !storyIsOnOtherShift,
+            SelectableObject { id: MainElevator } lift => LeadsOn(
+                lift,
+                selectedVerticalDestinations[selectedVerticalIndex].targetObjectId,
+                [lift.group]
+            ),
+            SelectableObject { isDoor: true } door => LeadsOn(door, door.destination, [door.group]),
+            _ => false,
+        };
+
+    private EntityText PrintedTextOf(SelectableEntity entity)
     {
         if (entity is SelectableCharacter patient)
             return EntityTexts.OfPatient(patient, currentDifficulty);
@@ -137,22 +157,8 @@ public sealed partial class scnLevelSelect
         {
             selectedVerticalDestinations = EntityTexts.Floors();
             selectedVerticalIndex = Math.Min(selectedVerticalIndex, selectedVerticalDestinations.Count - 1);
-            return SayStory(
-                EntityTexts.OfFloors(selectedVerticalDestinations, selectedVerticalIndex),
-                selectedVerticalDestinations[selectedVerticalIndex].targetObjectId
-            );
+            return EntityTexts.OfFloors(selectedVerticalDestinations, selectedVerticalIndex);
         }
-        var thing = (SelectableObject)entity;
-        var text = EntityTexts.OfObject(thing, currentDifficulty);
-        return thing.isDoor ? SayStory(text, thing.destination) : text;
-
-        // Whoever only hears the ward can't see the card beside the door.
-        EntityText SayStory(EntityText door, string target) =>
-            LeadsOn((SelectableObject)entity, target, [entity.group])
-                ? door with
-                {
-                    Message = ZVString.Get("narration.storyEvent").Replace("[name]", door.Message),
-                }
-                : door;
+        return EntityTexts.OfObject((SelectableObject)entity, currentDifficulty);
     }
 }

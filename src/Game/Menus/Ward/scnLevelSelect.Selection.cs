@@ -32,6 +32,12 @@ public sealed partial class scnLevelSelect
     /// <summary>With whom the story goes on.</summary>
     private SelectableEntity? whoIsNext;
 
+    /// <summary>The story goes on in this ward, but not on this shift.</summary>
+    public bool storyIsOnOtherShift =>
+        whoIsNext is SelectableCharacter patient
+        && patient.group == currentWardIndex
+        && patient.levels[currentDifficulty] != WardStory.nextLevel;
+
     /// <summary>The left edge of the screen on the map.</summary>
     private float cameraX
     {
@@ -172,6 +178,7 @@ public sealed partial class scnLevelSelect
     public void UpdateUI(bool refreshCharacters = false)
     {
         whoIsNext = WardStory.WhoIsNext(selectableEntities);
+        ShowStoryShift();
         ShowRanksText(selectedEntityIndex);
         UpdateCharacters(isLevelUnlock: false, refreshCharacters);
         foreach (var (entity, thing) in things)
@@ -180,6 +187,8 @@ public sealed partial class scnLevelSelect
         UpdateMusic(selectedEntity);
     }
 
+    private void ShowStoryShift() => signs.ShowStoryShift(storyIsOnOtherShift ? WardSpeech.ShiftName(!isNight) : "");
+
     /// <summary>Whether the story goes on behind a door, with a scene on the way or with somebody in one of the wards there.</summary>
     /// <param name="target">The id of the entity at which it arrives.</param>
     /// <param name="seen">The wards from which the way has come.</param>
@@ -187,9 +196,7 @@ public sealed partial class scnLevelSelect
     {
         if (!door.normalEnabled && !door.hardEnabled)
             return false;
-        // Who sits on the stairs to Act 5 only sends the player to somebody else, so the way there isn't marked from afar.
-        var isOnlyTalk = DoorEvents.BitternessWarning | (seen.Length > 1 ? DoorEvents.Act5Blockade : DoorEvents.None);
-        if ((WardStory.Due(door.id, target) & ~isOnlyTalk) != 0)
+        if ((WardStory.Due(door.id, target) & ~DoorEvents.BitternessWarning) != 0)
             return true;
         if (GetSelectableEntity(target) is not { } arrival || seen.Contains(arrival.group))
             return false;

@@ -188,6 +188,7 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
         base.Localize();
         ink.Load(LevelSelectDialogueFile);
         signs.Localize(currentWardIndex, isNight);
+        ShowStoryShift();
         var text = TextOf(selectedEntity);
         signs.ShowText(text);
         speech.Change(text.Message);

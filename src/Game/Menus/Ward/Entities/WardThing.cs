@@ -4,6 +4,7 @@ namespace Zomvara;
 public sealed class WardThing : ZVBase
 {
     private const float HalfDoor = 31;
+    private const float CardLeft = -40;
     private const float HalfItem = 14;
     private const float ItemHeight = 24;
 
@@ -42,6 +43,9 @@ public sealed class WardThing : ZVBase
         if (thing.isDoor)
         {
             thing.newCard = WardLook.Card(thing.transform, "rank_new");
+            // In the gym, Lucky stands at the right of the door.
+            if (entity.id == "ExitAthleteWard")
+                thing.newCard.transform.x = CardLeft;
             thing.Show(ownDoors.Contains(entity.id) ? entity.id : "Exit", -HalfDoor, WardLook.Top - WardLook.PatientFloor, WardLook.Doors);
         }
         else if (voidItems.TryGetValue(entity.id, out var item))

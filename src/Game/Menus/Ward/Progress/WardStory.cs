@@ -60,7 +60,6 @@ public static class WardStory
         Level.Steinway,
         Level.KnowYou,
         Level.InsomniacHard,
-        Level.CareLess,
         Level.LuckyBreak,
         Level.Freezeshot,
         Level.AthleteTherapy,
@@ -89,13 +88,16 @@ public static class WardStory
     /// <summary>The two with the scarf hide behind a shelf until somebody asks.</summary>
     public static bool duetIsHiding => !Persistence.GetPlayedVododiDuetIntroduction() && !Passed(Level.VododiDuet);
 
+    /// <summary>The first level of the story that isn't passed. None after its end.</summary>
+    public static Level nextLevel => Array.Find(road, static level => !Passed(level));
+
     /// <summary>With whom the story goes on: with a patient, or with Vuzuz at the machine. Null after its end.</summary>
     public static SelectableEntity? WhoIsNext(List<SelectableEntity> entities)
     {
         if (vuzuzIsAtVendingMachine)
             return entities.Find(static entity => entity.id == scnLevelSelect.vendingMachineVuzuzName);
-        var next = Array.FindIndex(road, static level => !Passed(level));
-        return next < 0 ? null : entities.Find(entity => entity is SelectableCharacter patient && patient.Holds(road[next]));
+        var next = nextLevel;
+        return next == Level.None ? null : entities.Find(entity => entity is SelectableCharacter patient && patient.Holds(next));
     }
 
     /// <param name="selected">The patient whose level was played, if it was one.</param>

@@ -12,6 +12,7 @@ public sealed class WardSigns : ZVBase
     private const float LeastFromEdge = 6;
     private const float PlateHeight = CornerButton.Height;
     private const float ShiftWords = 16;
+    private const float StoryHeight = 14;
     private const float ArrowY = 131;
 
     /// <summary>The hints for the keys hang under the name of the ward: the lower edge belongs to the patients.</summary>
@@ -75,6 +76,11 @@ public sealed class WardSigns : ZVBase
     private Image shiftPlate = null!;
     private Image shiftEdge = null!;
     private Image shiftDisc = null!;
+
+    /// <summary>Hangs under the shift when the story goes on in the other one.</summary>
+    private Image storyPlate = null!;
+    private Image storyFace = null!;
+    private Text storyWords = null!;
     private float boxWidth;
     private bool isOnBeat;
     private KeyInfoPanel keys = null!;
@@ -116,12 +122,21 @@ public sealed class WardSigns : ZVBase
 
     public void SetNightMode(bool isNight)
     {
-        MenuWords.Set(shiftWords, ZVString.Get(isNight ? "levelSelect.nightShift" : "levelSelect.dayShift"));
+        MenuWords.Set(shiftWords, WardSpeech.ShiftName(isNight));
         shiftWords.color = isNight ? Theme.Paper : Theme.Ink;
         shiftEdge.color = isNight ? nightPlate : Theme.Yellow;
         shiftDisc.color = isNight ? Theme.Paper : Theme.Red;
         shiftPlate.rectTransform.sizeDelta = new(shiftWords.preferredWidth + ShiftWords + 10, PlateHeight);
         shiftEdge.rectTransform.sizeDelta = new(shiftWords.preferredWidth + ShiftWords + 8, PlateHeight - 1);
+    }
+
+    /// <summary>Tells on which shift the story goes on in this ward. An empty name stands for this one.</summary>
+    public void ShowStoryShift(string shift)
+    {
+        storyPlate.gameObject.SetActive(shift != "");
+        MenuWords.Set(storyWords, $"<color=#{Theme.Red.ToHex()}>!</color> {shift}");
+        storyPlate.rectTransform.sizeDelta = new(storyWords.preferredWidth + 14, StoryHeight);
+        storyFace.rectTransform.sizeDelta = new(storyWords.preferredWidth + 12, StoryHeight - 1);
     }
 
     /// <summary>Nothing is written over the ward while the story speaks, nor on the way through a door.</summary>
@@ -263,6 +278,11 @@ public sealed class WardSigns : ZVBase
         shiftEdge = MenuStage.Block(shiftPlate.transform, "Face", Theme.Yellow, 1, 0, 98, PlateHeight - 1);
         shiftDisc = MenuStage.Picture(shiftPlate.transform, "Disc", WardLook.Ellipse(9, 9), 5, 3);
         shiftWords = MenuWords.Make(shiftPlate.transform, "Words", ShiftWords + 2, 4, 120, Theme.Ink, TextAnchor.UpperLeft);
+        storyPlate = MenuStage.Block(shiftPlate.transform, "Story", Theme.Ink, 0, PlateHeight, 100, StoryHeight);
+        storyFace = MenuStage.Block(storyPlate.transform, "Face", Theme.Paper, 1, 0, 98, StoryHeight - 1);
+        storyWords = MenuWords.Make(storyPlate.transform, "Words", 7, 2, 120, Theme.Ink, TextAnchor.UpperLeft);
+        storyPlate.catchesPointer = true;
+        storyPlate.gameObject.AddComponent<MenuTarget>(target => target.onClick = () => onArrow?.Invoke(scnLevelSelect.Direction.Up));
         wardPlate = CornerButton.MakePlate(transform, "Ward", 100);
         wardWords = MenuWords.Make(wardPlate.transform, "Words", 0, 4, 0, Theme.Ink);
         wardWords.rectTransform.Put(TextAnchor.UpperCenter, 0, -1, 160, MenuWords.LineHeight);

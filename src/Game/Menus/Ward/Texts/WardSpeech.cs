@@ -30,6 +30,8 @@ public sealed partial class WardSpeech(scnLevelSelect scene) : ZVClass
     private string? lastLocationName = "";
     private bool lastWasNight;
 
+    public static string ShiftName(bool isNight) => ZVString.Get(isNight ? "levelSelect.nightShift" : "levelSelect.dayShift");
+
     public static string WardName(int ward) => wardNames.TryGetValue(ward, out var key) ? ZVString.Get("levelSelect." + key) : "";
 
     /// <summary>Says a text about the selected entity. The first one waits until the scene is ready.</summary>
@@ -81,7 +83,7 @@ public sealed partial class WardSpeech(scnLevelSelect scene) : ZVClass
             SayWard(spoken.Count);
         }
         else if (scene.isNight != lastWasNight)
-            Narration.Set(ZVString.Get(scene.isNight ? "levelSelect.nightShift" : "levelSelect.dayShift"), ElementType.None, -1);
+            Narration.Set(ShiftName(scene.isNight), ElementType.None, -1);
         lastWasNight = scene.isNight;
         var (description, actions) = Describe(selected);
         Narration.Say(
@@ -108,6 +110,8 @@ public sealed partial class WardSpeech(scnLevelSelect scene) : ZVClass
             .TrimStart();
         changingWard = false;
         Narration.Set(text, ElementType.HorizontalList, count);
+        if (scene.storyIsOnOtherShift)
+            Narration.Set(ZVString.Get("narration.storyEvent").Replace("[name]", ShiftName(!scene.isNight)), ElementType.None, -1);
     }
 
     private (string Description, NarrationActionName[] Actions) Describe(SelectableEntity selected)
