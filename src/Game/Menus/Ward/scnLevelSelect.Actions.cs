@@ -127,7 +127,7 @@ public sealed partial class scnLevelSelect
     private EntityText TextOf(SelectableEntity entity)
     {
         var text = PrintedTextOf(entity);
-        return IsOnStorysWay(entity) ? text with { Message = ZVString.Get("narration.storyEvent").Replace("[name]", text.Message) } : text;
+        return IsOnStorysWay(entity) ? text with { Message = EntityTexts.OfStory(text.Message) } : text;
     }
 
     private bool IsOnStorysWay(SelectableEntity entity) =>
@@ -155,9 +155,11 @@ public sealed partial class scnLevelSelect
         }
         if (entity.id == MainElevator)
         {
-            selectedVerticalDestinations = EntityTexts.Floors();
+            var floors = EntityTexts.Floors();
+            selectedVerticalDestinations = floors;
             selectedVerticalIndex = Math.Min(selectedVerticalIndex, selectedVerticalDestinations.Count - 1);
-            return EntityTexts.OfFloors(selectedVerticalDestinations, selectedVerticalIndex);
+            var story = Array.FindIndex(floors, floor => LeadsOn((SelectableObject)entity, floor.targetObjectId, [entity.group]));
+            return EntityTexts.OfFloors(floors, selectedVerticalIndex, story);
         }
         return EntityTexts.OfObject((SelectableObject)entity, currentDifficulty);
     }

@@ -82,13 +82,24 @@ public static class EntityTexts
         return new([program.title, Colored(program.subtitle, NameColor)], message);
     }
 
-    public static EntityText OfFloors(IReadOnlyList<LevelSelectDestination> floors, int chosen)
+    /// <param name="story">The floor on which the story goes on, or -1. It is marked if another one is chosen.</param>
+    public static EntityText OfFloors(IReadOnlyList<LevelSelectDestination> floors, int chosen, int story)
     {
         var separator = Colored(ZVString.Get("levelSelect.floorSeparatorString"), NumberColor);
-        var titles = floors.Select((floor, i) => Colored(floor.title, i == chosen ? NumberColor : OtherFloorColor));
+        var titles = floors.Select(
+            (floor, i) =>
+                (i == story && i != chosen ? Colored("! ", KindColor) : "")
+                + Colored(floor.title, i == chosen ? NumberColor : OtherFloorColor)
+        );
         var (_, title, place) = floors[chosen];
-        return new([string.Join(separator, titles), place], SpokenDoor(title + Narration.ShortPause + place));
+        var message = SpokenDoor(title + Narration.ShortPause + place);
+        if (story >= 0 && story != chosen)
+            message += Narration.LongPause + OfStory(floors[story].title);
+        return new([string.Join(separator, titles), place], message);
     }
+
+    /// <summary>What is said of somebody or something with whom the story goes on.</summary>
+    public static string OfStory(string name) => ZVString.Get("narration.storyEvent").Replace("[name]", name);
 
     private static string SpokenDoor(string place) => ZVString.Get("narration.location").Replace("[name]", place);
 

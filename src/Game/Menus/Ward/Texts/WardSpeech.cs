@@ -111,7 +111,7 @@ public sealed partial class WardSpeech(scnLevelSelect scene) : ZVClass
         changingWard = false;
         Narration.Set(text, ElementType.HorizontalList, count);
         if (scene.storyIsOnOtherShift)
-            Narration.Set(ZVString.Get("narration.storyEvent").Replace("[name]", ShiftName(!scene.isNight)), ElementType.None, -1);
+            Narration.Set(EntityTexts.OfStory(ShiftName(!scene.isNight)), ElementType.None, -1);
     }
 
     private (string Description, NarrationActionName[] Actions) Describe(SelectableEntity selected)
