@@ -244,7 +244,8 @@ public sealed class WardTests : MenuPlay
     [InlineData(Level.Boss2, "ExitSVTWard")]
     [InlineData(Level.Diduza, "ExitBasement", Level.MeetAndTweet)]
     [InlineData(Level.KnowYou, "ExitTrain")]
-    [InlineData(Level.InsomniacHard, "GoToAthleteWard", Level.OrientalTechno)]
+    [InlineData(Level.InsomniacHard, "GoToSVTWard GoToAthleteWard", Level.OrientalTechno)]
+    [InlineData(Level.InsomniacHard, "", Level.Lofi)]
     [InlineData(Level.Blurred, "GoToSVTWard", Level.OrientalTechno)]
     [InlineData(Level.Bitterness, "MainElevator", Level.OrientalTechno)]
     public void A_card_marks_the_door_behind_which_the_story_goes_on(Level passed, string doors, Level? lastPlayed = null)
@@ -285,8 +286,10 @@ public sealed class WardTests : MenuPlay
         scnBase.GoToLevelSelect();
         Wait(3);
         Assert.Contains("Night shift", StoryPlate(), StringComparison.Ordinal);
-        Ward.ChangeDifficulty(scnLevelSelect.Direction.Up, force: true);
-        Assert.Null(StoryPlate());
+        // The door has no other shift, but whoever comes in stands there.
+        Ward.MoveCamera(Ward.selectableEntities.FindIndex(static e => e.id == "ExitSVTWard"), animateCamera: false);
+        Press(Key.Up);
+        Assert.Equal((null, "2-X"), (StoryPlate(), Ward.selectedEntity.id));
 
         static string? StoryPlate() =>
             Ward.signs.transform.Find("Shift/Story") is { gameObject.activeSelf: true } plate
@@ -641,7 +644,6 @@ public sealed class WardTests : MenuPlay
         Assert.True(Narration.CheckCategoryEnabled(NarrationCategory.Navigation));
     }
 
-    /// <summary>Cures everybody on the way to a level, and the level itself.</summary>
     private static void SeeAllScenes()
     {
         Persistence.SetPlayedPreAct5Cutscene(value: true);
@@ -655,6 +657,7 @@ public sealed class WardTests : MenuPlay
         Persistence.SetPlayedRooftopCutscene(value: true);
     }
 
+    /// <summary>Cures everybody on the way to a level, and the level itself.</summary>
     private void PassEverythingUpTo(Level level)
     {
         Start(GC.SceneMainMenu);
@@ -662,9 +665,6 @@ public sealed class WardTests : MenuPlay
         Persistence.SetFirstTimePlaying(false);
         foreach (var passed in WardStory.road.Take(Array.IndexOf(WardStory.road, level) + 1))
             Persistence.SetLevelRank(passed, Rank.B, force: true);
-        // Without his cure by night, nobody gets into the gym.
-        if (Array.IndexOf(WardStory.road, level) > Array.IndexOf(WardStory.road, Level.InsomniacHard))
-            Persistence.SetLevelRank(Level.CareLess, Rank.B, force: true);
     }
 
     private void OpenWard(params (Level Level, int Rank)[] ranks)

@@ -134,12 +134,8 @@ public sealed partial class scnLevelSelect
         entity switch
         {
             SelectableCharacter => entity == whoIsNext && !storyIsOnOtherShift,
-            SelectableObject { id: MainElevator } lift => LeadsOn(
-                lift,
-                selectedVerticalDestinations[selectedVerticalIndex].targetObjectId,
-                [lift.group]
-            ),
-            SelectableObject { isDoor: true } door => LeadsOn(door, door.destination, [door.group]),
+            // The text of the lift names the floor.
+            SelectableObject { isDoor: true, id: not MainElevator } door => LeadsOn(door, door.destination, [door.group]),
             _ => false,
         };
 

@@ -104,7 +104,10 @@ public sealed partial class scnLevelSelect
     {
         if (!force && !CharacterHasManyLevels())
         {
-            speech.SayThatThereIsNoOtherShift();
+            if (storyIsOnOtherShift && !hasDestinations)
+                GoToStory();
+            else
+                speech.SayThatThereIsNoOtherShift();
             return;
         }
         var leavesDay = !isNight;
@@ -196,7 +199,9 @@ public sealed partial class scnLevelSelect
     {
         if (!door.normalEnabled && !door.hardEnabled)
             return false;
-        if ((WardStory.Due(door.id, target) & ~DoorEvents.BitternessWarning) != 0)
+        // Who sits on the stairs to Act 5 only sends the player to somebody else, so the way there isn't marked from afar.
+        var isOnlyTalk = DoorEvents.BitternessWarning | (seen.Length > 1 ? DoorEvents.Act5Blockade : DoorEvents.None);
+        if ((WardStory.Due(door.id, target) & ~isOnlyTalk) != 0)
             return true;
         if (GetSelectableEntity(target) is not { } arrival || seen.Contains(arrival.group))
             return false;
@@ -287,6 +292,13 @@ public sealed partial class scnLevelSelect
             Act(() => ChangeSelectedEntity(direction));
         else
             Act(() => ChangeUpDown(direction));
+    }
+
+    /// <summary>Selects whom the story waits for, on the other shift.</summary>
+    private void GoToStory()
+    {
+        MoveCamera(selectableEntities.IndexOf(whoIsNext!));
+        ChangeDifficulty(Direction.Up, force: true);
     }
 
     private void Act(Action action)

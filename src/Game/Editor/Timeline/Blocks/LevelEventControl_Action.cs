@@ -105,7 +105,9 @@ public sealed class LevelEventControl_Action(LevelEvent_Base levelEvent) : Level
     {
         var (ink, paper, _) = comment.GetCommentColors(editing: false);
         var (width, height) = (on.rectTransform.width, on.rectTransform.height);
-        on.drawing.Add(1, 1, width - 2, height - 2, paper);
+        on.drawing.Add(1, 1, width - 2, height - 2, comment.active ? paper : Color.gray);
+        if (Math.Min(width, height) < IconCell)
+            return;
         for (var line = 0; line < noteLines.Length; line++)
             on.drawing.Add(MathF.Floor((width - noteLines[0]) / 2), MathF.Floor(height / 2) - 3 + 2 * line, noteLines[line], 1, ink);
     }

@@ -13,7 +13,7 @@ public sealed class WardPatient : ZVBase
     private const float CircleFlatness = 0.6f;
     private const int LargestCircle = 3;
 
-    /// <summary>The last of a queue stands at its left, and must not cover the card of the patient there.</summary>
+    /// <summary>The first of a queue stands at its left, and must not cover the card of the patient there.</summary>
     private const float RoomForCard = 9;
 
     /// <summary>The shelf with the letters R to V, from the place where the two stand later.</summary>

@@ -60,6 +60,7 @@ public static class WardStory
         Level.Steinway,
         Level.KnowYou,
         Level.InsomniacHard,
+        Level.CareLess,
         Level.LuckyBreak,
         Level.Freezeshot,
         Level.AthleteTherapy,

@@ -82,7 +82,7 @@ public static class EntityTexts
         return new([program.title, Colored(program.subtitle, NameColor)], message);
     }
 
-    /// <param name="story">The floor on which the story goes on, or -1. It is marked if another one is chosen.</param>
+    /// <param name="story">The floor on which the story goes on, or -1.</param>
     public static EntityText OfFloors(IReadOnlyList<LevelSelectDestination> floors, int chosen, int story)
     {
         var separator = Colored(ZVString.Get("levelSelect.floorSeparatorString"), NumberColor);
@@ -93,7 +93,9 @@ public static class EntityTexts
         );
         var (_, title, place) = floors[chosen];
         var message = SpokenDoor(title + Narration.ShortPause + place);
-        if (story >= 0 && story != chosen)
+        if (story == chosen)
+            message = OfStory(message);
+        else if (story >= 0)
             message += Narration.LongPause + OfStory(floors[story].title);
         return new([string.Join(separator, titles), place], message);
     }

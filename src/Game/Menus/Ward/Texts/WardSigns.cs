@@ -47,6 +47,9 @@ public sealed class WardSigns : ZVBase
     /// <summary>The player clicked on one of the arrows.</summary>
     public Action<scnLevelSelect.Direction>? onArrow;
 
+    /// <summary>The player clicked on the other shift, in which the story goes on.</summary>
+    public Action? onStoryShift;
+
     /// <summary>The player clicked on the ward itself, so many units from the left edge of the screen.</summary>
     public Action<float>? onWard;
 
@@ -282,7 +285,7 @@ public sealed class WardSigns : ZVBase
         storyFace = MenuStage.Block(storyPlate.transform, "Face", Theme.Paper, 1, 0, 98, StoryHeight - 1);
         storyWords = MenuWords.Make(storyPlate.transform, "Words", 7, 2, 120, Theme.Ink, TextAnchor.UpperLeft);
         storyPlate.catchesPointer = true;
-        storyPlate.gameObject.AddComponent<MenuTarget>(target => target.onClick = () => onArrow?.Invoke(scnLevelSelect.Direction.Up));
+        storyPlate.gameObject.AddComponent<MenuTarget>(target => target.onClick = () => onStoryShift?.Invoke());
         wardPlate = CornerButton.MakePlate(transform, "Ward", 100);
         wardWords = MenuWords.Make(wardPlate.transform, "Words", 0, 4, 0, Theme.Ink);
         wardWords.rectTransform.Put(TextAnchor.UpperCenter, 0, -1, 160, MenuWords.LineHeight);
