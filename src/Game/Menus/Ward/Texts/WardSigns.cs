@@ -283,7 +283,7 @@ public sealed class WardSigns : ZVBase
         shiftWords = MenuWords.Make(shiftPlate.transform, "Words", ShiftWords + 2, 4, 120, Theme.Ink, TextAnchor.UpperLeft);
         storyPlate = MenuStage.Block(shiftPlate.transform, "Story", Theme.Ink, 0, PlateHeight, 100, StoryHeight);
         storyFace = MenuStage.Block(storyPlate.transform, "Face", Theme.Paper, 1, 0, 98, StoryHeight - 1);
-        storyWords = MenuWords.Make(storyPlate.transform, "Words", 7, 2, 120, Theme.Ink, TextAnchor.UpperLeft);
+        storyWords = MenuWords.Make(storyPlate.transform, "Words", 7, 3, 120, Theme.Ink, TextAnchor.UpperLeft);
         storyPlate.catchesPointer = true;
         storyPlate.gameObject.AddComponent<MenuTarget>(target => target.onClick = () => onStoryShift?.Invoke());
         wardPlate = CornerButton.MakePlate(transform, "Ward", 100);
