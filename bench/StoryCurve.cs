@@ -23,37 +23,7 @@ public static class StoryCurve
     private static readonly Level[] firstDays = [Level.OrientalTechno, Level.Intimate, Level.OrientalInsomniac];
 
     /// <summary>The levels that everybody must pass to see the end.</summary>
-    public static readonly Level[] Road =
-    [
-        .. firstDays,
-        Level.Lofi,
-        Level.CareLess,
-        Level.SVT,
-        Level.Smokin,
-        Level.SongOfTheSea,
-        Level.Boss2,
-        Level.Garden,
-        Level.Classy,
-        Level.DistantDuet,
-        Level.Diduza,
-        Level.Heldbeats,
-        Level.Invisible,
-        Level.Steinway,
-        Level.KnowYou,
-        Level.InsomniacHard,
-        Level.LuckyBreak,
-        Level.Freezeshot,
-        Level.AthleteTherapy,
-        Level.AthleteFinale,
-        Level.VododiDuet,
-        Level.RivarRave,
-        Level.PaigesReckoning,
-        Level.Blurred,
-        Level.Bitterness,
-        Level.Montage,
-        Level.Montage2,
-        Level.HelpingHands,
-    ];
+    public static readonly Level[] Road = [.. WardStory.road, Level.HelpingHands];
 
     public static void Run()
     {

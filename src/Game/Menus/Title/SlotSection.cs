@@ -17,6 +17,7 @@ public sealed partial class SlotSection : ZVBase
 
     /// <summary>So high the copied machine doesn't stand on the numbers of the one below it.</summary>
     private const float CopyRise = 20;
+
     private const float slotOptionsPosY_visible = 42;
     private const float slotOptionsPosY_hidden = -10;
     private const float OptionsSpan = 330;

@@ -24,6 +24,7 @@ public static class Speech
 
     /// <summary>How much faster than usual a voice speaks.</summary>
     public static float pace => rateNow == SystemRate ? 1 : MathF.Pow(2, (rateNow - 50) / 50f);
+
     public static int volume
     {
         get => volumeNow;

@@ -52,6 +52,7 @@ public sealed class ZVBossStageText : ZVBase
 
     /// <summary>Whoever believes the crash and looks for help in another window must not miss the fight.</summary>
     private bool hasWaitedLong => GC.gameHasFocus && Time.unscaledTime > goesOnAt;
+
     private float centerPositionBossText;
     private float centerPositionStageText;
 

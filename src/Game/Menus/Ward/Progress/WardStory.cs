@@ -41,7 +41,7 @@ public static class WardStory
     private const int LastVoidItem = 3;
 
     /// <summary>The levels that the story is made of, in its order. The cure of one leads to the next.</summary>
-    internal static readonly Level[] road =
+    public static readonly Level[] road =
     [
         Level.OrientalTechno,
         Level.Intimate,
