@@ -23,7 +23,7 @@ public static class StoryCurve
     private static readonly Level[] firstDays = [Level.OrientalTechno, Level.Intimate, Level.OrientalInsomniac];
 
     /// <summary>The levels that everybody must pass to see the end.</summary>
-    public static readonly Level[] Road = [.. WardStory.road, Level.HelpingHands];
+    public static readonly Level[] Road = WardStory.road;
 
     public static void Run()
     {

@@ -117,7 +117,12 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
         BuildStory();
         signs.onChosen = EnterAction;
         signs.onArrow = Go;
-        signs.onStoryShift = () => Act(GoToStory);
+        signs.onStoryShift = () =>
+        {
+            Act(GoToStory);
+            // The plate is gone, and the second click of a double click would go to whoever stands behind it.
+            answersFrom = Time.unscaledTime + SecondsAfterBreak;
+        };
         signs.onWard = ClickWard;
         signs.onBreak = () =>
         {

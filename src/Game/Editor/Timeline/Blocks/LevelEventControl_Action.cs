@@ -116,7 +116,7 @@ public sealed class LevelEventControl_Action(LevelEvent_Base levelEvent) : Level
     private void DrawColored(BlockElement on, bool hasColor, ColorOrPalette color)
     {
         on.AddIcon(Icon());
-        if (hasColor)
+        if (hasColor && levelEvent.active)
             on.drawing.Add(1, 1, on.rectTransform.width - 2, on.rectTransform.height - 2, ColorOf(color));
     }
 

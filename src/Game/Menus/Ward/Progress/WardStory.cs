@@ -72,6 +72,7 @@ public static class WardStory
         Level.Bitterness,
         Level.Montage,
         Level.Montage2,
+        Level.HelpingHands,
     ];
 
     /// <summary>The player waved. She comes back for the finale only.</summary>

@@ -170,6 +170,8 @@ public sealed class WardDoors(scnLevelSelect scene) : ZVClass
                     () =>
                     {
                         scene.GiveControlsBack();
+                        // The talk began while the voice was about to say who stands there.
+                        scene.UpdateUI();
                         scnLevelSelect.OpenSpotlight();
                     }
                 ),
