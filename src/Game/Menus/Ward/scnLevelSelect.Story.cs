@@ -52,6 +52,7 @@ public sealed partial class scnLevelSelect
     {
         controlsAreLocked = dialogueIsRunning = false;
         SetUIVisible(true);
+        speech.NoteKeys();
     }
 
     /// <summary>Lights the selected one.</summary>

@@ -59,6 +59,9 @@ public sealed partial class WardSpeech(scnLevelSelect scene) : ZVClass
 
     public void Repeat() => SayCurrentEntity(lastEntityNarration);
 
+    /// <summary>The signs are back after a way through a door or a talk, so some keys do more than when the selected one was named.</summary>
+    public void NoteKeys() => Narration.SetInstructions("", Describe(scene.selectedEntity).Actions);
+
     public void SayThatThereIsNoOtherShift()
     {
         var shift = ZVString.Get(scene.isNight ? "narration.night" : "narration.day");
