@@ -345,6 +345,8 @@ public sealed class WardTests : MenuPlay
         Assert.Equal("MainElevator", Ward.selectedEntity.id);
         if (act != "Finale")
             return;
+        Persistence.SetPlayedPassedLevelCutscene(false);
+        Assert.Equal(WardOpening.None, WardStory.Next(null, Level.OrientalTechno));
         // The lift goes to the top floor now. Three things lie there, and then there is a bed.
         Press(Key.Space, 3);
         Assert.Equal("ExitVoid", Ward.selectedEntity.id);

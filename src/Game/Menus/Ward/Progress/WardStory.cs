@@ -121,7 +121,8 @@ public static class WardStory
                 return WardOpening.Airport;
         }
         var topFloorWaits = Persistence.GetPlayedRooftopCutscene() && Passed(Level.Bitterness) && Locked(Level.Montage);
-        if (topFloorWaits && (!hasSeenCutscene || isFromTitle))
+        // Whoever has played something else meanwhile doesn't hear it again.
+        if (topFloorWaits && (!hasSeenCutscene && justPlayed == Level.Bitterness || isFromTitle))
             return WardOpening.FinaleIntro;
         if (selected is null || justPlayed == Level.None || !Passed(justPlayed))
             return WardOpening.None;
