@@ -345,8 +345,10 @@ public sealed class WardTests : MenuPlay
         Assert.Equal("MainElevator", Ward.selectedEntity.id);
         if (act != "Finale")
             return;
+        // Whoever plays an old level before the finale finds the ward as it was.
         Persistence.SetPlayedPassedLevelCutscene(false);
-        Assert.Equal(WardOpening.None, WardStory.Next(null, Level.OrientalTechno));
+        var old = (SelectableCharacter)Ward.GetSelectableEntity("1-1")!;
+        Assert.Equal(WardOpening.None, WardStory.Next(old, Level.OrientalTechno));
         // The lift goes to the top floor now. Three things lie there, and then there is a bed.
         Press(Key.Space, 3);
         Assert.Equal("ExitVoid", Ward.selectedEntity.id);

@@ -144,11 +144,9 @@ public static class WardStory
                 WardUnlocks.Open(Level.VododiDuet);
                 break;
             case WardOpening.Airport:
-                Persistence.SetPlayedPassedLevelCutscene(value: true);
-                Persistence.SetGameResult(GameResult.LevelAlreadyWasPassed);
-                break;
             case WardOpening.FinaleIntro:
                 Persistence.SetPlayedPassedLevelCutscene(value: true);
+                Persistence.SetGameResult(GameResult.LevelAlreadyWasPassed);
                 break;
         }
         Persistence.SaveCurrentSlot();
