@@ -206,6 +206,9 @@ public sealed class ImporterTests : IDisposable
         Press(Key.Return);
         Assert.Equal(LevelImporter.ContentName.Issues, Importer.CurrentContentName);
         Assert.Contains(ZVString.Get("zvPackageInstaller.zvLevelNotFound"), Importer.issuesErrorText.text);
+        // The list is hidden, so the way up leads nowhere.
+        Press(Key.Up);
+        Assert.True(Importer.backToLevelsInstalledButton.isSelected);
         Press(Key.Return);
         Press(Key.Up);
         Assert.True(Importer.checkIssuesButton.isSelected);

@@ -13,7 +13,7 @@ public sealed class ImportLineChoice(LevelImporter importer)
     private Vector2 restingPointer;
 
     /// <summary>A heading without lines is hidden, and no longer chosen.</summary>
-    public bool any => chosen.Exists() && chosen!.activeSelf;
+    public bool any => chosen.Exists() && chosen!.activeInHierarchy;
 
     /// <summary>A resting pointer doesn't take the button away from the chosen line.</summary>
     public bool pointerRests => any && Engine.Input.mousePosition == restingPointer;
@@ -92,7 +92,7 @@ public sealed class ImportLineChoice(LevelImporter importer)
             .. Enumerable
                 .Range(0, content.childCount)
                 .Select(i => content.GetChild(i).gameObject)
-                .Where(static line => line.Exists() && line.activeSelf),
+                .Where(static line => line.Exists() && line.activeInHierarchy),
         ];
     }
 
