@@ -51,9 +51,6 @@ public static class BrowserScene
     {
         var hints = browser.infoPanel.shortcutsPanel.rect.gameObject;
         hints.GetComponent<Image>()!.catchesPointer = browser.infoPanel.workshopPanelBackground.catchesPointer = true;
-        // After the first click of a double one, another hint can lie under the pointer.
-        const float SecondsOfDoubleClick = 0.4f;
-        var clicksFrom = 0.0;
         foreach (var hint in hints.GetComponentsInChildren<KeyHelper>(includeInactive: true))
         {
             var key = hint.buttons[0].keyCode;
@@ -61,11 +58,10 @@ public static class BrowserScene
             hint.gameObject.AddComponent<MenuTarget>(target =>
                 target.onClick = () =>
                 {
-                    if (Time.unscaledTime < clicksFrom)
-                        return;
-                    clicksFrom = Time.unscaledTime + SecondsOfDoubleClick;
                     InputFeed.KeyDown(key);
                     InputFeed.KeyUp(key);
+                    // Another hint can lie under the pointer now.
+                    EventSystem.EndDoubleClick();
                 }
             );
         }

@@ -103,11 +103,7 @@ public sealed partial class scnLevelSelect
         patientQuote.Hide();
         partnerLink.Hide();
         Vfx.SpotlightOpenAllTheWay(1, playSwitchSound: false, ZVUtils.GetMixerGroup(MixerPath.StoryLevelSelect));
-        heartMonitor.Hide(() =>
-        {
-            controlsAreLocked = false;
-            SetUIVisible(true);
-        });
+        heartMonitor.Hide(GiveControlsBack);
         speech.Repeat();
     }
 

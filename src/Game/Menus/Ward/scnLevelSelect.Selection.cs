@@ -80,7 +80,7 @@ public sealed partial class scnLevelSelect
     /// <summary>A click on somebody selects them, and one on whoever is selected does what a press does.</summary>
     private void ClickWard(float x)
     {
-        if (controlsAreLocked || dialogueIsRunning || isMobile || Time.unscaledTime < answersFrom)
+        if (controlsAreLocked || dialogueIsRunning || isMobile)
             return;
         var index = selectableEntities.FindIndex(entity =>
             IsEntitySelectable(entity) && MathF.Abs(entity.gamePosition.X - cameraX - x) < ClickReach

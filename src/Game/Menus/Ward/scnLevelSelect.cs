@@ -120,8 +120,8 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
         signs.onStoryShift = () =>
         {
             Act(GoToStory);
-            // The plate is gone, and the second click of a double click would go to whoever stands behind it.
-            answersFrom = Time.unscaledTime + SecondsAfterBreak;
+            // The plate is gone, and somebody may stand behind it.
+            EventSystem.EndDoubleClick();
         };
         signs.onWard = ClickWard;
         signs.onBreak = () =>
