@@ -104,6 +104,8 @@ public sealed partial class scnLevelSelect
         partnerLink.Hide();
         Vfx.SpotlightOpenAllTheWay(1, playSwitchSound: false, ZVUtils.GetMixerGroup(MixerPath.StoryLevelSelect));
         heartMonitor.Hide(GiveControlsBack);
+        // The signs come back in a moment, and the voice already tells what they will show.
+        arrowsShouldBeVisible = CharacterHasManyLevels() || hasDestinations;
         speech.Repeat();
     }
 
