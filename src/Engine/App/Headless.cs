@@ -8,6 +8,9 @@ namespace Zomvara.Engine;
 /// </summary>
 public sealed class Headless : IDisposable
 {
+    /// <summary>The game from which the running code was started, also if that runs on in the background after the game's end.</summary>
+    private static readonly AsyncLocal<Headless?> startedFrom = new();
+
     private readonly List<string> lines = [];
     private readonly List<float> heard = [];
     private readonly bool dataFolderIsOurs;
@@ -24,9 +27,12 @@ public sealed class Headless : IDisposable
             drivenByCaller: true
         );
         dataFolderIsOurs = options.dataFolder is null;
+        startedFrom.Value = this;
         Log.ToConsole = false;
         Log.Written += (kind, text, stack) =>
         {
+            if (startedFrom.Value is { } other && other != this)
+                return;
             lock (lines)
                 lines.Add(kind == LogKind.Info ? text : $"{kind}: {text}");
         };

@@ -2,7 +2,7 @@ namespace Zomvara.Ink;
 
 public enum InkSeverity
 {
-    /// <summary>A note that the writer left with "TODO:".</summary>
+    /// <summary>A note that the writer left in the story for later.</summary>
     Note,
     Warning,
     Error,

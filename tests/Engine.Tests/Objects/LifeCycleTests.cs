@@ -449,4 +449,23 @@ public class LifeCycleTests
         Assert.Equal(["focus False", "frame", "pause True True", "focus True", "pause False False", "frame"], told);
         Assert.Equal(2, Time.frameCount);
     }
+
+    [Fact]
+    public void What_an_ended_game_still_does_is_not_heard_by_the_next()
+    {
+        using var isNextRunning = new ManualResetEventSlim();
+        Task remainder;
+        using (Headless.Empty())
+            remainder = Task.Run(() =>
+            {
+                isNextRunning.Wait();
+                Log.Info("of the first");
+            });
+        using var next = Headless.Empty();
+        isNextRunning.Set();
+        remainder.Wait();
+        Task.Run(static () => Log.Info("of the next")).Wait();
+        Assert.DoesNotContain("of the first", next.Lines);
+        Assert.Contains("of the next", next.Lines);
+    }
 }
