@@ -449,17 +449,40 @@ public class AuthorTests : MenuPlay
     {
         Open(Flashes, Tab.Actions);
         var element = Model.document.eventControls[0].element!;
-        var start = element.rectTransform.LocalToScreen(element.rectTransform.rect.center);
+        PressInDrag(element, Key.Delete);
+        Assert.Single(Editor.eventControls);
+        Assert.False(element.gameObject.activeSelf);
+    }
+
+    [Fact]
+    public void Escape_in_a_drag_puts_the_event_back()
+    {
+        Open(Flashes, Tab.Actions);
+        Wait(0.5);
+        var places = Places();
+        PressInDrag(Model.document.eventControls[0].element!, Key.Escape);
+        Assert.Equal(places, Places());
+        Assert.Empty(Editor.selectedControls);
+
+        static BarAndBeat[] Places() => [.. Editor.eventControls.Select(static block => block.levelEvent.barAndBeat)];
+    }
+
+    /// <summary>The pointer drags an event by two beats, and a bit further after the key.</summary>
+    private void PressInDrag(Component element, Key key)
+    {
+        var rect = (RectTransform)element.transform;
+        var cell = TimelineGrid.DefaultCellSize * Editor.scaleFactor;
+        var start = rect.LocalToScreen(rect.rect.center);
         InputFeed.MouseMove(start);
         Game.Frame();
         InputFeed.MouseDown(0);
         Game.Frame();
-        InputFeed.MouseMove(start + new Vector2(2 * TimelineGrid.DefaultCellSize * Editor.scaleFactor, 0));
+        InputFeed.MouseMove(start + new Vector2(2 * cell, 0));
         Game.Frame();
-        Press(Key.Delete);
-        Assert.Single(Editor.eventControls);
-        Assert.False(element.gameObject.activeSelf);
+        Press(key);
         Assert.False(Editor.timelineScript.isDraggingBlocks);
+        InputFeed.MouseMove(start + new Vector2(3 * cell, 0));
+        Game.Frame();
         InputFeed.MouseUp(0);
         Game.Frame();
     }

@@ -266,6 +266,9 @@ public class PanelTests : MenuPlay
         // Green is a bright colour for the eye.
         comment.color = new Color(0, 1, 0);
         Assert.True(ZVEditorUtils.ColorIsDark(comment.GetCommentColors(editing: false).text));
+        // Through a clear one, the light panel is seen.
+        comment.color = Color.clear;
+        Assert.True(ZVEditorUtils.ColorIsDark(comment.GetCommentColors(editing: false).text));
 
         (Color, Color) Shown() => (field.textComponent.color, field.targetGraphic!.color);
     }

@@ -257,7 +257,9 @@ public sealed class LineTyper(ZVInk ink)
             return;
         var name = panel.characterNameBackground.gameObject.activeSelf ? panel.characterName.text : null;
         var spoken = line.colorlessText;
-        if (name is not null && name != ink.lastNarrationChar)
+        // Nobody remembers who spoke last in the talk before.
+        var isNewTalk = ink is { isFirstPanel: true, type: ZVInkType.Active };
+        if (name is not null && (isNewTalk || name != ink.lastNarrationChar))
             spoken = ZVString.Get("narration.dialogue").Replace("[character]", name).Replace("[text]", spoken);
         ink.lastNarrationChar = name ?? "";
         var flip = ink.isFirstPanel ? ink.startingFromPlayerAction : ink.type == ZVInkType.Active;

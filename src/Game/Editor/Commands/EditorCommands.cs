@@ -203,6 +203,7 @@ public sealed class EditorCommands
                 editor.FullscreenButtonClick();
             else
             {
+                editor.timelineScript.CancelDrag();
                 model.selection.DeselectAllEventControls(sound: true);
                 editor.inspectorPanelManager.ClosePanel();
             }

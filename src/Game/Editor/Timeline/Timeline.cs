@@ -293,6 +293,15 @@ public sealed class Timeline : ZVEditorBase
         ((TabSection_Rows)editor.tabSections[RowsTabIndex]).ShowRefusal(-1);
     }
 
+    /// <summary>Puts the dragged blocks back to where they were.</summary>
+    internal void CancelDrag()
+    {
+        var hasChanged = drag is { hasChanged: true };
+        EndDrag();
+        if (hasChanged)
+            model.history.Undo();
+    }
+
     protected override void OnStart()
     {
         base.OnStart();

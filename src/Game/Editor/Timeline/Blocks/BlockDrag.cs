@@ -25,7 +25,6 @@ public sealed class BlockDrag
     /// <summary>What was selected, if copies of it are dragged.</summary>
     private readonly LevelEventControl_Base[] originals = [];
     private readonly EditorState? before;
-    private bool hasChanged;
     private double way;
     private int lines;
     private int loops;
@@ -37,6 +36,9 @@ public sealed class BlockDrag
     /// <param name="Line">The line on which it lay; -1 if it can't go to another one.</param>
     /// <param name="Hit">How many beats after its begin a beat is hit.</param>
     private readonly record struct Dragged(LevelEventControl_Base Block, double Column, double FirstColumn, int Line, double Hit);
+
+    /// <summary>Something has moved, and there is an undo step for it.</summary>
+    public bool hasChanged { get; private set; }
 
     /// <summary>The row that can't take one of the blocks, by its line; -1 if there is none.</summary>
     public int refusedLine { get; private set; } = -1;

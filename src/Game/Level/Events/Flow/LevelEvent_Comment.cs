@@ -89,7 +89,8 @@ public sealed class LevelEvent_Comment : LevelEvent_Base
     public (Color text, Color background, Color outline) GetCommentColors(bool editing)
     {
         var background = color.ToColor(editor.model.document.colorPalette);
-        var isDark = ZVEditorUtils.ColorIsDark(background);
+        // Behind a comment that can be seen through is the light panel.
+        var isDark = background.a >= 0.5f && ZVEditorUtils.ColorIsDark(background);
         return (isDark && !editing ? Color.white : darkText, background, isDark ? Color.white : Color.black);
     }
 

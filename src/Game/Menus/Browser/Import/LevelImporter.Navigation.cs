@@ -148,6 +148,8 @@ public sealed partial class LevelImporter
     /// <param name="select">The selection moves into the field, or back to the button that opened it.</param>
     public void ToggleInsertUrlContainer(bool show, bool select, bool playSound)
     {
+        // The field hides the list, and a line's button with it.
+        lineChoice.Leave();
         insertURlContainer.SetActive(show);
         if (CurrentContentName == ContentName.InstallLevelsDraggable)
             draggableContainer.SetActive(!show);

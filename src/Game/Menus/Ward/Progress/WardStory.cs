@@ -121,8 +121,8 @@ public static class WardStory
                 return WardOpening.Airport;
         }
         var topFloorWaits = Persistence.GetPlayedRooftopCutscene() && Passed(Level.Bitterness) && Locked(Level.Montage);
-        // Whoever has played something else meanwhile doesn't hear it again.
-        if (topFloorWaits && (!hasSeenCutscene && justPlayed == Level.Bitterness || isFromTitle))
+        // Whoever has played something else meanwhile doesn't hear it again. A patient who waits to give thanks comes first.
+        if (topFloorWaits && (!hasSeenCutscene && justPlayed == Level.Bitterness || isFromTitle && !(isJustPassed && selected is not null)))
             return WardOpening.FinaleIntro;
         if (selected is null || justPlayed == Level.None || !Passed(justPlayed))
             return WardOpening.None;
