@@ -5,3 +5,4 @@ using Xunit;
 
 // Several processes can share the tests.
 [assembly: TestFramework("Zomvara.Tests.SharedTests", "Engine.Tests")]
+[assembly: TestCollectionOrderer("Zomvara.Tests.SharedTests+ByName", "Engine.Tests")]

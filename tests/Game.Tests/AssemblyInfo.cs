@@ -4,4 +4,5 @@ using Xunit;
 [assembly: CollectionBehavior(DisableTestParallelization = true)]
 
 // Several processes can share the tests.
-[assembly: TestFramework("Zomvara.Tests.SharedTests", "Game.Tests")]
+[assembly: TestFramework("Zomvara.Game.Tests.GameTests", "Game.Tests")]
+[assembly: TestCollectionOrderer("Zomvara.Tests.SharedTests+ByName", "Game.Tests")]

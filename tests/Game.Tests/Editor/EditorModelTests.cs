@@ -44,10 +44,12 @@ public class EditorModelTests
     {
         var aimed = EditedLevel.At<LevelEvent_SpinningRows>(1, 1, row: 1);
         var model = EditedLevel.Open(aimed, EditedLevel.At<LevelEvent_AddClassicBeat>(1, 1), EditedLevel.At<LevelEvent_MoveRow>(2, 1));
+        var condition = (Conditional_LastHit)model.conditions.AddNew(ConditionalType.LastHit);
+        condition.row = 0;
         model.rows.lastUsedRow = 0;
         model.rows.DeleteRowClick();
         Assert.Same(aimed, model.document.eventControls.Single().levelEvent);
-        Assert.Equal((0, 0), (aimed.row, aimed.toRow));
+        Assert.Equal((0, 0, Conditional_LastHit.AnyRow), (aimed.row, aimed.toRow, condition.row));
     }
 
     [Fact]

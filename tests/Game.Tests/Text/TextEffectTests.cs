@@ -150,12 +150,8 @@ public class TextEffectTests : IDisposable
         ZVTime.speed = 2;
         var wait = new WaitForSecondsForDialogueCharacters(.1f);
         var frames = 0;
-        do
-        {
-            game.Frame(.01);
-            frames++;
-        } while (wait.keepWaiting);
-        Assert.InRange(frames, 5, 6);
+        Assert.True(game.Until(() => frames++ > 0 && !wait.keepWaiting, maxSeconds: 1, step: .01));
+        Assert.InRange(frames - 1, 5, 6);
         ZVTime.speed = 1;
         Assert.False(new WaitForSecondsForDialogueCharacters(0).keepWaiting);
     }

@@ -79,6 +79,9 @@ public sealed class RowEdits(EditorModel editor)
         editor.events.Delete(ofRow);
         foreach (var row in document.rowsData)
             row.mimicsRow &= row.rowToMimic != place;
+        foreach (var condition in document.conditionals.OfType<Conditional_LastHit>())
+            if (condition.row == place)
+                condition.row = Conditional_LastHit.AnyRow;
         document.rowsData.RemoveAt(place);
         // What was aimed at the deleted row is aimed at the one above it.
         RowNumbers.Change(document, number => number >= place ? number - 1 : number, withPlayers: false);

@@ -6,6 +6,8 @@ namespace ZVLevelEditor;
 [ConditionalInfo(isConstant: false)]
 public sealed class Conditional_LastHit : Conditional
 {
+    public const int AnyRow = -1;
+
     [JsonProperty, Row(includeAll: true)]
     public int row { get; set; }
 
