@@ -454,21 +454,23 @@ public class AuthorTests : MenuPlay
         Assert.False(element.gameObject.activeSelf);
     }
 
-    [Fact]
-    public void Escape_in_a_drag_puts_the_event_back()
+    [Theory]
+    [InlineData(2)]
+    [InlineData(0)]
+    public void Escape_in_a_drag_puts_the_event_back(int beats)
     {
         Open(Flashes, Tab.Actions);
         Wait(0.5);
         var places = Places();
-        PressInDrag(Model.document.eventControls[0].element!, Key.Escape);
+        PressInDrag(Model.document.eventControls[0].element!, Key.Escape, beats);
         Assert.Equal(places, Places());
         Assert.Empty(Editor.selectedControls);
 
         static BarAndBeat[] Places() => [.. Editor.eventControls.Select(static block => block.levelEvent.barAndBeat)];
     }
 
-    /// <summary>The pointer drags an event by two beats, and a bit further after the key.</summary>
-    private void PressInDrag(Component element, Key key)
+    /// <summary>The pointer drags an event by so many beats, and a bit further after the key.</summary>
+    private void PressInDrag(Component element, Key key, int beats = 2)
     {
         var rect = (RectTransform)element.transform;
         var cell = TimelineGrid.DefaultCellSize * Editor.scaleFactor;
@@ -477,7 +479,7 @@ public class AuthorTests : MenuPlay
         Game.Frame();
         InputFeed.MouseDown(0);
         Game.Frame();
-        InputFeed.MouseMove(start + new Vector2(2 * cell, 0));
+        InputFeed.MouseMove(start + new Vector2(beats * cell, 0));
         Game.Frame();
         Press(key);
         Assert.False(Editor.timelineScript.isDraggingBlocks);

@@ -235,6 +235,8 @@ public static class UI
                 f.Caret = caret;
                 f.words = words;
                 f.lineType = lines;
+                // Nobody wants to replace a long text by its next word.
+                f.selectAllOnFocus = lines == LineType.SingleLine;
                 f.SetLooks(Theme.FieldTyping, Theme.Field);
                 f.SetSilently(text);
             });

@@ -293,9 +293,13 @@ public sealed class Timeline : ZVEditorBase
         ((TabSection_Rows)editor.tabSections[RowsTabIndex]).ShowRefusal(-1);
     }
 
+    /// <summary>When <see cref="CancelDrag"/> was last called. A drag that would come of a press before it doesn't begin.</summary>
+    internal double dragCancelledAt { get; private set; } = double.MinValue;
+
     /// <summary>Puts the dragged blocks back to where they were.</summary>
     internal void CancelDrag()
     {
+        dragCancelledAt = Time.unscaledTime;
         var hasChanged = drag is { hasChanged: true };
         EndDrag();
         if (hasChanged)

@@ -13,6 +13,7 @@ public sealed class LevelEventControlEventTrigger : ZVEventTrigger
 
     private LevelEventControl_Base? lastClicked;
     private double lastClickTime = double.MinValue;
+    private double pressedAt;
 
     private BlockElement element => field ??= GetComponent<BlockElement>()!;
     private LevelEventControl_Base? control => element.block;
@@ -41,6 +42,7 @@ public sealed class LevelEventControlEventTrigger : ZVEventTrigger
     public override void OnPointerDown(PointerEvent e)
     {
         base.OnPointerDown(e);
+        pressedAt = Time.unscaledTime;
         // With Alt, the block is copied, and no box is drawn.
         if (e.button == 0 && Input.alt)
             timeline.selectionBox.isDisabled = true;
@@ -69,7 +71,7 @@ public sealed class LevelEventControlEventTrigger : ZVEventTrigger
 
     public override void OnBeginDrag(PointerEvent e)
     {
-        if (e.button != 0 || control is not { } grabbed)
+        if (e.button != 0 || control is not { } grabbed || pressedAt <= timeline.dragCancelledAt)
             return;
         base.OnBeginDrag(e);
         if (!grabbed.selected)

@@ -131,7 +131,6 @@ public static class LevelImporterPanel
         var area = Inside(screen, "InsertUrl");
         importer.insertURlContainer = area.gameObject;
         importer.urlInput = UI.Field(area, "Url", placeholder: ZVString.Get(Texts + "urlPlaceholder"), lines: LineType.MultiLineNewline);
-        importer.urlInput.selectAllOnFocus = false;
         importer.urlInput.rectTransform.Put(TextAnchor.UpperCenter, 0, -6, ListWidth - 12, 64);
         importer.addButton = WideButton(area, "addButton", 76);
     }

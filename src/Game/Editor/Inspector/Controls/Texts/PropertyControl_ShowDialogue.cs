@@ -28,7 +28,6 @@ public sealed partial class PropertyControl_ShowDialogue : PropertyControl
         var label = Text.Make(transform, "Label", ZVString.Get("editor.ShowDialogue.text"), Corner.MiddleLeft, Theme.Ink);
         label.rectTransform.Put(Corner.UpperLeft, 0, 0, width, 14);
         inputField = UI.Field(transform, "Text", lines: Zomvara.Engine.LineType.MultiLineNewline);
-        inputField.selectAllOnFocus = false;
         inputField.rectTransform.Put(Corner.UpperLeft, 0, -14, width, TextHeight);
         inputField.onEndEdit += _ =>
         {
