@@ -349,6 +349,11 @@ public sealed class WardTests : MenuPlay
         Persistence.SetPlayedPassedLevelCutscene(false);
         var old = (SelectableCharacter)Ward.GetSelectableEntity("1-1")!;
         Assert.Equal(WardOpening.None, WardStory.Next(old, Level.OrientalTechno));
+        // Who was cured just before the game was closed gives thanks first.
+        Persistence.SetGameResult(GameResult.LevelJustPassed);
+        Assert.Equal(WardOpening.LevelJustPassed, WardStory.Next(old, Level.OrientalTechno, isFromTitle: true));
+        Persistence.SetGameResult(GameResult.LevelAlreadyWasPassed);
+        Assert.Equal(WardOpening.FinaleIntro, WardStory.Next(old, Level.OrientalTechno, isFromTitle: true));
         // The lift goes to the top floor now. Three things lie there, and then there is a bed.
         Press(Key.Space, 3);
         Assert.Equal("ExitVoid", Ward.selectedEntity.id);
