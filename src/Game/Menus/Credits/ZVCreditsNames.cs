@@ -9,6 +9,9 @@ public sealed class ZVCreditsNames : ZVBase
     private const float PlateWidth = 56;
     private const float PlateMargins = 14;
     private const float LettersBelow = 3;
+
+    /// <summary>Chinese, Japanese and Korean letters are higher, and fill the plate.</summary>
+    private const float HighLettersBelow = -1;
     private const int HappyFrame = 2;
     private const float LineGap = 8;
 
@@ -102,7 +105,7 @@ public sealed class ZVCreditsNames : ZVBase
         name.color = letters;
         name.anchor = TextAnchor.UpperCenter;
         name.sortingOrder = Order + 2;
-        name.transform.localPosition = new(0, PlateTop - LettersBelow, 0);
+        name.transform.localPosition = new(0, PlateTop - (ZVString.isCJK ? HighLettersBelow : LettersBelow), 0);
         // People are drawn down to the waist, so they stand behind their names.
         var sign = new GameObject("Plate", portrait).AddComponent<SpriteRenderer>();
         sign.sprite = plate;
