@@ -142,6 +142,20 @@ public class TextFieldTests : WidgetsPlay
     }
 
     [Fact]
+    public void The_first_click_into_a_long_text_sets_the_caret_where_it_points()
+    {
+        page.Notes.text = "one\ntwo";
+        var place = page.Notes.rectTransform;
+        Point(place, 0.02f, 0.9f);
+        InputFeed.MouseDown(0);
+        game.Frame();
+        InputFeed.MouseUp(0);
+        game.Frame();
+        Type("!");
+        Assert.Equal("!one\ntwo", page.Notes.text);
+    }
+
+    [Fact]
     public void What_an_input_method_puts_together_shows_at_the_caret()
     {
         Click(page.Name);

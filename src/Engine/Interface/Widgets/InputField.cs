@@ -190,9 +190,10 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
 
     public override void OnPointerDown(PointerEvent e)
     {
-        var typing = isFocused;
+        // The click that selects the whole text doesn't set the caret as well.
+        var setsCaret = isFocused || !selectAllOnFocus;
         base.OnPointerDown(e);
-        if (e.button != 0 || !typing)
+        if (e.button != 0 || !setsCaret || !isFocused)
             return;
         caret = CaretAt(e.position);
         if (!Input.shift)

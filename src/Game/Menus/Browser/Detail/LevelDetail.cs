@@ -572,9 +572,11 @@ public sealed class LevelDetail : ZVBase
             return;
         difficultySign.sprite = Resources.LoadSprite("UI/Difficulty", shown + "_normal");
         var words = ZVString.GetEnumValue(shown);
-        // The small letters have no accents, but they are the only ones that fit into the slot.
-        difficultyText.text = words.ToUpperInvariant();
-        difficultyText.font = Fonts.Small.Supports(difficultyText.text) ? Fonts.Small : ZVString.GetAppropiateFontForString(words);
+        // The small letters have no accents. Of the others, those of a word in lower case fit into the slot with theirs.
+        var capitals = words.ToUpperInvariant();
+        var areSmall = Fonts.Small.Supports(capitals);
+        difficultyText.text = areSmall ? capitals : words.ToLowerInvariant();
+        difficultyText.font = areSmall ? Fonts.Small : ZVString.GetAppropiateFontForString(words);
         var place = difficultyText.rectTransform;
         Tweens.Kill(place);
         place.anchoredX = 0;

@@ -103,6 +103,10 @@ public static class EntityTexts
     /// <summary>What is said of somebody or something with whom the story goes on.</summary>
     public static string OfStory(string name) => ZVString.Get("narration.storyEvent").Replace("[name]", name);
 
+    /// <summary>A level's number for the ear: "3 dash 1".</summary>
+    public static string Spelled(string number) =>
+        string.Join(' ', number.Select(static c => c.ToString())).Replace("-", ZVString.Get("narration.level.dash"));
+
     private static string SpokenDoor(string place) => ZVString.Get("narration.location").Replace("[name]", place);
 
     private static EntityText Named(string text, string messageKey) => new([text], ZVString.Get(messageKey).Replace("[name]", text));
@@ -138,8 +142,7 @@ public static class EntityTexts
             { isBossLevel: true } => (Kind("levelSelect.boss"), "narration.boss"),
             _ => ("", "narration.level"),
         };
-        var spelled = string.Join(' ', number.Select(static c => c.ToString())).Replace("-", ZVString.Get("narration.level.dash"));
-        var message = ZVString.Get(messageKey).Replace("[levelId]", spelled).Replace("[levelName]", name);
+        var message = ZVString.Get(messageKey).Replace("[levelId]", Spelled(number)).Replace("[levelName]", name);
         var title = Colored(number, NumberColor) + " " + Colored(name, NameColor);
         var rows = new List<string> { label == "" ? title : label + "  " + title };
         rows.Add(RankRow(patient, rank));

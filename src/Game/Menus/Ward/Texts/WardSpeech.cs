@@ -138,9 +138,12 @@ public sealed partial class WardSpeech(scnLevelSelect scene) : ZVClass
         var rank = Persistence.GetLevelRank(patient.levels[scene.currentDifficulty]);
         if (rank.isNormalRank)
             text = text.Replace(rank.ToString(), ZVString.Get("narration.rank." + rank));
-        return text.Replace('-', ' ');
+        return LevelNumbers().Replace(text, static number => EntityTexts.Spelled(number.Value)).Replace('-', ' ');
     }
 
     [GeneratedRegex("<[^>]*>")]
     private static partial Regex Tags();
+
+    [GeneratedRegex(@"\b\d-\w+")]
+    private static partial Regex LevelNumbers();
 }
