@@ -204,7 +204,7 @@ public static class LevelDetailBuilder
     {
         Words(detail.contents[DetailContent.Loading], "Loading", 48, Theme.Yellow, ZVString.Get(Texts + "loading"), bold: true);
         var unopened = detail.contents[DetailContent.NeverSelected];
-        MenuStage.Picture(unopened, "Ill", Picture("tag"), 51, 22);
+        CustomLevelSyringe.MakeTag(unopened, 51, 22);
         detail.neverSelectedText = Words(unopened, "Words", 50, Theme.Paper, ZVString.Get(Texts + "pressToOpen"), height: 56);
         var search = detail.contents[DetailContent.Search];
         Words(search, "Title", 20, Theme.Yellow, ZVString.Get(Texts + "searchMode"), bold: true);

@@ -229,6 +229,16 @@ public sealed class CustomLevelSyringe : ZVBase
         );
     }
 
+    /// <summary>The tag on the bed of a level that nobody has opened yet.</summary>
+    internal static Image MakeTag(Transform parent, float x, float y)
+    {
+        var tag = MenuStage.Picture(parent, "Tag", Resources.LoadSprite(Pictures + "tag/0"), x, y);
+        var words = MenuWords.Make(tag.transform, "Words", 5, 8, 21, Theme.Paper);
+        words.font = Fonts.Small;
+        words.text = ZVString.Get("customLevelSelect.newLevel");
+        return tag;
+    }
+
     private static Vector2 OnCircle(float y) => new(GetCircleXPos(CircleRadius, y), y);
 
     /// <summary>The accents of capital letters would lie on the bright edge of the blanket, or on the letters of the song.</summary>
@@ -279,12 +289,9 @@ public sealed class CustomLevelSyringe : ZVBase
         artistText = Line("Artist", ArtistY);
         overlayImage = MenuStage.Picture(transform, "Overlay", null, BedX, 1);
         overlayImage.rectTransform.sizeDelta = syringeBodyImage.rectTransform.sizeDelta;
-        var label = MenuStage.Picture(transform, "Tag", Resources.LoadSprite(Pictures + "tag/0"), BedX + 146, 4);
+        var label = MakeTag(transform, BedX + 146, 4);
         label.catchesPointer = true;
         tag = label.gameObject;
-        var words = MenuWords.Make(label.transform, "Words", 5, 8, 21, Theme.Paper);
-        words.font = Fonts.Small;
-        words.text = ZVString.Get("customLevelSelect.newLevel");
         var sheet = MenuStage.Picture(transform, "Sheet", Resources.LoadSprite(Pictures + "boxBroken/0"), BedX, -17);
         boxBrokenAnimation = sheet.gameObject.AddComponent<SpriteAnimation>(static animation =>
         {
