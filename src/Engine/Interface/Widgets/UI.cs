@@ -351,7 +351,8 @@ public static class UI
     {
         var frame = Image.Make(parent, text, Theme.Frame("tool_normal"), ImageType.Sliced);
         var words = Text.Make(frame.transform, "Text", text, TextAnchor.MiddleCenter, Theme.Ink);
-        words.rectTransform.Fill(2, 1, 2, 0);
+        // Chinese, Japanese and Korean letters reach further down, onto the frame's lower edge.
+        words.rectTransform.Fill(2, words.font.Supports(text) ? 1 : 3, 2, 0);
         words.wrap = false;
         frame.rectTransform.SetSize(MathF.Max(frame.rectTransform.width, words.preferredWidth + 8));
         return (frame, words);

@@ -227,8 +227,8 @@ public sealed class TextLayout
     private Font FontFor(Font font, int index, Font? before = null)
     {
         var c = text[index];
-        // Blanks and combining marks use the font of the letter before them.
-        if (before is not null && (c == ' ' || char.IsLowSurrogate(c) || c is '\u200D' or >= '\uFE00' and <= '\uFE0F'))
+        // Blanks and combining marks use the font of the letter before them. So does a comma, whose tail would touch that letter.
+        if (before is not null && (c is ' ' or ',' || char.IsLowSurrogate(c) || c is '\u200D' or >= '\uFE00' and <= '\uFE0F'))
             return before;
         var code =
             char.IsHighSurrogate(c) && index + 1 < text.Length && char.IsLowSurrogate(text[index + 1])

@@ -72,7 +72,7 @@ public sealed class EditorMenu : EditorPopup
             row.rectTransform.Put(TextAnchor.UpperLeft, Margin, -Margin - i * RowHeight, Width, RowHeight);
             var words = (Text)row.words!;
             words.alignment = TextAnchor.MiddleLeft;
-            words.rectTransform.Fill(6, 0, KeyWidth);
+            words.rectTransform.Fill(6, ZVString.isCJK ? 2 : 0, KeyWidth);
             // The texts of these two depend on the level.
             if (command.Id == RecentName)
                 recent = words;
