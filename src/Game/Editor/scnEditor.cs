@@ -504,7 +504,7 @@ public sealed partial class scnEditor : ZVEditorBase
         if (takesKeys)
             commands.RunKeys();
         // The picture still asks for a press.
-        if (gameInstance is null && !preview.isLoading && !isTyping && LevelStart.IsPressedInEditor())
+        if (gameInstance is null && !preview.isLoading && !isTyping && !tutorial.takesPresses && LevelStart.IsPressedInEditor())
             preview.PlayPause();
     }
 

@@ -175,11 +175,14 @@ public class EditorSceneTests : MenuPlay
         Editor.tutorial.TutorialAdvance();
         Editor.tutorial.TutorialAdvance();
         Wait(1);
-        Assert.False(scnGame.instance.Exists());
-        for (var i = 0; i < 60 && Editor.tutorial.isRunning; i++)
-            Press(Key.Return, 0.3);
-        Wait(1);
-        Assert.True(scnGame.instance.Exists());
+        // The key that goes on with the words would also start a level.
+        for (var i = 0; i < 100 && Editor.tutorial.isRunning; i++)
+        {
+            Assert.Null(scnEditor.gameInstance);
+            Press(Key.Space, 0.2);
+        }
+        Press(Key.Space, 1);
+        Assert.True(scnGame.instance is { started: false });
         Assert.False(Editor.inkEditor!.panel.panelUI.gameObject.activeSelf);
     }
 

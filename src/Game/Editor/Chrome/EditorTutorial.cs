@@ -20,7 +20,12 @@ public sealed class EditorTutorial : ZVEditorBase
     private int tutorialStep;
     private bool hadPreview;
 
+    private AnswerDelay endDelay;
+
     public bool isRunning { get; private set; }
+
+    /// <summary>Presses go on with the words, also the second one of a double press on the last.</summary>
+    public bool takesPresses => isRunning || !endDelay.isOverForKeys;
 
     public static EditorTutorial Make(scnEditor editor) =>
         GameObject.Assemble(() =>
@@ -92,6 +97,7 @@ public sealed class EditorTutorial : ZVEditorBase
             editor.ReloadGameScene(playAsSoonItReloads: false, isNewlyOpenedFile: false);
         }
         isRunning = hadPreview = false;
+        endDelay.Start();
         Persistence.SetPlayTutorial(false);
     }
 
