@@ -55,6 +55,13 @@ public sealed partial class scnLevelSelect
         speech.NoteKeys();
     }
 
+    /// <summary>After a talk, whoever can't see the ward hears again who is selected there.</summary>
+    public void EndTalk()
+    {
+        GiveControlsBack();
+        speech.Repeat();
+    }
+
     /// <summary>Lights the selected one.</summary>
     public void FocusSpotlight(bool playSwitchSound) =>
         Vfx.SpotlightFocusFromCenter(

@@ -44,7 +44,7 @@ public sealed class ArtCanvas(scnLevelSelect scene) : ZVClass
         Cover(() =>
         {
             container.gameObject.SetActive(false);
-            Timer.Add(() => scene.controlsAreLocked = false, FadeSeconds);
+            Timer.Add(scene.EndTalk, FadeSeconds);
         });
     }
 

@@ -91,7 +91,7 @@ public sealed class EntityActions(scnLevelSelect scene) : ZVClass
         else
         {
             scene.dialogueIsRunning = true;
-            thing.ActionToPerform(scene.currentDifficulty, action, scene.GiveControlsBack);
+            thing.ActionToPerform(scene.currentDifficulty, action, scene.EndTalk);
         }
     }
 
@@ -103,7 +103,7 @@ public sealed class EntityActions(scnLevelSelect scene) : ZVClass
         // The panel would cut the signs at the top in two.
         if (isAboutThing)
             scene.SetUIVisible(false);
-        ink.Run(scnLevelSelect.LevelSelectDialogueFile, knot, then ?? scene.GiveControlsBack);
+        ink.Run(scnLevelSelect.LevelSelectDialogueFile, knot, then ?? scene.EndTalk);
     }
 
     private void SwitchComputerOn()
