@@ -40,6 +40,7 @@ public sealed partial class scnEditor : ZVEditorBase
     public EditorCommands commands = null!;
     public Canvas canvas = null!;
     public Timeline timelineScript = null!;
+    internal BPMCalculator? tempoFinder;
     public ZVInspectorPanelManager inspectorPanelManager = null!;
     public TabSection[] tabSections = [];
     public RectTransform tabPanels = null!;
@@ -158,7 +159,8 @@ public sealed partial class scnEditor : ZVEditorBase
         {
             // Questions and popups are answered with the buttons for menus.
             var isPlaying = takesKeys && game is { paused: false };
-            return new InputContext(inkEditor is { visible: true }, padPresses: isPlaying, padPauses: isPlaying, hasShortcuts: true);
+            var hasShortcuts = tempoFinder is not { takesKeys: true };
+            return new InputContext(inkEditor is { visible: true }, padPresses: isPlaying, padPauses: isPlaying, hasShortcuts);
         }
     }
 

@@ -663,6 +663,30 @@ public class AuthorTests : MenuPlay
     }
 
     [Fact]
+    public void The_tempo_can_be_tapped_with_keys_that_usually_do_something()
+    {
+        Open("{ \"type\": \"PlaySong\", \"bar\": 1, \"song\": { \"filename\": \"sndTutorial\" } }", Tab.Song);
+        SelectFirst<LevelEvent_PlaySong>();
+        Click(Panel.GetComponentInChildren<BPMCalculator>()!.GetComponentInChildren<Button>()!);
+        Assert.True(Game.Until(static () => Editor.isPlaying));
+        // Not every key counts, but none does anything else.
+        Press(Key.Backspace, 0.1);
+        for (var i = 0; i < 21; i++)
+            Press(Key.P, 0.4);
+        var song = Assert.IsType<LevelEvent_PlaySong>(Editor.selectedControl?.levelEvent);
+        Assert.InRange(song.bpm, 120, 160);
+    }
+
+    [Fact]
+    public void Undo_takes_back_a_place_that_waits_for_its_event()
+    {
+        Open(Flashes, Tab.Actions);
+        Model.events.CreateInCell(2, 0);
+        PressWithControl(Key.Z);
+        Assert.Equal((2, 0), (Editor.eventControls.Count, Editor.selectedControls.Count));
+    }
+
+    [Fact]
     public void A_new_event_is_seen_though_the_filter_hides_its_type()
     {
         Open("", Tab.Actions);

@@ -138,6 +138,8 @@ public sealed class EditorCommands
             RunGlobal();
         if (EventSystem.isTyping || scnEditor.isListOpen)
             return;
+        if (editor.tempoFinder is { takesKeys: true } && !Input.GetKeyDown(Key.Escape))
+            return;
         if (isKeyDown && model.selection.selectedControl is not { isBase: true })
         {
             foreach (var command in editing)

@@ -30,6 +30,12 @@ public sealed class UndoHistory(EditorModel editor)
 
     public void Undo()
     {
+        // A place that waits for its event is no step yet, but the last thing that the author did.
+        if (editor.selection.selectedControl is { isBase: true })
+        {
+            editor.selection.DeselectAllEventControls(sound: true);
+            return;
+        }
         if (undoStates.Count == 0 || isBlocked)
             return;
         using var scope = new SaveStateScope(this, clearRedo: false);

@@ -12,6 +12,10 @@ public sealed class BPMCalculator : ZVEditorBase
     private LevelEventControl_Base? currentControl;
     private Button calculateBPMButton = null!;
     private Text percentageText = null!;
+    private AnswerDelay endDelay;
+
+    /// <summary>Authors tap with whatever key they like, and go on for a moment after the last tap that counts.</summary>
+    public bool takesKeys => taps is not null || !endDelay.isOverForErasing;
 
     /// <summary>Called with the tempo, which is a whole number.</summary>
     public Action<float>? onBeatsPerMinuteUpdated;
@@ -78,6 +82,7 @@ public sealed class BPMCalculator : ZVEditorBase
         currentControl = block;
         hasStartedPlaying = false;
         taps = new TapTempo();
+        editor.tempoFinder = this;
         if (!editor.isPlaying)
             editor.ScrubToBar(block.bar, playAfterScrubbing: true);
         ZVUtils.SetMixerVolume(MixerParameters.HandPopSoundsVolume, 0);
@@ -104,6 +109,7 @@ public sealed class BPMCalculator : ZVEditorBase
     private void End(string status)
     {
         taps = null;
+        endDelay.Start();
         ZVUtils.SetMixerVolume(MixerParameters.HandPopSoundsVolume, 1);
         ShowIdle(status);
         editor.PauseIfUnpaused();
