@@ -227,8 +227,8 @@ public sealed class TextLayout
     private Font FontFor(Font font, int index, Font? before = null)
     {
         var c = text[index];
-        // Blanks and combining marks use the font of the letter before them. So does a comma, whose tail would touch that letter.
-        if (before is not null && (c is ' ' or ',' || char.IsLowSurrogate(c) || c is '\u200D' or >= '\uFE00' and <= '\uFE0F'))
+        // Blanks, combining marks and those that end a part of a sentence use the font of the letter before them.
+        if (before is not null && (EndsPart(c) || char.IsLowSurrogate(c) || c is '\u200D' or >= '\uFE00' and <= '\uFE0F'))
             return before;
         var code =
             char.IsHighSurrogate(c) && index + 1 < text.Length && char.IsLowSurrogate(text[index + 1])
@@ -591,6 +591,8 @@ public sealed class TextLayout
         // Ideographs and kana break anywhere, but closing marks never begin a line and opening ones never end it.
         return (IsIdeograph(here) || IsIdeograph(next)) && !IsClosing(next) && !IsOpening(here) && !char.IsLowSurrogate(next);
     }
+
+    private static bool EndsPart(char c) => " .,!?:;".Contains(c);
 
     private static bool IsIdeograph(char c) =>
         c is >= '\u3000' and <= '\u9FFF' or >= '\uF900' and <= '\uFAFF' or >= '\uFF00' and <= '\uFFEF';
