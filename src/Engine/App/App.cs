@@ -77,6 +77,8 @@ public static class App
     /// <summary>Ends the game after this frame, unless a check returns false.</summary>
     public static void Quit()
     {
+        // It would lie over what a check asks.
+        FileDialog.Cancel();
         foreach (var mayQuit in quitChecks.ToArray())
             try
             {

@@ -44,6 +44,9 @@ public sealed unsafe class FileDialog
     /// <summary>The game's own dialog is open.</summary>
     public static bool isOpen => FileList.isOpen;
 
+    /// <summary>Closes the game's own dialog, as if the player had cancelled it.</summary>
+    public static void Cancel() => FileList.Cancel();
+
     public string title { get; private init; } = "";
     public bool isDone { get; private set; }
 

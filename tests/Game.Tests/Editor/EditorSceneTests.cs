@@ -112,6 +112,20 @@ public class EditorSceneTests : MenuPlay
     }
 
     [Fact]
+    public void The_question_before_the_end_is_asked_in_front_of_a_file_dialog()
+    {
+        Start(Scene);
+        Game.Frames(90);
+        Model.events.CreateInCell(2, 0);
+        Model.events.SetLevelEventControlType(LevelEventType.PlaySound, copyRow: false);
+        Editor.files.SaveFileAs();
+        Assert.True(Game.Until(static () => FileDialog.isOpen, 3));
+        App.Quit();
+        Game.Frames(3);
+        Assert.Equal((false, true), (FileDialog.isOpen, Editor.dialog.gameObject.activeSelf));
+    }
+
+    [Fact]
     public void The_click_that_the_first_steps_ask_for_folds_nothing_away()
     {
         Start(Scene);

@@ -73,7 +73,8 @@ public class PlayTestingTests : MenuPlay
         Start("scnEditor");
         WaitUntilLoaded();
         var bar = GameObject.FindComponents<TransportBar>().Single();
-        Assert.True(Game.Until(() => !bar.twoPlayer.gameObject.activeSelf));
+        Assert.True(Game.Until(() => !bar.autoplay.gameObject.activeSelf));
+        Assert.True(bar.twoPlayer.gameObject.activeSelf);
         Press(Key.P);
         Assert.True(Game.Until(static () => Editor.isPlaying));
         Wait(2);

@@ -89,6 +89,12 @@ internal sealed class FileList : Component
         InputFeed.GiveTo(current.scene);
     }
 
+    internal static void Cancel()
+    {
+        if (current.Exists())
+            current!.Answer([]);
+    }
+
     internal static void ResetStatics()
     {
         if (current.Exists())

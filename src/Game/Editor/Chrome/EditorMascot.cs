@@ -121,7 +121,6 @@ public sealed class EditorMascot : ZVEditorBase
         var isUp = !areToolsSleeping && (!idle.gameObject.activeSelf || idleSeconds > WakeSeconds);
         idle.gameObject.SetActive(!isUp);
         bar.autoplay.gameObject.SetActive(isUp);
-        bar.twoPlayer.gameObject.SetActive(isUp);
     }
 
     private void BePetted()

@@ -94,7 +94,7 @@ public sealed class Lesson(LevelBase level, string story) : ZVClass
         ink.SetPortraitSide(PortraitSide.Right);
     }
 
-    public static void OfferToSkip() => LEDSign.status = ZVString.Get("status.skipTutorial");
+    public static void OfferToSkip() => game.statusText.SetStatusText(ZVString.Get("status.skipTutorial"), narrate: true);
 
     /// <summary>Before bar 2: the song begins, and soon somebody talks over it.</summary>
     public void StartSong(Action talk)
