@@ -410,4 +410,16 @@ public class DrawingTests : SmallScreen
     {
         protected override void Collect(DrawList list) => throw new InvalidOperationException("broken");
     }
+
+    [Fact]
+    public void The_end_of_a_very_long_text_is_seen_while_it_is_typed()
+    {
+        using var game = Headless.Empty(pictures: true, width: 100, height: 20);
+        var field = UI.Field(Canvas.Make("Canvas").transform, "Name", new string('H', 400));
+        field.rectTransform.Fill();
+        field.selectAllOnFocus = false;
+        field.ActivateInputField();
+        game.Frames(2);
+        Assert.Contains(Theme.Ink, Enumerable.Range(30, 40).Select(static x => Pixel(x, 10)));
+    }
 }

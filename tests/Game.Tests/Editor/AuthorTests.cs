@@ -678,6 +678,20 @@ public class AuthorTests : MenuPlay
     }
 
     [Fact]
+    public void A_key_that_chooses_an_event_twice_does_nothing_else()
+    {
+        Open(Flashes, Tab.Actions);
+        Model.events.CreateInCell(2, 0);
+        Game.Frames(2);
+        Press(Key.Digit1, 0.1);
+        Assert.False(Editor.selectedControl!.isBase);
+        Press(Key.Digit1, 0.4);
+        Assert.Equal(Tab.Actions, Editor.currentTab);
+        Press(Key.Digit1);
+        Assert.Equal(Tab.Song, Editor.currentTab);
+    }
+
+    [Fact]
     public void Undo_takes_back_a_place_that_waits_for_its_event()
     {
         Open(Flashes, Tab.Actions);

@@ -9,9 +9,6 @@ namespace Zomvara.Engine;
 /// </summary>
 internal sealed class CanvasPainter
 {
-    /// <summary>How far a text can reach beyond its rectangle. Elements that are further outside of the clip are skipped.</summary>
-    private const float OverhangUnits = 200;
-
     /// <summary>How many batches back an element can join one with the same state, if nothing drawn in between lies under it.</summary>
     private const int LookBack = 12;
 
@@ -117,7 +114,7 @@ internal sealed class CanvasPainter
             targets.Add(new Target(graphic, context.Place, context.Clip));
         if (context.Alpha <= 0)
             return;
-        var reach = graphic.StaysInside ? 0 : OverhangUnits;
+        var reach = graphic.Overhang;
         var near = new Rect(bounds.x - reach, bounds.y - reach, bounds.width + 2 * reach, bounds.height + 2 * reach);
         if (!near.Overlaps(context.Clip))
             return;

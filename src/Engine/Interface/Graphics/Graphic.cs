@@ -97,8 +97,11 @@ public abstract class Graphic : Component
     /// <summary>True when any part of the shape isn't transparent.</summary>
     internal bool ShapeIsSeen { get; private set; }
 
-    /// <summary>False when the shape can reach beyond its rectangle.</summary>
-    internal virtual bool StaysInside => effects.Count == 0;
+    /// <summary>How far a text or an effect usually reaches beyond its rectangle.</summary>
+    protected const float UsualOverhang = 200;
+
+    /// <summary>How far the shape can reach beyond its rectangle. Whatever is further outside of the clip isn't drawn.</summary>
+    internal virtual float Overhang => effects.Count == 0 ? 0 : UsualOverhang;
 
     /// <summary>True when something that the shape depends on has changed without a call of <see cref="MarkShapeDirty"/>.</summary>
     protected virtual bool ShapeIsOutdated => false;

@@ -9,6 +9,7 @@ namespace Zomvara.Engine;
 public class Text : Graphic
 {
     private const string Dots = "…";
+    private const float LongestOverhang = 1e6f;
 
     private static readonly TextLayout measuring = new();
 
@@ -264,7 +265,10 @@ public class Text : Graphic
     }
 
     public override Texture texture => GlyphAtlas.Shared.Texture;
-    internal override bool StaysInside => false;
+    internal override float Overhang => isScrolled ? LongestOverhang : UsualOverhang;
+
+    /// <summary>A text field has moved the text aside to show its end, however long it is.</summary>
+    internal bool isScrolled;
 
     public static Text Make(
         Transform? parent,

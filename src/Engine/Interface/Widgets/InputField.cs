@@ -238,6 +238,7 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
     {
         base.OnCreate();
         textPlace = textComponent.rectTransform.anchoredPosition;
+        textComponent.isScrolled = true;
         ShowText();
     }
 

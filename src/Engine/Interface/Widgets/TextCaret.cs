@@ -11,7 +11,7 @@ internal sealed class TextCaret : Graphic
     public Color selectionColor { get; set; } = Color.yellow;
 
     public override Texture texture => GlyphAtlas.Shared.Texture;
-    internal override bool StaysInside => false;
+    internal override float Overhang => UsualOverhang;
 
     public void Show(InputField owner, bool on)
     {

@@ -23,6 +23,8 @@ public sealed class EditorCommands
 
     /// <summary>Keys alone. The first one that matches runs.</summary>
     private readonly EditorCommand[] single;
+    private Key choiceKey;
+    private AnswerDelay choiceDelay;
 
     public EditorCommands(scnEditor editor)
     {
@@ -130,6 +132,13 @@ public sealed class EditorCommands
         throw new ArgumentException($"The editor has no command \"{id}\"");
     }
 
+    /// <summary>This key has just chosen the type of an event, and will be a command again in a moment.</summary>
+    internal void NoteChoice(Key key)
+    {
+        choiceKey = key;
+        choiceDelay.Start();
+    }
+
     /// <summary>Runs the commands whose keys went down in this frame. While the author types, most keys are letters.</summary>
     public void RunKeys()
     {
@@ -137,6 +146,9 @@ public sealed class EditorCommands
         if (isKeyDown)
             RunGlobal();
         if (EventSystem.isTyping || scnEditor.isListOpen)
+            return;
+        // The second one of a double press that has chosen a type.
+        if (!choiceDelay.isOverForKeys && Input.GetKeyDown(choiceKey))
             return;
         if (editor.tempoFinder is { takesKeys: true } && !Input.GetKeyDown(Key.Escape))
             return;

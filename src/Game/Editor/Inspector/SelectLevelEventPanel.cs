@@ -127,8 +127,10 @@ public sealed class SelectLevelEventPanel : ZVEditorBase
         if (filterMode || !Input.anyKeyDown || !editor.takesKeys || EventSystem.isTyping || Array.Exists(otherKeys, Input.GetKey))
             return;
         var pressed = events.Find(static button => Input.GetKeyDown(button.keys.key) && button.keys.shift == Input.shift);
-        if (pressed is not null && (ZVBase.isAdvanced || !pressed.isAdvanced))
-            Choose(pressed.type);
+        if (pressed is null || pressed.isAdvanced && !ZVBase.isAdvanced)
+            return;
+        Choose(pressed.type);
+        editor.commands.NoteChoice(pressed.keys.key);
     }
 
     protected override void OnStart()
