@@ -56,7 +56,7 @@ public sealed partial class ZVInk
     /// <summary>The press that goes on with the dialogue. It doesn't reach the game too.</summary>
     public bool InputNext()
     {
-        if (game.Exists() && game.paused)
+        if (game.Exists() && (game.paused || game.hasJustResumed))
             return false;
         var isHurried = DebugSettings.instance.Debug && Input.GetKey(Key.LeftControl) && ZVInput.anyPlayerIsPressed;
         var isPressed = ZVInput.anyPlayerPress || isHurried;

@@ -104,6 +104,7 @@ public sealed partial class scnEditor : ZVEditorBase
     /// <summary>Nobody has used a keyboard or a mouse here yet. The editor needs them, so whoever has only a pad just wants to leave.</summary>
     private bool hasOnlyPad = true;
     private AnswerDelay padDelay;
+    private AnswerDelay tabDelay;
 
     protected override int FrameOrder => -100;
     protected override int FrameEndOrder => 60;
@@ -195,11 +196,12 @@ public sealed partial class scnEditor : ZVEditorBase
     {
         if (tab == currentTab)
         {
-            // The first steps ask for a click on this tab, and afterwards the panel must be there.
-            if (playSound && !tutorial.isRunning)
+            // The first steps ask for a click on this tab, and afterwards the panel must be there. So it must after a double press.
+            if (playSound && !tutorial.isRunning && tabDelay.isOverForKeys)
                 ToggleTabPanels();
             return;
         }
+        tabDelay.Start();
         model.ShowTab(tab);
         if (playSound)
             LevelEditorPlaySound("sndEditorTabClick" + tab, MixerPath.LevelEditorTabClicks);
@@ -503,7 +505,8 @@ public sealed partial class scnEditor : ZVEditorBase
             popups.Dismiss();
         if (!isCovered)
             commands.GoToNextField();
-        if (takesKeys)
+        // The words of the first steps take all keys.
+        if (takesKeys && !tutorial.takesPresses)
             commands.RunKeys();
         // The picture still asks for a press.
         if (gameInstance is null && !preview.isLoading && !isTyping && !tutorial.takesPresses && LevelStart.IsPressedInEditor())

@@ -691,6 +691,22 @@ public class AuthorTests : MenuPlay
         Assert.Equal(Tab.Song, Editor.currentTab);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Keys_do_not_reach_the_level_behind_the_menu_or_the_first_steps(bool isMenu)
+    {
+        Open(Flashes, Tab.Actions);
+        SelectFirst<LevelEvent_Flash>();
+        if (isMenu)
+            Click(Editor.menuButton);
+        else
+            Editor.BeginTutorial();
+        foreach (var key in new[] { Key.Delete, Key.Digit1, Key.P })
+            Press(key, 0.4);
+        Assert.Equal((2, Tab.Actions, false), (Editor.eventControls.Count, Editor.currentTab, Editor.preview.isAboutToPlay));
+    }
+
     [Fact]
     public void Undo_takes_back_a_place_that_waits_for_its_event()
     {

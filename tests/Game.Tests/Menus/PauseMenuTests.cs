@@ -467,6 +467,21 @@ public sealed class PauseMenuTests
         Assert.Equal((staysPaused, PauseModeName.Game), (play.Scene.paused, Page.modeName));
     }
 
+    [Fact]
+    public void A_double_press_on_continue_does_not_begin_the_level_behind()
+    {
+        using var play = new Play(Level);
+        play.Tap(Key.Escape);
+        play.Until(static () => false, 0.5);
+        play.Tap(Key.Space);
+        play.Until(static () => false, 0.1);
+        play.Tap(Key.Space);
+        play.Until(static () => false, 0.4);
+        Assert.Equal((false, false), (play.Scene.paused, play.Scene.startTheGameCalled));
+        play.Tap(Key.Space);
+        Assert.True(play.Until(() => play.Scene.startTheGameCalled, 1));
+    }
+
     [Theory]
     [InlineData(Key.Q)] // leaves the level
     [InlineData(Key.R)] // starts it again

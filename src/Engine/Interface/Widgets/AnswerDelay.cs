@@ -17,13 +17,13 @@ public struct AnswerDelay
     /// </summary>
     public const double SecondsUntilNext = 0.25;
 
-    private double askedAt;
+    /// <summary>Null until the first question.</summary>
+    private double? askedAt;
     private Vector2 askedFrom;
 
-    public readonly bool isOverForClicks => Time.unscaledTime - askedAt >= SecondsUntilClicks;
-    public readonly bool isOverForKeys => Time.unscaledTime - askedAt >= SecondsUntilKeys;
-
-    public readonly bool isOverForNext => Time.unscaledTime - askedAt >= SecondsUntilNext;
+    public readonly bool isOverForClicks => IsOver(SecondsUntilClicks);
+    public readonly bool isOverForKeys => IsOver(SecondsUntilKeys);
+    public readonly bool isOverForNext => IsOver(SecondsUntilNext);
 
     /// <summary>The pointer is no longer where it was when the question appeared.</summary>
     public readonly bool hasPointerMoved => Vector2.Distance(Input.mousePosition, askedFrom) > EventSystem.DragThresholdPixels;
@@ -31,7 +31,7 @@ public struct AnswerDelay
     /// <summary>
     /// For the click on an answer that erases something. If it appeared under the pointer, this may be the second click of slow hands.
     /// </summary>
-    public readonly bool isOverForErasing => Time.unscaledTime - askedAt >= SecondsUntilErasing || hasPointerMoved;
+    public readonly bool isOverForErasing => IsOver(SecondsUntilErasing) || hasPointerMoved;
 
     /// <summary>
     /// Whether a click of this frame may answer. One that may not starts the time again: whoever clicks on and on hasn't read the question.
@@ -46,4 +46,6 @@ public struct AnswerDelay
 
     /// <summary>The question appears in this frame.</summary>
     public void Start() => (askedAt, askedFrom) = (Time.unscaledTime, Input.mousePosition);
+
+    private readonly bool IsOver(double seconds) => askedAt is not { } start || Time.unscaledTime - start >= seconds;
 }

@@ -46,6 +46,7 @@ public sealed class EditorMenu : EditorPopup
     private bool showsFolder;
 
     internal override bool usesShade => false;
+    internal override bool takesKeys => true;
 
     public void Show(RectTransform button)
     {

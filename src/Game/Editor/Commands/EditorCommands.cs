@@ -117,8 +117,11 @@ public sealed class EditorCommands
     {
         get
         {
-            var id = pressedGlobal.Id;
-            return id is "save" or "saveAs" || id is "undo" or "redo" && !EventSystem.isTyping;
+            var (id, run) = (pressedGlobal.Id, pressedGlobal.Run);
+            return id is "save" or "saveAs"
+                || id is "undo" or "redo" && !EventSystem.isTyping
+                // It shows these keys.
+                || run is not null && editor.popups.hasMenu;
         }
     }
 

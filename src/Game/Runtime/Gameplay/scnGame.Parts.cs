@@ -212,7 +212,16 @@ public partial class scnGame
             pause.Toggle();
     }
 
-    public override void ResumeFrom(PauseMenu menu) => TogglePauseGame();
+    private AnswerDelay resumeDelay;
+
+    public override void ResumeFrom(PauseMenu menu)
+    {
+        TogglePauseGame();
+        resumeDelay.Start();
+    }
+
+    /// <summary>A press may still be the second one of a double press that has closed the pause. On a row it counts all the same.</summary>
+    public bool hasJustResumed => !resumeDelay.isOverForKeys;
 
     public override void QuitFrom(PauseMenu menu) => Quit();
 

@@ -91,7 +91,7 @@ public partial class Rankscreen : ZVBase
         {
             if (!game.currentLevel.skippableRankScreen)
                 return;
-            if (ZVInput.anyPlayerPress)
+            if (ZVInput.anyPlayerPress && !game.hasJustResumed)
                 AdvanceGameover(isPlayer: true);
             else
                 SayThatAPressGoesOn();

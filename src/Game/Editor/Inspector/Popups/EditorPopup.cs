@@ -27,6 +27,9 @@ public abstract class EditorPopup : ZVEditorBase
     /// <summary>Everything else is dimmed, and a click on it closes the popup.</summary>
     internal virtual bool usesShade => true;
 
+    /// <summary>While it is open, keys don't reach the level behind it.</summary>
+    internal virtual bool takesKeys => usesShade;
+
     /// <summary>False for a question that needs an answer.</summary>
     internal virtual bool closesOnShade => true;
 

@@ -29,8 +29,11 @@ public sealed class EditorPopups : ZVEditorBase
     /// <summary>A popup is open or was just closed: a double press on Escape closes it and leaves the panel below open.</summary>
     public bool takesEscape => hasOpen || !escapeDelay.isOverForKeys || !coverDelay.isOverForKeys;
 
-    /// <summary>While a popup is open that stands alone, keys don't reach the level.</summary>
-    public bool takesKeys => popups.Exists(static popup => popup.isOpen && popup.usesShade);
+    public bool takesKeys => popups.Exists(static popup => popup.isOpen && popup.takesKeys);
+
+    public bool hasMenu => popups.Exists(static popup => popup is { isOpen: true } and EditorMenu);
+
+    private bool hasShade => popups.Exists(static popup => popup.isOpen && popup.usesShade);
 
     /// <param name="screen">The popups lie above all that it has so far.</param>
     public static EditorPopups Make(Transform screen) =>
@@ -90,8 +93,8 @@ public sealed class EditorPopups : ZVEditorBase
             pickDelay.Start();
             cover.transform.SetAsLastSibling();
         }
-        shade.gameObject.SetActive(takesKeys && !picksFromPicture);
-        cover.gameObject.SetActive(takesKeys && !pickDelay.isOverForClicks);
+        shade.gameObject.SetActive(hasShade && !picksFromPicture);
+        cover.gameObject.SetActive(hasShade && !pickDelay.isOverForClicks);
     }
 
     protected override void OnFrame()

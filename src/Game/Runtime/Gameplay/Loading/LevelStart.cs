@@ -59,7 +59,7 @@ public sealed class LevelStart(scnGame scene) : ZVClass
             else
                 Narration.Say(beginLevel, NarrationCategory.Instruction);
         }
-        if (handsAreThere && StartIsPressed())
+        if (handsAreThere && !scene.hasJustResumed && StartIsPressed())
         {
             if (!editorMode || !editor.preview.LoadBeforeStart())
                 scene.StartRoutine(Run(scnGame.levelSpeed, ""));
