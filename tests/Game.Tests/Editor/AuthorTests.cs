@@ -691,6 +691,16 @@ public class AuthorTests : MenuPlay
         Assert.Equal(Tab.Song, Editor.currentTab);
     }
 
+    [Fact]
+    public void Nothing_is_deleted_behind_the_picture()
+    {
+        Open(Flashes, Tab.Actions);
+        SelectFirst<LevelEvent_Flash>();
+        Editor.FullscreenButtonClick();
+        Press(Key.Delete);
+        Assert.Equal(2, Editor.eventControls.Count);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -18,7 +18,7 @@ public sealed class EditorCommands
     /// <summary>For the whole file and the whole editor. The first one that matches runs, also while the author types.</summary>
     private readonly EditorCommand[] global;
 
-    /// <summary>For the selected events. Several can run at once.</summary>
+    /// <summary>For the selected events, unless the picture covers them. Several can run at once.</summary>
     private readonly EditorCommand[] editing;
 
     /// <summary>Keys alone. The first one that matches runs.</summary>
@@ -158,7 +158,7 @@ public sealed class EditorCommands
         if (isKeyDown && model.selection.selectedControl is not { isBase: true })
         {
             foreach (var command in editing)
-                if (command.Matches(held))
+                if (!editor.view.fullscreen && command.Matches(held))
                     command.Run();
             FindPressed(single).Run?.Invoke();
         }
@@ -210,7 +210,7 @@ public sealed class EditorCommands
 
     private void RunOthers()
     {
-        if (Input.GetKeyDown(Key.Delete) || Input.GetKeyDown(Key.Backspace))
+        if (!editor.view.fullscreen && (Input.GetKeyDown(Key.Delete) || Input.GetKeyDown(Key.Backspace)))
             model.selection.DeleteAllSelectedEventControls(sound: true);
         // An open popup, a choice in the picture and the first steps end first.
         var isBusy = editor.popups.takesEscape || editor.pickerUsingCrosshair is not null || editor.tutorial.isRunning;

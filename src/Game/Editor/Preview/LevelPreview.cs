@@ -169,10 +169,11 @@ public sealed class LevelPreview(scnEditor editor)
         return true;
     }
 
-    /// <summary>Stops and goes back to the beginning. A preview that wasn't started is removed.</summary>
+    /// <summary>Stops and goes back to the beginning. A preview that waits there is removed, and its picture goes on asking for a press.</summary>
     public void Rewind()
     {
         editor.CancelColorPicking();
+        var waitsAtStart = !scrubbing && game is { levelFinishedLoading: true, startTheGameCalled: false };
         startBar = 0;
         scrubbing = false;
         model.document.Tell(EditorChange.Place);
@@ -183,7 +184,10 @@ public sealed class LevelPreview(scnEditor editor)
         if (game is { started: true })
             ReloadGameScene(playAsSoonItReloads: false, isNewlyOpenedFile: false);
         else if (game is not null)
-            UnloadGameScene(loadGameSceneAfterwards: false);
+        {
+            playAsSoonItReloads = false;
+            UnloadGameScene(loadGameSceneAfterwards: !waitsAtStart);
+        }
         Play("sndEditorTransportScrub");
     }
 

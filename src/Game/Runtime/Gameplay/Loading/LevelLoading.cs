@@ -54,6 +54,9 @@ public sealed class LevelLoading(scnGame scene) : ZVClass
             scene.handControllerOnTop.Show(true);
             scene.handControllerOnTop.SlideIn();
         }
+        // The author sees where the level will go on.
+        else if (editorMode && editor.scrubbing && !editor.playAsSoonItReloads)
+            Vfx.FadeIn(0, -1);
         // The editor starts the level itself when its author wants it.
         else if (!(editorMode && (editor.playAsSoonItReloads || editor.scrubbing)))
         {
