@@ -6,7 +6,7 @@ public sealed partial class scnLevelSelect
     private const float DetailsAside = 90;
     private const float DetailsSeconds = 0.5f;
     private const float DetailsLightSeconds = 0.4f;
-    private const float SecondsAfterTalk = 0.5f;
+    private const float SecondsAfterTalk = 0.8f;
     private const float SecondsAfterThanks = 1;
     private const float SecondsBetweenQuickPresses = 0.25f;
     private const float SecondsAfterBreak = 0.3f;
