@@ -58,6 +58,9 @@ public sealed partial class ZVInk
     {
         if (game.Exists() && (game.paused || game.hasJustResumed))
             return false;
+        // A question lies over the words.
+        if (isEditorTutorial && !editor.takesKeys)
+            return false;
         var isHurried = DebugSettings.instance.Debug && Input.GetKey(Key.LeftControl) && ZVInput.anyPlayerIsPressed;
         var isPressed = ZVInput.anyPlayerPress || isHurried;
         if (isPressed && !isEditorTutorial)

@@ -351,7 +351,7 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
             UpArrowAction();
         if (ZVInput.downPress)
             DownArrowAction();
-        if (ZVInput.cancelPress && breakDelay.isOverForKeys)
+        if (ZVInput.cancelPress && breakDelay.isOverForClicks)
             ShowPauseMenu();
         if (!pauseMenu.showing)
             heldKeys.Read();
