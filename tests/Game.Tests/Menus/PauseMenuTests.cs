@@ -468,6 +468,19 @@ public sealed class PauseMenuTests
     }
 
     [Fact]
+    public void Escape_twice_on_the_settings_leaves_the_level_paused()
+    {
+        using var play = new Play(Level).Begin();
+        play.RunTo(2);
+        GoTo(play, PauseModeName.GameSettings);
+        play.Tap(Key.Escape);
+        play.Until(static () => false, 0.1);
+        play.Tap(Key.Escape);
+        play.Until(static () => false, 1);
+        Assert.Equal((true, PauseModeName.Game), (play.Scene.paused, Page.modeName));
+    }
+
+    [Fact]
     public void A_double_press_on_continue_does_not_begin_the_level_behind()
     {
         using var play = new Play(Level);

@@ -30,6 +30,7 @@ public sealed partial class PauseMenu : ZVBase
     public static List<PauseContentName> contentsToSelect = [];
 
     private double pressesCountFrom;
+    private AnswerDelay firstPageDelay;
 
     /// <summary>The second click of a double click is not meant for the row that has appeared under the pointer.</summary>
     private AnswerDelay pageDelay;
@@ -256,7 +257,9 @@ public sealed partial class PauseMenu : ZVBase
             return;
         if (game is { paused: true } && !editorMode)
             LookThrough();
-        if (MoveKey is { } key && Time.frameCount != openedFrame && canvasGroup.alpha >= 1)
+        // The second press of a double one on Escape must not lead back to the level at once.
+        var isSecond = MoveKey is ZVInputAction.Cancel && !firstPageDelay.isOverForKeys;
+        if (MoveKey is { } key && !isSecond && Time.frameCount != openedFrame && canvasGroup.alpha >= 1)
             waitingKeys.Enqueue(key);
         if (inputsLocked && pressedSwitch is { } name && (ZVInput.anyPlayerPress || ZVInput.selectPress))
             PressAgain(name);
@@ -398,7 +401,11 @@ public sealed partial class PauseMenu : ZVBase
         if (currentModeName == firstModeName && Press(page, PauseContentName.Continue, PauseContentName.Dog_Continue))
             return;
         if (page.SelectFirstContentWithName(PauseContentName.Back))
+        {
+            if (game is not null && page.lastModeName == firstModeName)
+                firstPageDelay.Start();
             return;
+        }
         page.changeIndexWithSound = true;
         if (currentModeName == PauseModeName.FirstTimeSetup)
             GoTowardsEnd(page);
