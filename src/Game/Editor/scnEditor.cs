@@ -508,8 +508,9 @@ public sealed partial class scnEditor : ZVEditorBase
         // The words of the first steps take all keys.
         if (takesKeys && !tutorial.takesPresses)
             commands.RunKeys();
-        // The picture still asks for a press.
-        if (gameInstance is null && !preview.isLoading && !isTyping && !tutorial.takesPresses && LevelStart.IsPressedInEditor())
+        // The picture still asks for a press, or shows the level at the bar that was chosen.
+        var waits = gameInstance is null || scrubbing && gameInstance is { startTheGameCalled: false };
+        if (waits && !preview.isLoading && !isTyping && !tutorial.takesPresses && LevelStart.IsPressedInEditor())
             preview.PlayPause();
     }
 

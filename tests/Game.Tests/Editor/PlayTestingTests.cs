@@ -82,6 +82,18 @@ public class PlayTestingTests : MenuPlay
     }
 
     [Fact]
+    public void A_press_plays_the_level_from_the_bar_that_was_chosen()
+    {
+        Start("scnEditor");
+        WaitUntilLoaded();
+        Editor.ScrubToBar(3, playAfterScrubbing: false);
+        Wait(1);
+        Press(Key.Space);
+        Assert.True(Game.Until(static () => Editor.isPlaying));
+        Assert.Equal(3, Editor.startBar);
+    }
+
+    [Fact]
     public void A_level_cannot_take_the_author_away_from_the_editor()
     {
         Start("scnEditor");

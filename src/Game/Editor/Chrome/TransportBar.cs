@@ -168,7 +168,8 @@ public sealed class TransportBar : ZVEditorBase
         var first = Math.Max(1, editor.startBar);
         var isInside = game is { started: true } && conductor.barNumberUpdateOnBar >= first;
         var bar = isInside ? conductor.barNumberUpdateOnBar : first;
-        var beat = isInside ? Math.Max(1, 1 + (int)conductor.currentBeat) : 1;
+        // While the song clock jumps, it can be far from this bar.
+        var beat = isInside ? Math.Clamp(1 + (int)conductor.currentBeat, 1, Math.Max(1, conductor.crotchetsPerBar)) : 1;
         var bpm = isInside ? 60 / conductor.unscaledCrotchet : TempoAt(bar);
         if ((bar, beat, bpm) == shownPlace)
             return;
