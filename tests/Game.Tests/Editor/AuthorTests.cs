@@ -669,10 +669,9 @@ public class AuthorTests : MenuPlay
         SelectFirst<LevelEvent_PlaySong>();
         Click(Panel.GetComponentInChildren<BPMCalculator>()!.GetComponentInChildren<Button>()!);
         Assert.True(Game.Until(static () => Editor.isPlaying));
-        // Not every key counts, but none does anything else.
-        Press(Key.Backspace, 0.1);
+        Key[] keys = [Key.P, Key.Backspace, Key.Digit1];
         for (var i = 0; i < 21; i++)
-            Press(Key.P, 0.4);
+            Press(keys[i % 3], 0.4);
         var song = Assert.IsType<LevelEvent_PlaySong>(Editor.selectedControl?.levelEvent);
         Assert.InRange(song.bpm, 120, 160);
     }

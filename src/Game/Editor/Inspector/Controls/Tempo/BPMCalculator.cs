@@ -54,7 +54,8 @@ public sealed class BPMCalculator : ZVEditorBase
             StopBPMCalculation();
             return;
         }
-        if (hasStartedPlaying && ZVInput.anyPlayerPress)
+        var isClick = Input.GetMouseButtonDown(0) || Input.GetMouseButtonDown(1) || Input.GetMouseButtonDown(2);
+        if (hasStartedPlaying && (ZVInput.anyPlayerPress || Input.anyKeyDown && !isClick))
             UpdateBPMValues(taps);
     }
 
