@@ -503,6 +503,8 @@ public sealed partial class scnEditor : ZVEditorBase
         // What was chosen in an open popup is saved or taken back too.
         if (!isCovered && popups.takesKeys && commands.endsPopups)
             popups.Dismiss();
+        if (!isCovered && popups.hasMenu)
+            commands.RunInMenu();
         if (!isCovered)
             commands.GoToNextField();
         // The words of the first steps take all keys.

@@ -469,6 +469,28 @@ public class AuthorTests : MenuPlay
         static BarAndBeat[] Places() => [.. Editor.eventControls.Select(static block => block.levelEvent.barAndBeat)];
     }
 
+    [Fact]
+    public void Escape_in_a_drag_that_went_back_by_hand_keeps_the_change_before_it()
+    {
+        Open(Flashes, Tab.Actions);
+        Drag(Model.document.eventControls[1].element!.rectTransform, new Vector2(3 * TimelineGrid.DefaultCellSize * Editor.scaleFactor, 0));
+        var text = Editor.EncodeData();
+        var rect = Model.document.eventControls[0].element!.rectTransform;
+        var start = rect.LocalToScreen(rect.rect.center);
+        InputFeed.MouseMove(start);
+        Game.Frame();
+        InputFeed.MouseDown(0);
+        foreach (var beats in new[] { 1, 2, 1, 0 })
+        {
+            InputFeed.MouseMove(start + new Vector2(beats * TimelineGrid.DefaultCellSize * Editor.scaleFactor, 0));
+            Game.Frames(2);
+        }
+        Press(Key.Escape);
+        InputFeed.MouseUp(0);
+        Game.Frames(2);
+        Assert.Equal(text, Editor.EncodeData());
+    }
+
     /// <summary>The pointer drags an event by so many beats, and a bit further after the key.</summary>
     private void PressInDrag(Component element, Key key, int beats = 2)
     {

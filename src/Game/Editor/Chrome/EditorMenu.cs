@@ -97,8 +97,7 @@ public sealed class EditorMenu : EditorPopup
 
     private void Run(EditorCommand command)
     {
-        // The size can be tried out.
-        if (command.Id is not ("smaller" or "larger"))
+        if (!EditorCommands.StaysInMenu(command.Id))
             Hide();
         if (command.Id == RecentName)
             editor.files.OpenMostRecentFile(forceOpenInEditor: false);

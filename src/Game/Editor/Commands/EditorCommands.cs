@@ -121,8 +121,18 @@ public sealed class EditorCommands
             return id is "save" or "saveAs"
                 || id is "undo" or "redo" && !EventSystem.isTyping
                 // It shows these keys.
-                || run is not null && editor.popups.hasMenu;
+                || run is not null && editor.popups.hasMenu && !StaysInMenu(id);
         }
+    }
+
+    /// <summary>The size of the editor can be tried out while its menu is open.</summary>
+    internal static bool StaysInMenu(string id) => id is "smaller" or "larger";
+
+    /// <summary>The keys that change something while the menu stays open.</summary>
+    internal void RunInMenu()
+    {
+        if (Input.anyKeyDown && pressedGlobal is { Run: { } run } command && StaysInMenu(command.Id))
+            run();
     }
 
     public void Run(string id) => Find(id).Run();

@@ -47,6 +47,9 @@ public sealed class UndoHistory(EditorModel editor)
         Return(TakeLast(undoStates), withLevel: true);
     }
 
+    /// <summary>The level isn't as it was before the latest step. It can be, when that step was taken back by hand.</summary>
+    public bool hasLatestChange => undoStates.Count > 0 && Capture() is { } now && !undoStates[^1].data.IsSameAs(now.data);
+
     public void Redo()
     {
         if (redoStates.Count == 0 || isBlocked)

@@ -302,7 +302,8 @@ public sealed class Timeline : ZVEditorBase
         dragCancelledAt = Time.unscaledTime;
         var hasChanged = drag is { hasChanged: true };
         EndDrag();
-        if (hasChanged)
+        // The pointer may have brought the blocks back already. An undo would then take back what came before.
+        if (hasChanged && model.history.hasLatestChange)
             model.history.Undo();
     }
 

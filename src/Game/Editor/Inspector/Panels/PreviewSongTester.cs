@@ -55,7 +55,7 @@ public sealed class PreviewSongTester : ZVEditorBase
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (isPlaying && (editor.isPlaying || editor.preview.isAboutToPlay || editor.popups.takesKeys))
+        if (isPlaying && (editor.isPlaying || editor.preview.isAboutToPlay || editor.popups.hasShade))
             Stop();
     }
 

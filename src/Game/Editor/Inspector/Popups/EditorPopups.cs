@@ -33,7 +33,8 @@ public sealed class EditorPopups : ZVEditorBase
 
     public bool hasMenu => popups.Exists(static popup => popup is { isOpen: true } and EditorMenu);
 
-    private bool hasShade => popups.Exists(static popup => popup.isOpen && popup.usesShade);
+    /// <summary>The level is dimmed.</summary>
+    public bool hasShade => popups.Exists(static popup => popup.isOpen && popup.usesShade);
 
     /// <param name="screen">The popups lie above all that it has so far.</param>
     public static EditorPopups Make(Transform screen) =>

@@ -144,6 +144,6 @@ public sealed partial class WardSpeech(scnLevelSelect scene) : ZVClass
     [GeneratedRegex("<[^>]*>")]
     private static partial Regex Tags();
 
-    [GeneratedRegex(@"\b\d-\w+")]
+    [GeneratedRegex(@"\b\d-[0-9A-Z]+")]
     private static partial Regex LevelNumbers();
 }

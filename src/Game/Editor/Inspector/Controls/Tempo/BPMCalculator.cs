@@ -55,7 +55,7 @@ public sealed class BPMCalculator : ZVEditorBase
             return;
         }
         var isClick = Input.GetMouseButtonDown(0) || Input.GetMouseButtonDown(1) || Input.GetMouseButtonDown(2);
-        if (hasStartedPlaying && (ZVInput.anyPlayerPress || Input.anyKeyDown && !isClick))
+        if (hasStartedPlaying && (ZVInput.anyPlayerPress || Input.anyKeyDown && !isClick && !EventSystem.isTyping))
             UpdateBPMValues(taps);
     }
 
