@@ -23,7 +23,7 @@ public sealed class DownloadTests : IDisposable
         goOn.Set();
         server.Stop();
         game.Dispose();
-        Directory.Delete(folder, recursive: true);
+        Headless.DeleteFolder(folder);
     }
 
     /// <summary>A server that sends half of ten bytes at once, and the rest when the test allows it.</summary>

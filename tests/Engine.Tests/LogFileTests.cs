@@ -11,7 +11,7 @@ public sealed class LogFileTests : IDisposable
     {
         Log.CloseFile();
         Log.ToConsole = toConsole;
-        Directory.Delete(folder, recursive: true);
+        Headless.DeleteFolder(folder);
     }
 
     [Fact]

@@ -33,7 +33,7 @@ public sealed class PendingContentTests : IDisposable
     public void Dispose()
     {
         game.Dispose();
-        Directory.Delete(content, recursive: true);
+        Headless.DeleteFolder(content);
     }
 
     [Fact]

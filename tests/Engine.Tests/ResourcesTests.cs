@@ -20,7 +20,7 @@ public class ResourcesTests : SmallScreen
         }
         finally
         {
-            Directory.Delete(outside, recursive: true);
+            Headless.DeleteFolder(outside);
         }
     }
 
@@ -56,7 +56,7 @@ public class ResourcesTests : SmallScreen
         }
         finally
         {
-            Directory.Delete(content, recursive: true);
+            Headless.DeleteFolder(content);
         }
     }
 

@@ -13,18 +13,5 @@ public sealed class TestFolder : IDisposable
 
     public string[] Files => [.. Directory.GetFiles(Path).Select(f => System.IO.Path.GetFileName(f)!).Order()];
 
-    public void Dispose()
-    {
-        const int attempts = 40;
-        for (var attempt = 1; Directory.Exists(Path); attempt++)
-            try
-            {
-                Directory.Delete(Path, recursive: true);
-            }
-            // A program that the test has started may still write its last file.
-            catch (IOException) when (attempt < attempts)
-            {
-                Thread.Sleep(50);
-            }
-    }
+    public void Dispose() => Headless.DeleteFolder(Path);
 }

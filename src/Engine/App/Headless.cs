@@ -155,7 +155,22 @@ public sealed class Headless : IDisposable
         GameLoop.End();
         if (pictures)
             Desktop.Stop();
-        if (dataFolderIsOurs && Directory.Exists(folder))
-            Directory.Delete(folder, recursive: true);
+        if (dataFolderIsOurs)
+            DeleteFolder(folder);
+    }
+
+    /// <summary>Deletes what a game has used. Something in the background, or a program of the game, may still write or delete a file there.</summary>
+    public static void DeleteFolder(string folder)
+    {
+        const int attempts = 40;
+        for (var attempt = 1; Directory.Exists(folder); attempt++)
+            try
+            {
+                Directory.Delete(folder, recursive: true);
+            }
+            catch (IOException) when (attempt < attempts)
+            {
+                Thread.Sleep(50);
+            }
     }
 }

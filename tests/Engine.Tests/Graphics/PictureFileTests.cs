@@ -6,7 +6,7 @@ public sealed class PictureFileTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("zomvara").FullName;
 
-    public void Dispose() => Directory.Delete(folder, recursive: true);
+    public void Dispose() => Headless.DeleteFolder(folder);
 
     [Theory]
     [InlineData(

@@ -20,7 +20,7 @@ public class FileListTests : IDisposable
     public void Dispose()
     {
         game.Dispose();
-        Directory.Delete(folder, recursive: true);
+        Headless.DeleteFolder(folder);
     }
 
     private sealed class Below : Component

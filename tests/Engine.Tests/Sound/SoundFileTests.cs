@@ -20,7 +20,7 @@ public sealed class SoundFileTests : IDisposable
     {
         Log.Written -= listen;
         Audio.Stop();
-        Directory.Delete(folder, recursive: true);
+        Headless.DeleteFolder(folder);
     }
 
     private string Write(string name, byte[] bytes)

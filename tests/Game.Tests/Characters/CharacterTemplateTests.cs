@@ -49,7 +49,7 @@ public class CharacterTemplateTests
         generator.tell = message => told = message;
         Assert.False(Generate(into: "Mine.png"));
         Assert.Equal(ZVString.Get("editor.MakeRow.errorCopying"), told);
-        Directory.Delete(folder, recursive: true);
+        Headless.DeleteFolder(folder);
 
         bool Generate(string into = "")
         {

@@ -11,7 +11,7 @@ public sealed class LevelCharactersTests : IDisposable
 
     private readonly string folder = Directory.CreateTempSubdirectory("level").FullName;
 
-    public void Dispose() => Directory.Delete(folder, recursive: true);
+    public void Dispose() => Headless.DeleteFolder(folder);
 
     private static string Row(int row, string character) =>
         $$"""{ "rooms": [0], "row": {{row}}, "rowType": "Classic", "player": "P1", "character": "{{character}}", "pulseSound": "Shaker" }""";
@@ -97,7 +97,7 @@ public sealed class LevelCharactersTests : IDisposable
         }
         finally
         {
-            Directory.Delete(folder + "x", recursive: true);
+            Headless.DeleteFolder(folder + "x");
         }
     }
 

@@ -39,7 +39,7 @@ public class BuiltPackageTests
         }
         finally
         {
-            Directory.Delete(folder, recursive: true);
+            Headless.DeleteFolder(folder);
         }
     }
 }

@@ -15,7 +15,7 @@ public sealed class PresenceTests : IDisposable
     public void Dispose()
     {
         game.Dispose();
-        Directory.Delete(folder, recursive: true);
+        Headless.DeleteFolder(folder);
     }
 
     [Theory]

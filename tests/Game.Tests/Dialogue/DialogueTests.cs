@@ -338,7 +338,7 @@ public class DialogueTests
         {
             Persistence.SetCustomDialogueFolder("");
             ZVString.ChangeLanguage(SystemLanguage.English, setLanguageForVoice: false);
-            Directory.Delete(folder, recursive: true);
+            Headless.DeleteFolder(folder);
         }
     }
 

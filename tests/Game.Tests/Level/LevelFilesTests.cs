@@ -17,7 +17,7 @@ public sealed class LevelFilesTests : IDisposable
     {
         game.Dispose();
         player.Dispose();
-        Directory.Delete(folder, recursive: true);
+        Headless.DeleteFolder(folder);
     }
 
     [Theory]

@@ -8,7 +8,7 @@ public sealed class LevelValidationTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("level").FullName;
 
-    public void Dispose() => Directory.Delete(folder, recursive: true);
+    public void Dispose() => Headless.DeleteFolder(folder);
 
     private ZVLevelSettings Good()
     {

@@ -59,8 +59,8 @@ public sealed class PackageStepsTests : IDisposable
         }
         finally
         {
-            Directory.Delete(source, recursive: true);
-            Directory.Delete(target, recursive: true);
+            Headless.DeleteFolder(source);
+            Headless.DeleteFolder(target);
         }
     }
 

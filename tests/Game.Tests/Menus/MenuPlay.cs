@@ -81,6 +81,6 @@ public abstract class MenuPlay : IDisposable
     public void Dispose()
     {
         running?.Dispose();
-        Directory.Delete(folder, recursive: true);
+        Headless.DeleteFolder(folder);
     }
 }

@@ -31,7 +31,7 @@ public sealed class WardStoryTests : IDisposable
     public void Dispose()
     {
         game.Dispose();
-        Directory.Delete(folder, recursive: true);
+        Headless.DeleteFolder(folder);
     }
 
     [Fact]

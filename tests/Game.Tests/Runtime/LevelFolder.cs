@@ -13,7 +13,7 @@ public sealed class LevelFolder : IDisposable
 
     public string Level => Path.Combine(Folder, "main.zvlevel");
 
-    public void Dispose() => Directory.Delete(Folder, recursive: true);
+    public void Dispose() => Headless.DeleteFolder(Folder);
 
     /// <summary>Writes a black picture with one bit a pixel.</summary>
     public LevelFolder AddPicture(string name, int side)

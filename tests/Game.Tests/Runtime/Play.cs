@@ -148,6 +148,6 @@ public sealed class Play : IDisposable
     {
         Game.Dispose();
         if (folder is not null)
-            Directory.Delete(folder, recursive: true);
+            Headless.DeleteFolder(folder);
     }
 }
