@@ -685,9 +685,13 @@ public class AuthorTests : MenuPlay
     }
 
     [Fact]
-    public void The_tempo_can_be_tapped_with_keys_that_usually_do_something()
+    public void The_tempo_can_be_tapped_with_keys_that_usually_do_something_while_autoplay_plays()
     {
-        Open("{ \"type\": \"PlaySong\", \"bar\": 1, \"song\": { \"filename\": \"sndTutorial\" } }", Tab.Song);
+        var beats = string.Concat(
+            Enumerable.Range(1, 8).Select(static bar => $", {{ \"type\": \"AddClassicBeat\", \"bar\": {bar}, \"beat\": 1 }}")
+        );
+        Open("{ \"type\": \"PlaySong\", \"bar\": 1, \"song\": { \"filename\": \"sndTutorial\" } }" + beats, Tab.Song);
+        ZVBase.debugSettings.Auto = true;
         SelectFirst<LevelEvent_PlaySong>();
         Click(Panel.GetComponentInChildren<BPMCalculator>()!.GetComponentInChildren<Button>()!);
         Assert.True(Game.Until(static () => Editor.isPlaying));

@@ -55,7 +55,10 @@ public sealed class BPMCalculator : ZVEditorBase
             return;
         }
         var isClick = Input.GetMouseButtonDown(0) || Input.GetMouseButtonDown(1) || Input.GetMouseButtonDown(2);
-        if (hasStartedPlaying && (ZVInput.anyPlayerPress || Input.anyKeyDown && !isClick && !EventSystem.isTyping))
+        var isKey = Input.anyKeyDown && !isClick && !EventSystem.isTyping;
+        // What autoplay presses looks like a player's press, too.
+        var isPress = debugSettings.Auto ? PadPlayers.AnyPadButtonDown : ZVInput.anyPlayerPress;
+        if (hasStartedPlaying && (isKey || isPress))
             UpdateBPMValues(taps);
     }
 
