@@ -703,6 +703,21 @@ public class AuthorTests : MenuPlay
     }
 
     [Fact]
+    public void After_a_search_for_the_tempo_was_stopped_the_next_key_is_a_command()
+    {
+        Open("{ \"type\": \"PlaySong\", \"bar\": 1, \"song\": { \"filename\": \"sndTutorial\" } }", Tab.Song);
+        SelectFirst<LevelEvent_PlaySong>();
+        var button = Panel.GetComponentInChildren<BPMCalculator>()!.GetComponentInChildren<Button>()!;
+        Click(button);
+        Assert.True(Game.Until(static () => Editor.isPlaying));
+        Wait(0.6f);
+        Click(button);
+        Assert.False(Editor.isPlaying);
+        Press(Key.P);
+        Assert.True(Game.Until(static () => Editor.isPlaying));
+    }
+
+    [Fact]
     public void A_key_that_chooses_an_event_twice_does_nothing_else()
     {
         Open(Flashes, Tab.Actions);
@@ -723,6 +738,18 @@ public class AuthorTests : MenuPlay
         SelectFirst<LevelEvent_Flash>();
         Editor.FullscreenButtonClick();
         Press(Key.Delete);
+        Assert.Equal(2, Editor.eventControls.Count);
+    }
+
+    [Fact]
+    public void Nothing_is_added_behind_the_picture()
+    {
+        Open(Flashes, Tab.Actions);
+        Model.events.CreateInCell(2, 0);
+        Game.Frames(2);
+        Editor.FullscreenButtonClick();
+        Press(Key.P);
+        Assert.True(Game.Until(static () => Editor.isPlaying));
         Assert.Equal(2, Editor.eventControls.Count);
     }
 

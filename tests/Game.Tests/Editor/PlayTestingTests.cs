@@ -94,6 +94,18 @@ public class PlayTestingTests : MenuPlay
     }
 
     [Fact]
+    public void Nobody_is_asked_to_begin_a_level_that_plays_from_a_bar_chosen_while_it_was_loaded()
+    {
+        Start("scnEditor");
+        Assert.True(Game.Until(static () => scnEditor.gameInstance.Exists()));
+        Editor.ScrubToBar(3, playAfterScrubbing: true);
+        Assert.True(Game.Until(static () => Editor.isPlaying));
+        Wait(1);
+        var sign = scnEditor.gameInstance!.statusText;
+        Assert.True(sign.rect.anchoredY <= sign.hiddenYPos, $"\"{sign.text}\" is shown");
+    }
+
+    [Fact]
     public void A_level_cannot_take_the_author_away_from_the_editor()
     {
         Start("scnEditor");

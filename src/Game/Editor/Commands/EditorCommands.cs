@@ -174,7 +174,7 @@ public sealed class EditorCommands
         }
         if (isKeyDown)
             RunOthers();
-        if (Input.mouseScroll.Y != 0 && (Input.control || Input.alt))
+        if (!editor.view.fullscreen && Input.mouseScroll.Y != 0 && (Input.control || Input.alt))
             ScrollMouseActions(Input.mouseScroll.Y);
     }
 

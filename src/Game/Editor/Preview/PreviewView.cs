@@ -106,6 +106,9 @@ public sealed class PreviewView : ZVEditorBase
         if (fullscreen)
         {
             editor.popups.HideAll();
+            // Its next key would choose an event that nobody sees.
+            if (editor.model.selection.selectedControl is { isBase: true })
+                editor.model.selection.DeselectAllEventControls(sound: false);
             // Over the panels, but behind the curtain.
             frame.SetSiblingIndex(editor.fadeTransitionImage.transform.siblingIndex - 1);
         }

@@ -280,7 +280,7 @@ public sealed class Timeline : ZVEditorBase
         var place = PlaceOf(pointer);
         var line = (int)MathF.Floor(place.Y / cellHeight);
         if (drag.MoveTo(place.X / (double)cellWidth, line) is { } sound)
-            PlayPassiveSoundIfCooldown(sound);
+            PlayPassiveSoundIfCooldown(sound, drag.pitch);
         ((TabSection_Rows)editor.tabSections[RowsTabIndex]).ShowRefusal(drag.refusedLine);
     }
 

@@ -9,6 +9,7 @@ namespace Zomvara;
 public sealed class BlockDrag
 {
     private const int MaxLoops = 999;
+    private const float GrowingPitch = 1.2f;
 
     /// <summary>A column that was calculated from a beat can be this far off.</summary>
     private const double Rounding = 1e-4;
@@ -39,6 +40,9 @@ public sealed class BlockDrag
 
     /// <summary>Something has moved, and there is an undo step for it.</summary>
     public bool hasChanged { get; private set; }
+
+    /// <summary>How high the last sound is: higher when something grows.</summary>
+    public float pitch { get; private set; } = 1;
 
     /// <summary>The row that can't take one of the blocks, by its line; -1 if there is none.</summary>
     public int refusedLine { get; private set; } = -1;
@@ -277,6 +281,7 @@ public sealed class BlockDrag
         var next = (int)Math.Clamp(Math.Round(loops + by / first.interval), 0, MaxLoops);
         if (next == first.loops)
             return null;
+        pitch = next > first.loops ? GrowingPitch : 1;
         MarkChange();
         foreach (var (block, _, _, _, _) in dragged)
         {

@@ -96,6 +96,9 @@ public sealed class LevelStart(scnGame scene) : ZVClass
         scene.statusText.showYPos = level.levelType == LevelType.Tutorial ? LEDSign.LessonY : LEDSign.UsualY;
         if (hasCurtain)
             scene.statusText.SetStatusText(customMessage, null, MessageSeconds);
+        // In the editor, a bar can be chosen while the level is still loaded behind the curtain.
+        else if (scene.statusText.text == beginLevel)
+            scene.statusText.Hide();
         scene.sidesPanel.Show(false);
         ZVUtils.StopShake(gm?.hudCamera);
 

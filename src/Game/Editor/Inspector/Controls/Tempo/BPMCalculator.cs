@@ -51,13 +51,16 @@ public sealed class BPMCalculator : ZVEditorBase
             hasStartedPlaying = true;
         else if (hasStartedPlaying)
         {
+            // The song is over, and the author still taps.
+            if (model.selection.selectedControl == currentControl)
+                endDelay.Start();
             StopBPMCalculation();
             return;
         }
         var isClick = Input.GetMouseButtonDown(0) || Input.GetMouseButtonDown(1) || Input.GetMouseButtonDown(2);
         var isKey = Input.anyKeyDown && !isClick && !EventSystem.isTyping;
         // What autoplay presses looks like a player's press, too.
-        var isPress = debugSettings.Auto ? PadPlayers.AnyPadButtonDown : ZVInput.anyPlayerPress;
+        var isPress = debugSettings.Auto || EventSystem.isTyping ? PadPlayers.AnyPadButtonDown : ZVInput.anyPlayerPress;
         if (hasStartedPlaying && (isKey || isPress))
             UpdateBPMValues(taps);
     }
@@ -103,6 +106,7 @@ public sealed class BPMCalculator : ZVEditorBase
             ShowProgress(counted);
             return;
         }
+        endDelay.Start();
         var shown = MathF.Round(tempo * 10) / 10;
         End(ZVString.Get("editor.BPMCalculator.result").Replace("[bpm]", shown.ToString(CultureInfo.InvariantCulture)));
         onBeatsPerMinuteUpdated?.Invoke(MathF.Round(shown));
@@ -113,7 +117,6 @@ public sealed class BPMCalculator : ZVEditorBase
     private void End(string status)
     {
         taps = null;
-        endDelay.Start();
         ZVUtils.SetMixerVolume(MixerParameters.HandPopSoundsVolume, 1);
         ShowIdle(status);
         editor.PauseIfUnpaused();
