@@ -468,13 +468,34 @@ public sealed class PauseMenuTests
     }
 
     [Fact]
-    public void Escape_twice_on_the_settings_leaves_the_level_paused()
+    public void Escape_twice_on_the_pause_does_not_pause_again()
     {
         using var play = new Play(Level).Begin();
         play.RunTo(2);
-        GoTo(play, PauseModeName.GameSettings);
+        GoTo(play, PauseModeName.Game);
         play.Tap(Key.Escape);
-        play.Until(static () => false, 0.1);
+        play.Until(static () => false, 0.25);
+        play.Tap(Key.Escape);
+        play.Until(static () => false, 1);
+        Assert.False(play.Scene.paused);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Escape_twice_on_the_settings_leaves_the_level_paused(bool isOpening)
+    {
+        using var play = new Play(Level).Begin();
+        play.RunTo(2);
+        GoTo(play, isOpening ? PauseModeName.Game : PauseModeName.GameSettings);
+        if (isOpening)
+        {
+            Page.SelectDirectly(Page.CurrentCategory.rows.FindIndex(static row => row.entry.name == PauseContentName.Settings));
+            play.Tap(Key.Space);
+        }
+        play.Tap(Key.Escape);
+        if (!isOpening)
+            play.Until(static () => false, 0.1);
         play.Tap(Key.Escape);
         play.Until(static () => false, 1);
         Assert.Equal((true, PauseModeName.Game), (play.Scene.paused, Page.modeName));

@@ -275,7 +275,7 @@ public partial class scnGame : scnBase
         {
             if (editorMode)
                 DeveloperKeys.SwitchOffsetDisplays();
-            else if (ZVInput.cancelPress && !paused)
+            else if (ZVInput.cancelPress && !paused && !hasJustResumed)
                 TogglePauseGame();
             if (started && Engine.Input.shift && (debugSettings.Debug || BuildKind.IsDevelopment))
                 developerKeys.Update();

@@ -257,10 +257,10 @@ public sealed partial class PauseMenu : ZVBase
             return;
         if (game is { paused: true } && !editorMode)
             LookThrough();
-        // The second press of a double one on Escape must not lead back to the level at once.
-        var isSecond = MoveKey is ZVInputAction.Cancel && !firstPageDelay.isOverForKeys;
-        if (MoveKey is { } key && !isSecond && Time.frameCount != openedFrame && canvasGroup.alpha >= 1)
-            waitingKeys.Enqueue(key);
+        if (MoveKey is { } key && Time.frameCount != openedFrame && canvasGroup.alpha >= 1)
+            // The second press of a double one on Escape must not lead back to the level at once.
+            if (key != ZVInputAction.Cancel || firstPageDelay.isOverForKeys)
+                waitingKeys.Enqueue(key);
         if (inputsLocked && pressedSwitch is { } name && (ZVInput.anyPlayerPress || ZVInput.selectPress))
             PressAgain(name);
         ReadClickThatWaits();
@@ -402,8 +402,12 @@ public sealed partial class PauseMenu : ZVBase
             return;
         if (page.SelectFirstContentWithName(PauseContentName.Back))
         {
-            if (game is not null && page.lastModeName == firstModeName)
-                firstPageDelay.Start();
+            if (game is null || page.lastModeName != firstModeName)
+                return;
+            firstPageDelay.Start();
+            // Both presses may have come while the page was still opening.
+            while (waitingKeys.TryPeek(out var next) && next == ZVInputAction.Cancel)
+                waitingKeys.Dequeue();
             return;
         }
         page.changeIndexWithSound = true;

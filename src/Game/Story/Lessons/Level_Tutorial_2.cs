@@ -50,6 +50,7 @@ public sealed class Level_Tutorial_2 : LevelBase
         bars.Before(1, () => game.rooms[0].showTextAboveBeatboxes = true);
         bars.Before(1, () => lesson.Open("Tutorial0"));
         bars.At(1, () => NarrateDescription("Intimate.tutorial.desc1"));
+        bars.At(1, OfferToSkip);
 
         bars.Before(2, () => conductor.Freeze(PlayStyleChange.Loop));
         bars.Before(2, WheelIn);
@@ -72,6 +73,12 @@ public sealed class Level_Tutorial_2 : LevelBase
         bars.Before(6, () => Lesson.OnHitOnce(callTextHit5));
         bars.Before(7, () => game.handController0.Show(false));
         bars.Before(7, () => lesson.LeaveOnBeats(3, 5));
+    }
+
+    private static void OfferToSkip()
+    {
+        if (Persistence.GetLevelRank(Level.Intimate).isNormalRank)
+            Lesson.OfferToSkip();
     }
 
     /// <summary>The bar before the talk repeats, so the bed may be there already.</summary>

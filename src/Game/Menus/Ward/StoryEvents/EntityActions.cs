@@ -49,7 +49,7 @@ public sealed class EntityActions(scnLevelSelect scene) : ZVClass
         if (++scene.lockedLevelPresses != PressesToComplain)
             return;
         scene.controlsAreLocked = true;
-        ink.Run(scnLevelSelect.LevelSelectDialogueFile, "MashingLockedLevel", () => scene.controlsAreLocked = false);
+        ink.Run(scnLevelSelect.LevelSelectDialogueFile, "MashingLockedLevel", scene.EndTalk);
         Persistence.UnlockAchievement(Achievement.LevelSelectSpam, storeStats: true);
     }
 
