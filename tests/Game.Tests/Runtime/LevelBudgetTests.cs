@@ -103,6 +103,24 @@ public sealed class LevelBudgetTests
         Assert.Equal(0, ran);
     }
 
+    [Fact]
+    public void A_delay_waits_while_the_level_is_paused_and_nothing_moves_meanwhile()
+    {
+        using var play = Start("");
+        var ran = 0;
+        Timer.Add(() => ran++, 1);
+        play.Until(static () => false, 0.5);
+        play.Scene.TogglePauseGame();
+        play.Scene.SetVisualSpeed(0.5f);
+        play.Until(static () => false, 2);
+        Assert.Equal((0, 0f), (ran, Time.timeScale));
+        play.Scene.TogglePauseGame();
+        Assert.Equal(0.5f, Time.timeScale);
+        play.Until(static () => false, 0.4);
+        Assert.Equal(0, ran);
+        Assert.True(play.Until(() => ran == 1, 0.3));
+    }
+
     [Theory]
     [InlineData(-1)]
     [InlineData(4)]

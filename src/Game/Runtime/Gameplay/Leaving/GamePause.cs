@@ -17,12 +17,14 @@ public sealed class GamePause(scnGame scene, WindowDance windows, PlaySpeed spee
             unpauseAudioOnResume = !scnBase.audioPaused;
             scnBase.audioPaused = true;
             speed.Pause();
+            Timer.Pause();
         }
         else
         {
             if (unpauseAudioOnResume)
                 scnBase.audioPaused = false;
             speed.Resume();
+            Timer.Resume();
             SetEnabledCameras(true);
         }
         if (scene.startTheGameCalled && windows.isRunning)

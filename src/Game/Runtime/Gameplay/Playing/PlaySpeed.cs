@@ -10,6 +10,7 @@ public sealed class PlaySpeed
     public float slowdown = 1;
 
     private Tween? change;
+    private bool isPaused;
 
     /// <param name="speed">A factor on the speed of the level.</param>
     public void SetVisualSpeed(float speed)
@@ -45,19 +46,21 @@ public sealed class PlaySpeed
     public void Pause()
     {
         change?.Pause();
-        Time.timeScale = 0;
+        isPaused = true;
+        SetSlowdown(slowdown);
     }
 
     public void Resume()
     {
         change?.Play();
+        isPaused = false;
         SetSlowdown(slowdown);
     }
 
     public void SetSlowdown(float factor)
     {
         slowdown = factor;
-        Time.timeScale = visualSpeed * factor;
+        Time.timeScale = isPaused ? 0 : visualSpeed * factor;
     }
 
     private void Apply(float speed)
