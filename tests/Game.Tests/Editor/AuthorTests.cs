@@ -224,6 +224,25 @@ public class AuthorTests : MenuPlay
         Assert.Equal("Old", Model.document.EventsOf<LevelEvent_ShowDialogue>().Single().text);
     }
 
+    [Theory]
+    [InlineData(Key.S, "Old and new!")]
+    [InlineData(Key.Z, "Old!")]
+    public void Whoever_saves_or_takes_back_while_typing_types_on(Key key, string text)
+    {
+        Open("{ \"type\": \"ShowDialogue\", \"bar\": 1, \"beat\": 1, \"text\": \"Old\" }", Tab.Actions);
+        SelectFirst<LevelEvent_ShowDialogue>();
+        var field = Panel.Control<PropertyControl_ShowDialogue>("text").inputField;
+        Click(field);
+        InputFeed.Text(" and new");
+        Game.Frame();
+        PressWithControl(key);
+        Game.Frames(3);
+        Press(Key.Delete);
+        InputFeed.Text("!");
+        Game.Frame();
+        Assert.Equal((true, text), (field.isFocused, field.text));
+    }
+
     [Fact]
     public void The_arrows_belong_to_the_slider_and_then_to_the_events()
     {
@@ -696,10 +715,14 @@ public class AuthorTests : MenuPlay
         Click(Panel.GetComponentInChildren<BPMCalculator>()!.GetComponentInChildren<Button>()!);
         Assert.True(Game.Until(static () => Editor.isPlaying));
         Key[] keys = [Key.P, Key.Backspace, Key.Digit1];
-        for (var i = 0; i < 21; i++)
+        // Some taps come after the last one that counts.
+        for (var i = 0; i < 26; i++)
             Press(keys[i % 3], 0.4);
         var song = Assert.IsType<LevelEvent_PlaySong>(Editor.selectedControl?.levelEvent);
         Assert.InRange(song.bpm, 120, 160);
+        Wait(0.5f);
+        Press(Key.Backspace);
+        Assert.Null(Editor.selectedControl);
     }
 
     [Fact]

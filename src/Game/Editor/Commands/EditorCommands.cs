@@ -201,8 +201,11 @@ public sealed class EditorCommands
         {
             if (EventSystem.isTyping)
             {
-                if (command.Id == "undo" && EventSystem.selected?.GetComponent<InputField>() is { } field && field.RestoreRemoved())
+                var field = EventSystem.selected?.GetComponent<InputField>();
+                if (command.Id == "undo" && field is not null && field.RestoreRemoved())
                     return;
+                if (field is not null && command.Id is "save" or "undo" or "redo" or "smaller" or "larger")
+                    editor.StartRoutine(TypeOn(field, field.caretPosition));
                 // What was typed so far counts, so that it is saved too.
                 EventSystem.selected = null;
             }
@@ -213,6 +216,21 @@ public sealed class EditorCommands
                 editor.FlashMenuButton();
             run();
         }
+    }
+
+    /// <summary>Whoever saves or takes something back while typing goes on typing. Otherwise the next letters would be commands.</summary>
+    private IEnumerator<Wait> TypeOn(InputField field, int caret)
+    {
+        var typedFor = model.selection.selectedControl?.levelEvent.uid;
+        // The panel shows the values of now first.
+        yield return Wait.Frame;
+        yield return Wait.Frame;
+        if (!editor.takesKeys || EventSystem.selected is not null || model.selection.selectedControl?.levelEvent.uid != typedFor)
+            yield break;
+        if (!field.Exists() || !field.isActiveAndEnabled)
+            yield break;
+        field.ActivateInputField();
+        field.caretPosition = caret;
     }
 
     /// <summary>The first command whose keys went down in this frame. Without one, it has neither a name nor an action.</summary>

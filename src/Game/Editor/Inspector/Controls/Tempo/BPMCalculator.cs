@@ -7,15 +7,18 @@ namespace ZVLevelEditor;
 /// <summary>Plays the level from the event's bar, and finds the tempo from the author's presses.</summary>
 public sealed class BPMCalculator : ZVEditorBase
 {
+    private const float BeatsUntilKeys = 1.5f;
+
     private TapTempo? taps;
     private bool hasStartedPlaying;
     private LevelEventControl_Base? currentControl;
     private Button calculateBPMButton = null!;
     private Text percentageText = null!;
-    private AnswerDelay endDelay;
+    private double secondsUntilKeys = 1;
+    private double keysCountFrom;
 
-    /// <summary>Authors tap with whatever key they like, and go on for a moment after the last tap that counts.</summary>
-    public bool takesKeys => taps is not null || !endDelay.isOverForErasing;
+    /// <summary>Authors tap with whatever key they like. Whoever taps on after the last tap that counts means no command.</summary>
+    public bool takesKeys => taps is not null || Time.unscaledTime < keysCountFrom;
 
     /// <summary>Called with the tempo, which is a whole number.</summary>
     public Action<float>? onBeatsPerMinuteUpdated;
@@ -46,14 +49,18 @@ public sealed class BPMCalculator : ZVEditorBase
     {
         base.OnFrame();
         if (taps is null)
+        {
+            if (takesKeys && Input.anyKeyDown)
+                WaitForKeys();
             return;
+        }
         if (editor.isPlaying && model.selection.selectedControl == currentControl)
             hasStartedPlaying = true;
         else if (hasStartedPlaying)
         {
             // The song is over, and the author still taps.
             if (model.selection.selectedControl == currentControl)
-                endDelay.Start();
+                WaitForKeys();
             StopBPMCalculation();
             return;
         }
@@ -106,11 +113,14 @@ public sealed class BPMCalculator : ZVEditorBase
             ShowProgress(counted);
             return;
         }
-        endDelay.Start();
+        secondsUntilKeys = BeatsUntilKeys * 60 / tempo;
+        WaitForKeys();
         var shown = MathF.Round(tempo * 10) / 10;
         End(ZVString.Get("editor.BPMCalculator.result").Replace("[bpm]", shown.ToString(CultureInfo.InvariantCulture)));
         onBeatsPerMinuteUpdated?.Invoke(MathF.Round(shown));
     }
+
+    private void WaitForKeys() => keysCountFrom = Time.unscaledTime + secondsUntilKeys;
 
     private void StopBPMCalculation() => End(ZVString.Get("editor.BPMCalculator.instructions"));
 
