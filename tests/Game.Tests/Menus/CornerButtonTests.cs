@@ -84,4 +84,17 @@ public sealed class CornerButtonTests : MenuPlay
         Assert.True(scnGame.instance.paused);
         Assert.Null(GameObject.FindComponent<CornerButton>());
     }
+
+    [Fact]
+    public void A_moving_mouse_finds_no_pause_on_the_results()
+    {
+        Start(GC.SceneGame, "--set", "switcherCustomLevel=BeatClassic");
+        Wait(2);
+        scnGame.instance.rankscreen.AdvanceGameover(isPlayer: true);
+        InputFeed.MouseMove(new Vector2(10, 10));
+        Game.Frame();
+        InputFeed.MouseMove(new Vector2(200, 100));
+        Wait(0.1);
+        Assert.Null(GameObject.FindComponent<CornerButton>());
+    }
 }

@@ -27,6 +27,34 @@ public class LessonTests
         );
     }
 
+    [Theory]
+    [InlineData(nameof(Level.Intro), "EveryBeat")]
+    [InlineData(nameof(Level.Tutorial_1), "expoTwoPlayerEveryBeat")]
+    public void Presses_in_the_pause_menu_are_none_on_the_beats(string lesson, string complaint)
+    {
+        using var play = new Play(lesson);
+        var begins = play.Until(
+            () =>
+            {
+                DismissTalk(play);
+                return play.Scene.beats.Count > 0;
+            },
+            120
+        );
+        Assert.True(begins);
+        play.Scene.TogglePauseGame();
+        play.Until(static () => false, 0.5);
+        // The presses are for a switch on another page.
+        PauseMenu.inputsLocked = true;
+        for (var i = 0; i < 10; i++)
+        {
+            play.Tap(Play.P1);
+            play.Until(static () => false, 0.1);
+        }
+        play.Scene.TogglePauseGame();
+        Assert.False(play.Until(() => Says(complaint), 0.5));
+    }
+
     [Fact]
     public void A_late_press_gets_help_once_and_the_lesson_goes_back_to_its_instruction()
     {

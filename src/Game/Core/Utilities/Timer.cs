@@ -10,9 +10,12 @@ public static class Timer
     /// </summary>
     public static void Add(Action action, float delay, bool ignoreTimeScale = true)
     {
-        delays.RemoveAll(static d => !d.isActive);
-        delays.Add(Tween.Call(delay, action, new() { unscaled = ignoreTimeScale }));
+        Tween? delayed = null;
+        delayed = Tween.Call(delay, action, new() { unscaled = ignoreTimeScale, onKill = () => delays.Remove(delayed!) });
+        delays.Add(delayed);
     }
+
+    internal static void ResetStatics() => delays.Clear();
 
     /// <summary>The level is paused. What begins from now on belongs to the menu.</summary>
     internal static void Pause() => delays.ForEach(static d => d.Pause());

@@ -29,6 +29,9 @@ public partial class Rankscreen : ZVBase
     /// <summary>The level that comes next. Without one, the player returns to the level select.</summary>
     public string? levelToJump;
 
+    /// <summary>A press leads from one step to the next. After a lost level, there are none.</summary>
+    public bool showsResults => trueGameover is > 0 and < Leaving;
+
     public bool isAnySRank => mRank.ToNormal() == Rank.S;
 
     /// <summary>

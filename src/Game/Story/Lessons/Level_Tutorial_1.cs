@@ -155,7 +155,7 @@ public sealed class Level_Tutorial_1 : LevelBase
     /// <summary>Notices who presses on every beat instead of the seventh.</summary>
     private void WatchPresses()
     {
-        if (ZVInput.anyPlayerPress)
+        if (ZVInput.anyPlayerPress && !game.paused)
         {
             spacePressed = true;
             if (game.beats.Count > 0)

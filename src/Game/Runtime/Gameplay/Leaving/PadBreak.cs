@@ -28,8 +28,8 @@ public sealed class PadBreak : ZVBase
     protected override void OnFrame()
     {
         base.OnFrame();
-        // Before the level begins and on its results, nobody misses anything. In the editor, the author pauses and goes on.
-        var misses = game.startTheGameCalled && game.gameState != GameState.RankShown && !editorMode;
+        // Before the level begins, on its results and while it is left, nobody misses anything. In the editor, the author pauses and goes on.
+        var misses = game.startTheGameCalled && game.enabled && !game.rankscreen.showsResults && !editorMode;
         if (hasLostPad && misses && !game.paused)
             game.TogglePauseGame();
         hasLostPad = false;

@@ -63,6 +63,8 @@ public sealed class LevelLoading(scnGame scene) : ZVClass
             // After another level, nobody has to press to begin, but the hands play all the same. Lessons let them in later.
             if (scnGame.forceNextTimeStartImmediately && level.data is not null && !level.startImmediately)
                 scene.handControllerOnTop.SlideIn();
+            // Whoever has paused meanwhile begins after the pause.
+            yield return Wait.Until(() => !scene.paused);
             yield return Wait.For(scene.StartRoutine(scene.StartTheGame(scnGame.levelSpeed, "")));
         }
     }

@@ -58,8 +58,8 @@ public sealed class BPMCalculator : ZVEditorBase
             hasStartedPlaying = true;
         else if (hasStartedPlaying)
         {
-            // The song is over, and the author still taps.
-            if (model.selection.selectedControl == currentControl)
+            // The song is over, and the author still taps. A click on the pause is no tap.
+            if (model.selection.selectedControl == currentControl && !Input.GetMouseButtonUp(0))
                 WaitForKeys();
             StopBPMCalculation();
             return;
