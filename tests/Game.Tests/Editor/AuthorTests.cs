@@ -224,6 +224,26 @@ public class AuthorTests : MenuPlay
         Assert.Equal("Old", Model.document.EventsOf<LevelEvent_ShowDialogue>().Single().text);
     }
 
+    [Fact]
+    public void What_was_taken_back_while_typing_about_a_condition_comes_again()
+    {
+        Open(Flashes, Tab.Actions);
+        Editor.AllConditionalsClick();
+        Editor.conditionalsPanel.AddNew();
+        Game.Frames(2);
+        var field = Editor.conditionalsPanel.GetComponentsInChildren<InputField>().First();
+        Click(field);
+        field.SelectAll();
+        InputFeed.Text("new");
+        Game.Frame();
+        PressWithControl(Key.Z);
+        Game.Frames(3);
+        Assert.Equal((true, false), (field.isFocused, field.text == "new"));
+        PressWithControl(Key.Y);
+        Game.Frames(3);
+        Assert.Equal("new", field.text);
+    }
+
     [Theory]
     [InlineData(Key.S, "Old and new!")]
     [InlineData(Key.Z, "Old!")]

@@ -221,16 +221,19 @@ public sealed class EditorCommands
     /// <summary>Whoever saves or takes something back while typing goes on typing. Otherwise the next letters would be commands.</summary>
     private IEnumerator<Wait> TypeOn(InputField field, int caret)
     {
-        var typedFor = model.selection.selectedControl?.levelEvent.uid;
+        var typedFor = Edited();
         // The panel shows the values of now first.
         yield return Wait.Frame;
         yield return Wait.Frame;
-        if (!editor.takesKeys || EventSystem.selected is not null || model.selection.selectedControl?.levelEvent.uid != typedFor)
+        if (!editor.takesKeys || EventSystem.selected is not null || Edited() != typedFor)
             yield break;
         if (!field.Exists() || !field.isActiveAndEnabled)
             yield break;
         field.ActivateInputField();
         field.caretPosition = caret;
+
+        (int? Event, int Row, string? Sprite) Edited() =>
+            (model.selection.selectedControl?.levelEvent.uid, model.place.selectedRowIndex, model.place.selectedSprite);
     }
 
     /// <summary>The first command whose keys went down in this frame. Without one, it has neither a name nor an action.</summary>

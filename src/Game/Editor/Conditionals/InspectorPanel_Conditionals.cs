@@ -208,20 +208,32 @@ public sealed class InspectorPanel_Conditionals : FormPanel
             ShowEdited(edited);
     }
 
-    /// <summary>Conditions belong to no event, so each edit makes its own undo step.</summary>
+    /// <summary>Conditions belong to no event, so each change makes its own undo step.</summary>
     protected override void OnEdited(Action? then, string? sound)
     {
         if (sound is not null)
             LevelEditorPlaySound(sound, defaultGroup);
-        using var step = new SaveStateScope(model.history);
-        var described = edited?.description;
-        var describesItself = described == edited?.ToString();
-        SaveEdited();
-        if (describesItself && edited is { } changed && changed.description == described)
-            changed.description = changed.ToString()!;
-        model.conditions.Tell();
-        then?.Invoke();
+        model.history.Try(
+            EncodeEdited,
+            () =>
+            {
+                var described = edited?.description;
+                var describesItself = described == edited?.ToString();
+                SaveEdited();
+                if (describesItself && edited is { } changed && changed.description == described)
+                    changed.description = changed.ToString()!;
+                model.conditions.Tell();
+                then?.Invoke();
+            }
+        );
         Fill();
+    }
+
+    private string EncodeEdited()
+    {
+        var text = new LevelText();
+        edited?.Encode(text);
+        return text.ToString();
     }
 
     protected override void OnFrame()

@@ -29,8 +29,11 @@ public partial class Rankscreen : ZVBase
     /// <summary>The level that comes next. Without one, the player returns to the level select.</summary>
     public string? levelToJump;
 
-    /// <summary>A press leads from one step to the next. After a lost level, there are none.</summary>
-    public bool showsResults => trueGameover is > 0 and < Leaving;
+    /// <summary>A press leads from one step to the next, and then out of the level.</summary>
+    public bool isLedByPresses =>
+        trueGameover > 0
+        && (trueGameover < Leaving || secondsToExit <= 0)
+        && game.currentLevel is { skippableRankScreen: true, isDefeat: false };
 
     public bool isAnySRank => mRank.ToNormal() == Rank.S;
 

@@ -339,7 +339,9 @@ public sealed class Level_Intro : LevelBase
     /// <summary>Notices who presses on every beat instead of the seventh.</summary>
     private void CountPresses()
     {
-        if (ZVInput.anyPlayerPress && !game.paused)
+        if (game.paused)
+            return;
+        if (ZVInput.anyPlayerPress)
             pressCount++;
         if (pressCount >= MashingPresses && relativeBar == 1 && !hasHitOnce)
             Timer.Add(EveryBeat, JudgedAfterSeconds);

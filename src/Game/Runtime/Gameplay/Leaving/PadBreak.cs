@@ -29,7 +29,7 @@ public sealed class PadBreak : ZVBase
     {
         base.OnFrame();
         // Before the level begins, on its results and while it is left, nobody misses anything. In the editor, the author pauses and goes on.
-        var misses = game.startTheGameCalled && game.enabled && !game.rankscreen.showsResults && !editorMode;
+        var misses = game.startTheGameCalled && game.enabled && !game.rankscreen.isLedByPresses && !editorMode;
         if (hasLostPad && misses && !game.paused)
             game.TogglePauseGame();
         hasLostPad = false;
