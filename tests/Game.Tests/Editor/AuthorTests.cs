@@ -245,15 +245,16 @@ public class AuthorTests : MenuPlay
     }
 
     [Theory]
-    [InlineData(Key.S, "Old and new!")]
-    [InlineData(Key.Z, "Old!")]
+    [InlineData(Key.S, "New and !ld")]
+    [InlineData(Key.Z, "!ld")]
     public void Whoever_saves_or_takes_back_while_typing_types_on(Key key, string text)
     {
         Open("{ \"type\": \"ShowDialogue\", \"bar\": 1, \"beat\": 1, \"text\": \"Old\" }", Tab.Actions);
         SelectFirst<LevelEvent_ShowDialogue>();
         var field = Panel.Control<PropertyControl_ShowDialogue>("text").inputField;
         Click(field);
-        InputFeed.Text(" and new");
+        Press(Key.Home);
+        InputFeed.Text("New and ");
         Game.Frame();
         PressWithControl(key);
         Game.Frames(3);

@@ -205,7 +205,7 @@ public sealed class EditorCommands
                 if (command.Id == "undo" && field is not null && field.RestoreRemoved())
                     return;
                 if (field is not null && command.Id is "save" or "undo" or "redo" or "smaller" or "larger")
-                    editor.StartRoutine(TypeOn(field, field.caretPosition));
+                    editor.StartRoutine(TypeOn(field));
                 // What was typed so far counts, so that it is saved too.
                 EventSystem.selected = null;
             }
@@ -219,18 +219,19 @@ public sealed class EditorCommands
     }
 
     /// <summary>Whoever saves or takes something back while typing goes on typing. Otherwise the next letters would be commands.</summary>
-    private IEnumerator<Wait> TypeOn(InputField field, int caret)
+    private IEnumerator<Wait> TypeOn(InputField field)
     {
         var typedFor = Edited();
+        var lettersAfterCaret = field.text.Length - field.caretPosition;
         // The panel shows the values of now first.
         yield return Wait.Frame;
         yield return Wait.Frame;
-        if (!editor.takesKeys || EventSystem.selected is not null || Edited() != typedFor)
-            yield break;
-        if (!field.Exists() || !field.isActiveAndEnabled)
+        // The first save of a level asks something.
+        yield return Wait.Until(() => editor.takesKeys);
+        if (EventSystem.selected is not null || Edited() != typedFor || !field.Exists() || !field.isActiveAndEnabled)
             yield break;
         field.ActivateInputField();
-        field.caretPosition = caret;
+        field.caretPosition = field.text.Length - lettersAfterCaret;
 
         (int? Event, int Row, string? Sprite) Edited() =>
             (model.selection.selectedControl?.levelEvent.uid, model.place.selectedRowIndex, model.place.selectedSprite);
