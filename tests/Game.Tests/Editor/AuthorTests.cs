@@ -256,6 +256,9 @@ public class AuthorTests : MenuPlay
         Press(Key.Home);
         InputFeed.Text("New and ");
         Game.Frame();
+        // Elsewhere in the text, for whoever takes back
+        if (key == Key.Z)
+            Press(Key.End);
         PressWithControl(key);
         Game.Frames(3);
         Press(Key.Delete);

@@ -222,7 +222,7 @@ public sealed class EditorCommands
     private IEnumerator<Wait> TypeOn(InputField field)
     {
         var typedFor = Edited();
-        var lettersAfterCaret = field.text.Length - field.caretPosition;
+        var (before, caret) = (field.text, field.caretPosition);
         // The panel shows the values of now first.
         yield return Wait.Frame;
         yield return Wait.Frame;
@@ -231,10 +231,19 @@ public sealed class EditorCommands
         if (EventSystem.selected is not null || Edited() != typedFor || !field.Exists() || !field.isActiveAndEnabled)
             yield break;
         field.ActivateInputField();
-        field.caretPosition = field.text.Length - lettersAfterCaret;
+        field.caretPosition = field.text == before ? caret : EndOfChange(before, field.text);
 
         (int? Event, int Row, string? Sprite) Edited() =>
             (model.selection.selectedControl?.levelEvent.uid, model.place.selectedRowIndex, model.place.selectedSprite);
+    }
+
+    /// <summary>Where the part of the new text ends that the old one doesn't have.</summary>
+    private static int EndOfChange(string before, string now)
+    {
+        var same = 0;
+        while (same < Math.Min(before.Length, now.Length) && before[^(same + 1)] == now[^(same + 1)])
+            same++;
+        return now.Length - same;
     }
 
     /// <summary>The first command whose keys went down in this frame. Without one, it has neither a name nor an action.</summary>
