@@ -244,6 +244,20 @@ public class AuthorTests : MenuPlay
         Assert.Equal("new", field.text);
     }
 
+    [Fact]
+    public void A_number_that_was_selected_is_replaced_after_a_save_too()
+    {
+        Open(Flashes, Tab.Actions);
+        SelectFirst<LevelEvent_Flash>();
+        var field = Panel.GetComponentsInChildren<InputField>().First(static f => f.contentType == ContentType.Integer);
+        Click(field);
+        PressWithControl(Key.S);
+        Game.Frames(3);
+        InputFeed.Text("3");
+        Game.Frame();
+        Assert.Equal("3", field.text);
+    }
+
     [Theory]
     [InlineData(Key.S, "New and !ld")]
     [InlineData(Key.Z, "!ld")]

@@ -222,7 +222,8 @@ public sealed class EditorCommands
     private IEnumerator<Wait> TypeOn(InputField field)
     {
         var typedFor = Edited();
-        var (before, caret) = (field.text, field.caretPosition);
+        var (before, anchor, caret) = (field.text, field.selectionAnchorPosition, field.caretPosition);
+        var isAllSelected = before != "" && Math.Abs(caret - anchor) == before.Length;
         // The panel shows the values of now first.
         yield return Wait.Frame;
         yield return Wait.Frame;
@@ -231,7 +232,12 @@ public sealed class EditorCommands
         if (EventSystem.selected is not null || Edited() != typedFor || !field.Exists() || !field.isActiveAndEnabled)
             yield break;
         field.ActivateInputField();
-        field.caretPosition = field.text == before ? caret : EndOfChange(before, field.text);
+        if (isAllSelected)
+            field.SelectAll();
+        else if (field.text == before)
+            (field.selectionAnchorPosition, field.selectionFocusPosition) = (anchor, caret);
+        else
+            field.caretPosition = EndOfChange(before, field.text);
 
         (int? Event, int Row, string? Sprite) Edited() =>
             (model.selection.selectedControl?.levelEvent.uid, model.place.selectedRowIndex, model.place.selectedSprite);
