@@ -225,6 +225,19 @@ public class AuthorTests : MenuPlay
     }
 
     [Fact]
+    public void How_long_the_conditions_of_an_event_hold_can_be_taken_back()
+    {
+        Open(Flashes, Tab.Actions);
+        var flash = SelectFirst<LevelEvent_Flash>().levelEvent;
+        Editor.ShowPanelConditionals(Panel);
+        Game.Frames(2);
+        Type(Editor.conditionalsPanel.GetComponentsInChildren<Transform>().First(static line => line.name == "duration"), "3", Key.Return);
+        Assert.Equal(3, flash.conditionalDuration);
+        PressWithControl(Key.Z);
+        Assert.Equal((2, 0f), (Editor.eventControls.Count, Model.document.EventsOf<LevelEvent_Flash>().First().conditionalDuration));
+    }
+
+    [Fact]
     public void What_was_taken_back_while_typing_about_a_condition_comes_again()
     {
         Open(Flashes, Tab.Actions);

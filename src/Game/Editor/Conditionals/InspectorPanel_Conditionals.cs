@@ -229,11 +229,12 @@ public sealed class InspectorPanel_Conditionals : FormPanel
         Fill();
     }
 
+    /// <summary>The list of conditions also has a value of the event.</summary>
     private string EncodeEdited()
     {
         var text = new LevelText();
         edited?.Encode(text);
-        return text.ToString();
+        return text + levelEvent?.Encode();
     }
 
     protected override void OnFrame()
