@@ -404,6 +404,9 @@ public sealed partial class scnEditor : ZVEditorBase
     /// <summary>The window is being closed. With unsaved changes, the question is asked first.</summary>
     public bool ShowQuitDialog()
     {
+        // What is being typed is a change, too.
+        if (EventSystem.isTyping)
+            EventSystem.selected = null;
         if (isLeaving || !model.document.hasUnsavedChanges)
             return true;
         settingsMenu.Hide();

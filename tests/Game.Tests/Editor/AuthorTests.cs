@@ -225,6 +225,17 @@ public class AuthorTests : MenuPlay
     }
 
     [Fact]
+    public void Whoever_closes_the_window_while_typing_is_asked_first()
+    {
+        Open("{ \"type\": \"ShowDialogue\", \"bar\": 1, \"beat\": 1, \"text\": \"Old\" }", Tab.Actions);
+        SelectFirst<LevelEvent_ShowDialogue>();
+        Click(Panel.Control<PropertyControl_ShowDialogue>("text").inputField);
+        InputFeed.Text(" and new");
+        Game.Frame();
+        Assert.False(Editor.ShowQuitDialog());
+    }
+
+    [Fact]
     public void How_long_the_conditions_of_an_event_hold_can_be_taken_back()
     {
         Open(Flashes, Tab.Actions);
