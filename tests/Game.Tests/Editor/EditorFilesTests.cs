@@ -149,7 +149,14 @@ public class EditorFilesTests : MenuPlay
         var popup = Editor.popups.Get<LinkPopup>();
         Editor.commands.Run("openFromLink");
         Editor.links.OpenUrl(link);
-        Assert.True(Game.Until(() => !popup.isOpen));
+        Assert.True(
+            Game.Until(() =>
+            {
+                // The download takes real time, and frames take next to none.
+                Thread.Sleep(1);
+                return !popup.isOpen;
+            })
+        );
         Assert.Equal(Path.Combine(folder, "arrived", "main.zvlevel"), Editor.openedFilePath);
         Game.Frames(3);
         Assert.False(File.Exists(arrived));
