@@ -404,10 +404,14 @@ public sealed partial class scnEditor : ZVEditorBase
     /// <summary>The window is being closed. With unsaved changes, the question is asked first.</summary>
     public bool ShowQuitDialog()
     {
-        // What is being typed is a change, too.
+        if (isLeaving)
+            return true;
+        // What is being typed is a change, too, and so is a colour that is being chosen.
         if (EventSystem.isTyping)
-            EventSystem.selected = null;
-        if (isLeaving || !model.document.hasUnsavedChanges)
+            commands.EndTyping(goesOn: true);
+        if (!links.openingLevel)
+            popups.Dismiss();
+        if (!model.document.hasUnsavedChanges)
             return true;
         settingsMenu.Hide();
         Quit(quittingFromWantsToQuit: true);

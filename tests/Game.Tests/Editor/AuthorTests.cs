@@ -225,14 +225,68 @@ public class AuthorTests : MenuPlay
     }
 
     [Fact]
-    public void Whoever_closes_the_window_while_typing_is_asked_first()
+    public void Whoever_closes_the_window_while_typing_is_asked_first_and_may_type_on()
     {
-        Open("{ \"type\": \"ShowDialogue\", \"bar\": 1, \"beat\": 1, \"text\": \"Old\" }", Tab.Actions);
-        SelectFirst<LevelEvent_ShowDialogue>();
-        Click(Panel.Control<PropertyControl_ShowDialogue>("text").inputField);
-        InputFeed.Text(" and new");
-        Game.Frame();
+        var field = BeginText();
         Assert.False(Editor.ShowQuitDialog());
+        Press(Key.Escape);
+        Wait(1);
+        InputFeed.Text("!");
+        Game.Frame();
+        Assert.Equal("Old and new!", field.text);
+    }
+
+    [Fact]
+    public void Whoever_closes_the_window_while_choosing_a_colour_is_asked_first()
+    {
+        Open("{ \"type\": \"SetBackgroundColor\", \"bar\": 1, \"beat\": 1, \"color\": \"112233FF\" }", Tab.Actions);
+        SelectFirst<LevelEvent_SetBackgroundColor>();
+        Click(Panel.GetComponentInChildren<ColorPicker>()!);
+        Wait(0.5);
+        Click(Editor.popups.Get<ZVColorPickerPopup>().transform.GetChild(0).Find("Palette")!.Find("2")!);
+        Assert.False(Editor.ShowQuitDialog());
+    }
+
+    [Fact]
+    public void The_mouse_button_that_leads_back_keeps_what_was_typed()
+    {
+        var field = BeginText();
+        for (var i = 0; i < 2; i++)
+        {
+            EventSystem.selected = null;
+            Click(field);
+            Press(Key.End);
+            InputFeed.Text("!");
+            Game.Frame();
+        }
+        InputFeed.MouseDown(3);
+        Game.Frames(3);
+        Assert.Equal("Old and new!!", Model.document.EventsOf<LevelEvent_ShowDialogue>().Single().text);
+    }
+
+    [Fact]
+    public void A_comment_that_shows_itself_does_not_disturb_who_types()
+    {
+        BeginText();
+        WaitForPreview();
+        Game.Frame();
+        scnEditor.gameInstance!.commentShown!(new LevelEvent_Comment());
+        Game.Frames(3);
+        Assert.True(EventSystem.isTyping);
+    }
+
+    [Fact]
+    public void The_conditions_of_an_event_that_was_taken_back_close()
+    {
+        Open(Flashes, Tab.Actions);
+        Model.events.CreateInCell(2, 0);
+        Model.events.SetLevelEventControlType(LevelEventType.Flash, copyRow: false);
+        Game.Frames(2);
+        Editor.ShowPanelConditionals(Panel);
+        Game.Frames(2);
+        PressWithControl(Key.Z);
+        Game.Frames(2);
+        Assert.False(Editor.conditionalsPanel.gameObject.activeSelf);
     }
 
     [Fact]
@@ -948,6 +1002,18 @@ public class AuthorTests : MenuPlay
         Game.Frame();
         Editor.ShowTabSection(tab, playSound: false);
         Game.Frames(2);
+    }
+
+    /// <summary>The author has added to a text, and still has the caret in it.</summary>
+    private InputField BeginText()
+    {
+        Open("{ \"type\": \"ShowDialogue\", \"bar\": 1, \"beat\": 1, \"text\": \"Old\" }", Tab.Actions);
+        SelectFirst<LevelEvent_ShowDialogue>();
+        var field = Panel.Control<PropertyControl_ShowDialogue>("text").inputField;
+        Click(field);
+        InputFeed.Text(" and new");
+        Game.Frame();
+        return field;
     }
 
     private void WaitForPreview()

@@ -191,11 +191,23 @@ public sealed class EditorCommands
             EventSystem.selected = fields[next].gameObject;
     }
 
+    /// <summary>What was typed so far counts, so that it is saved too.</summary>
+    /// <param name="goesOn">The author may go on typing afterwards. Otherwise the next letters would be commands.</param>
+    internal void EndTyping(bool goesOn)
+    {
+        if (goesOn && EventSystem.selected?.GetComponent<InputField>() is { } field)
+            editor.StartRoutine(TypeOn(field));
+        EventSystem.selected = null;
+    }
+
     private void RunGlobal()
     {
-        if (Input.GetMouseButtonDown(BackButton))
+        var (isBack, isForward) = (Input.GetMouseButtonDown(BackButton), Input.GetMouseButtonDown(ForwardButton));
+        if (isBack || isForward)
+            EndTyping(goesOn: false);
+        if (isBack)
             model.history.NavigationalUndo();
-        else if (Input.GetMouseButtonDown(ForwardButton))
+        else if (isForward)
             model.history.NavigationalRedo();
         else if (pressedGlobal is { Run: { } run } command)
         {
@@ -204,10 +216,7 @@ public sealed class EditorCommands
                 var field = EventSystem.selected?.GetComponent<InputField>();
                 if (command.Id == "undo" && field is not null && field.RestoreRemoved())
                     return;
-                if (field is not null && command.Id is "save" or "undo" or "redo" or "smaller" or "larger")
-                    editor.StartRoutine(TypeOn(field));
-                // What was typed so far counts, so that it is saved too.
-                EventSystem.selected = null;
+                EndTyping(goesOn: command.Id is "save" or "saveAs" or "undo" or "redo" or "smaller" or "larger");
             }
             // The panel may change below an open list.
             else if (EventSystem.selected?.GetComponent<Dropdown>() is { } list)
@@ -218,7 +227,6 @@ public sealed class EditorCommands
         }
     }
 
-    /// <summary>Whoever saves or takes something back while typing goes on typing. Otherwise the next letters would be commands.</summary>
     private IEnumerator<Wait> TypeOn(InputField field)
     {
         var typedFor = Edited();

@@ -184,6 +184,9 @@ public sealed class InspectorPanel_Conditionals : FormPanel
             panel.gameObject.SetActive(false);
             currentPanel = panel;
         }
+        // An undo has taken the event away, or left it unselected.
+        else if (currentPanel is not null && model.selection.selectedControl is null)
+            return false;
         // After an undo, the level has other objects for the same conditions.
         if (edited is not null)
             edited = model.conditions.Find(edited.id);

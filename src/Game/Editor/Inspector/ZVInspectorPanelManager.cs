@@ -246,7 +246,8 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
 
     private void ShowComment(LevelEvent_Comment comment)
     {
-        if (editor.commentPlaybackEnabled)
+        // The comment would take the place of what the author is changing.
+        if (editor.commentPlaybackEnabled && !editor.isTyping && !editor.popups.hasOpen)
             Get<InspectorPanel_CommentShow>().Show(comment);
     }
 
