@@ -237,6 +237,18 @@ public class AuthorTests : MenuPlay
     }
 
     [Fact]
+    public void Whoever_types_on_does_not_answer_a_question()
+    {
+        BeginText();
+        Editor.ShowQuitDialog();
+        var question = Editor.dialog.message.text;
+        Wait(0.5);
+        foreach (var key in (Key[])[Key.Space, Key.A, Key.Space])
+            Press(key);
+        Assert.Equal((true, question), (Editor.dialog.gameObject.activeSelf, Editor.dialog.message.text));
+    }
+
+    [Fact]
     public void Whoever_closes_the_window_while_choosing_a_colour_is_asked_first()
     {
         Open("{ \"type\": \"SetBackgroundColor\", \"bar\": 1, \"beat\": 1, \"color\": \"112233FF\" }", Tab.Actions);
@@ -337,16 +349,17 @@ public class AuthorTests : MenuPlay
     }
 
     [Theory]
-    [InlineData(Key.S, "New and !ld")]
-    [InlineData(Key.Z, "!ld")]
-    public void Whoever_saves_or_takes_back_while_typing_types_on(Key key, string text)
+    [InlineData(Key.S, Key.Home, "New and ", "New and !ld")]
+    [InlineData(Key.Z, Key.Home, "New and ", "!ld")]
+    [InlineData(Key.Z, Key.End, " and bold", "Old!")]
+    public void Whoever_saves_or_takes_back_while_typing_types_on(Key key, Key place, string typed, string text)
     {
         Open("{ \"type\": \"ShowDialogue\", \"bar\": 1, \"beat\": 1, \"text\": \"Old\" }", Tab.Actions);
         SelectFirst<LevelEvent_ShowDialogue>();
         var field = Panel.Control<PropertyControl_ShowDialogue>("text").inputField;
         Click(field);
-        Press(Key.Home);
-        InputFeed.Text("New and ");
+        Press(place);
+        InputFeed.Text(typed);
         Game.Frame();
         // Elsewhere in the text, for whoever takes back
         if (key == Key.Z)

@@ -254,8 +254,9 @@ public sealed class EditorCommands
     /// <summary>Where the part of the new text ends that the old one doesn't have.</summary>
     private static int EndOfChange(string before, string now)
     {
+        var start = before.AsSpan().CommonPrefixLength(now);
         var same = 0;
-        while (same < Math.Min(before.Length, now.Length) && before[^(same + 1)] == now[^(same + 1)])
+        while (same < Math.Min(before.Length, now.Length) - start && before[^(same + 1)] == now[^(same + 1)])
             same++;
         return now.Length - same;
     }

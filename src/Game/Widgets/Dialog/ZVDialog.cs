@@ -222,6 +222,8 @@ public sealed class ZVDialog : ZVBase
         strings.sprite = stringFrames[(int)(Time.unscaledTime / SecondsAPose) % stringFrames.Count];
         if (isDone)
             return;
+        if (editorMode && isTypingOn)
+            delay.Start();
         var escape = escapeWaits || Engine.Input.GetKeyDown(Key.Escape) || ZVInput.cancelPress;
         if (!delay.isOverForKeys)
         {
@@ -240,10 +242,25 @@ public sealed class ZVDialog : ZVBase
             Answer(selected);
     }
 
-    /// <summary>In the editor, authors type and use shortcuts, so of the keys with which players press, only the space bar answers there.</summary>
-    private static bool IsConfirmed() =>
+    /// <summary>Whoever saves while typing has not seen yet that a question came.</summary>
+    private static bool isTypingOn
+    {
+        get
+        {
+            for (var key = Key.A; key <= Key.Digit0; key++)
+                if (Engine.Input.GetKeyDown(key))
+                    return true;
+            return false;
+        }
+    }
+
+    /// <summary>
+    /// In the editor, authors type and use shortcuts, so of the keys with which players press, only the space bar answers there. At first, it
+    /// belongs to a text.
+    /// </summary>
+    private bool IsConfirmed() =>
         editorMode
-            ? Engine.Input.GetKeyDown(Key.Space) || PadPlayers.AnyPadButtonDown && ZVInput.anyPlayerPress
+            ? Engine.Input.GetKeyDown(Key.Space) && delay.isOverForErasing || PadPlayers.AnyPadButtonDown && ZVInput.anyPlayerPress
             : ZVInput.selectPress || ZVInput.anyPlayerPress;
 
     private void Answer(int index)
