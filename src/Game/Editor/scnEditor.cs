@@ -407,10 +407,8 @@ public sealed partial class scnEditor : ZVEditorBase
         if (isLeaving)
             return true;
         // What is being typed is a change, too, and so is a colour that is being chosen.
-        if (EventSystem.isTyping)
-            commands.EndTyping(goesOn: true);
-        if (!links.openingLevel)
-            popups.Dismiss();
+        commands.EndTyping(goesOn: true);
+        popups.Get<ZVColorPickerPopup>().Hide();
         if (!model.document.hasUnsavedChanges)
             return true;
         settingsMenu.Hide();

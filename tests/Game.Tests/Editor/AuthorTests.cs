@@ -272,8 +272,9 @@ public class AuthorTests : MenuPlay
             Game.Frame();
         }
         InputFeed.MouseDown(3);
-        Game.Frames(3);
-        Assert.Equal("Old and new!!", Model.document.EventsOf<LevelEvent_ShowDialogue>().Single().text);
+        Game.Frames(4);
+        var text = Model.document.EventsOf<LevelEvent_ShowDialogue>().Single().text;
+        Assert.Equal((true, "Old and new!!"), (field.isFocused, text));
     }
 
     [Fact]

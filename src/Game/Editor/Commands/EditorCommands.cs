@@ -191,11 +191,15 @@ public sealed class EditorCommands
             EventSystem.selected = fields[next].gameObject;
     }
 
-    /// <summary>What was typed so far counts, so that it is saved too.</summary>
+    /// <summary>What was typed so far counts, so that it is saved too, and an open list closes, because the panel may change below it.</summary>
     /// <param name="goesOn">The author may go on typing afterwards. Otherwise the next letters would be commands.</param>
     internal void EndTyping(bool goesOn)
     {
-        if (goesOn && EventSystem.selected?.GetComponent<InputField>() is { } field)
+        if (EventSystem.selected?.GetComponent<Dropdown>() is { } list)
+            list.Hide();
+        if (EventSystem.selected?.GetComponent<InputField>() is not { } field)
+            return;
+        if (goesOn)
             editor.StartRoutine(TypeOn(field));
         EventSystem.selected = null;
     }
@@ -204,23 +208,16 @@ public sealed class EditorCommands
     {
         var (isBack, isForward) = (Input.GetMouseButtonDown(BackButton), Input.GetMouseButtonDown(ForwardButton));
         if (isBack || isForward)
-            EndTyping(goesOn: false);
+            EndTyping(goesOn: true);
         if (isBack)
             model.history.NavigationalUndo();
         else if (isForward)
             model.history.NavigationalRedo();
         else if (pressedGlobal is { Run: { } run } command)
         {
-            if (EventSystem.isTyping)
-            {
-                var field = EventSystem.selected?.GetComponent<InputField>();
-                if (command.Id == "undo" && field is not null && field.RestoreRemoved())
-                    return;
-                EndTyping(goesOn: command.Id is "save" or "saveAs" or "undo" or "redo" or "smaller" or "larger");
-            }
-            // The panel may change below an open list.
-            else if (EventSystem.selected?.GetComponent<Dropdown>() is { } list)
-                list.Hide();
+            if (command.Id == "undo" && EventSystem.selected?.GetComponent<InputField>() is { } field && field.RestoreRemoved())
+                return;
+            EndTyping(command.Id is "save" or "saveAs" or "undo" or "redo" or "back" or "forward" or "smaller" or "larger" or "quit");
             if (command.Flashes)
                 editor.FlashMenuButton();
             run();

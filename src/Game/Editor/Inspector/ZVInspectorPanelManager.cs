@@ -247,7 +247,13 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
     private void ShowComment(LevelEvent_Comment comment)
     {
         // The comment would take the place of what the author is changing.
-        if (editor.commentPlaybackEnabled && !editor.isTyping && !editor.popups.hasOpen)
+        var isBusy =
+            EventSystem.isTyping
+            || scnEditor.isListOpen
+            || editor.popups.hasOpen
+            || editor.tempoFinder is { takesKeys: true }
+            || Input.GetMouseButton(0);
+        if (editor.commentPlaybackEnabled && !isBusy)
             Get<InspectorPanel_CommentShow>().Show(comment);
     }
 
