@@ -224,11 +224,16 @@ public class AuthorTests : MenuPlay
         Assert.Equal("Old", Model.document.EventsOf<LevelEvent_ShowDialogue>().Single().text);
     }
 
-    [Fact]
-    public void Whoever_closes_the_window_while_typing_is_asked_first_and_may_type_on()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_closes_the_window_or_the_level_while_typing_is_asked_first_and_may_type_on(bool closesWindow)
     {
         var field = BeginText();
-        Assert.False(Editor.ShowQuitDialog());
+        if (closesWindow)
+            Assert.False(Editor.ShowQuitDialog());
+        else
+            PressWithControl(Key.N);
         Press(Key.Escape);
         Wait(1);
         InputFeed.Text("!");

@@ -138,33 +138,32 @@ public class EditorFilesTests : MenuPlay
     [Fact]
     public void A_link_opens_its_level_and_leaves_neither_the_package_nor_unsaved_changes_behind()
     {
-        var file = Write("first", "main.zvlevel", LevelTexts.Read(67).Encode());
-        Open(file);
-        var package = Path.Combine(folder, "sent.zvzip");
-        ZipUtils.Zip(package, [file]);
         using var server = new PackageServer();
-        var link = server.Add("sent.zvzip", File.ReadAllBytes(package));
-        var arrived = Path.Combine(folder, "arrived.zvzip");
-        FileDialog.Stand = _ => [arrived];
+        OpenLink(server);
         var popup = Editor.popups.Get<LinkPopup>();
-        Editor.commands.Run("openFromLink");
-        Editor.links.OpenUrl(link);
-        Assert.True(
-            Game.Until(() =>
-            {
-                // The download takes real time, and frames take next to none.
-                Thread.Sleep(1);
-                return !popup.isOpen;
-            })
-        );
+        Assert.True(Download(() => !popup.isOpen));
         Assert.Equal(Path.Combine(folder, "arrived", "main.zvlevel"), Editor.openedFilePath);
         Game.Frames(3);
-        Assert.False(File.Exists(arrived));
+        Assert.False(File.Exists(Path.Combine(folder, "arrived.zvzip")));
 
         Editor.model.document.levelSettings.song = "Mine";
         Editor.commands.Run("openFromLink");
         Game.Frames(3);
         Assert.Equal((true, false), (Editor.dialog.gameObject.activeSelf, popup.isOpen));
+    }
+
+    [Fact]
+    public void While_the_author_is_asked_about_a_level_none_takes_its_place()
+    {
+        using var server = new PackageServer();
+        var file = OpenLink(server);
+        Editor.model.document.levelSettings.song = "Mine";
+        Editor.ShowQuitDialog();
+        Assert.True(Download(() => File.Exists(Path.Combine(folder, "arrived.zvzip"))));
+        Download(static () => false, seconds: 3);
+        Assert.Equal(file, Editor.openedFilePath);
+        Press(Key.Escape);
+        Assert.True(Download(() => Editor.openedFilePath != file));
     }
 
     [Fact]
@@ -194,6 +193,30 @@ public class EditorFilesTests : MenuPlay
     [InlineData("line\nbreak.png", false)]
     public void Some_names_are_not_published(string name, bool isPublishable) =>
         Assert.Equal(isPublishable, LevelPublisher.IsPublishable(name));
+
+    /// <summary>Opens a level, and then a copy of it from behind a link.</summary>
+    private string OpenLink(PackageServer server)
+    {
+        var file = Write("first", "main.zvlevel", LevelTexts.Read(67).Encode());
+        Open(file);
+        var package = Path.Combine(folder, "sent.zvzip");
+        ZipUtils.Zip(package, [file]);
+        FileDialog.Stand = _ => [Path.Combine(folder, "arrived.zvzip")];
+        Editor.commands.Run("openFromLink");
+        Editor.links.OpenUrl(server.Add("sent.zvzip", File.ReadAllBytes(package)));
+        return file;
+    }
+
+    /// <summary>The download takes real time, and frames take next to none.</summary>
+    private bool Download(Func<bool> isDone, double seconds = 60) =>
+        Game.Until(
+            () =>
+            {
+                Thread.Sleep(1);
+                return isDone();
+            },
+            seconds
+        );
 
     private void Open(string file)
     {

@@ -25,11 +25,17 @@ public sealed class EditorCommands
     private readonly EditorCommand[] single;
     private Key choiceKey;
     private AnswerDelay choiceDelay;
+    private Routine? typingOn;
 
     public EditorCommands(scnEditor editor)
     {
         this.editor = editor;
         model = editor.model;
+        model.document.changed += change =>
+        {
+            if ((change & EditorChange.Level) != 0)
+                editor.StopRoutine(typingOn);
+        };
         var selection = model.selection;
         global =
         [
@@ -200,7 +206,7 @@ public sealed class EditorCommands
         if (EventSystem.selected?.GetComponent<InputField>() is not { } field)
             return;
         if (goesOn)
-            editor.StartRoutine(TypeOn(field));
+            typingOn = editor.StartRoutine(TypeOn(field));
         EventSystem.selected = null;
     }
 
@@ -217,7 +223,8 @@ public sealed class EditorCommands
         {
             if (command.Id == "undo" && EventSystem.selected?.GetComponent<InputField>() is { } field && field.RestoreRemoved())
                 return;
-            EndTyping(command.Id is "save" or "saveAs" or "undo" or "redo" or "back" or "forward" or "smaller" or "larger" or "quit");
+            // The first steps want keys of their own.
+            EndTyping(goesOn: command.Id != "tutorial");
             if (command.Flashes)
                 editor.FlashMenuButton();
             run();

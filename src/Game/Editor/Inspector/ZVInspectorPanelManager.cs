@@ -248,7 +248,8 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
     {
         // The comment would take the place of what the author is changing.
         var isBusy =
-            EventSystem.isTyping
+            !editor.takesKeys
+            || EventSystem.isTyping
             || scnEditor.isListOpen
             || editor.popups.hasOpen
             || editor.tempoFinder is { takesKeys: true }
