@@ -136,7 +136,8 @@ public sealed partial class scnEditor : ZVEditorBase
     public bool isPadFree => padDelay.isOverForKeys;
 
     /// <summary>Keys are meant for a text, for the list of event types or for what lies over the editor, and not for the preview's player.</summary>
-    public bool isTyping => userIsEditingAnInputField || isListOpen || selectedControl is { isBase: true } || !takesKeys;
+    public bool isTyping =>
+        userIsEditingAnInputField || commands.isAboutToType || isListOpen || selectedControl is { isBase: true } || !takesKeys;
     public Tab currentTab => model.place.tab;
     public TabSection currentTabSection => tabSections[(int)currentTab];
 

@@ -234,11 +234,19 @@ public class AuthorTests : MenuPlay
             Assert.False(Editor.ShowQuitDialog());
         else
             PressWithControl(Key.N);
-        Press(Key.Escape);
-        Wait(1);
+        Wait(0.5);
+        InputFeed.KeyDown(Key.Escape);
+        Game.Frame();
+        // Keys that come before the caret is back are no commands.
+        for (var i = 0; i < 60; i++)
+        {
+            InputFeed.KeyDown(Key.Digit1);
+            Game.Frame();
+            InputFeed.KeyUp(Key.Digit1);
+        }
         InputFeed.Text("!");
         Game.Frame();
-        Assert.Equal("Old and new!", field.text);
+        Assert.Equal((Tab.Actions, "Old and new!"), (Editor.currentTab, field.text));
     }
 
     [Fact]

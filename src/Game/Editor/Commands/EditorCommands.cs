@@ -27,6 +27,9 @@ public sealed class EditorCommands
     private AnswerDelay choiceDelay;
     private Routine? typingOn;
 
+    /// <summary>A text that was left for a moment gets the next letters.</summary>
+    internal bool isAboutToType => typingOn is { isDone: false };
+
     public EditorCommands(scnEditor editor)
     {
         this.editor = editor;
@@ -164,7 +167,7 @@ public sealed class EditorCommands
         var isKeyDown = Input.anyKeyDown;
         if (isKeyDown)
             RunGlobal();
-        if (EventSystem.isTyping || scnEditor.isListOpen)
+        if (EventSystem.isTyping || isAboutToType || scnEditor.isListOpen)
             return;
         // The second one of a double press that has chosen a type.
         if (!choiceDelay.isOverForKeys && Input.GetKeyDown(choiceKey))
