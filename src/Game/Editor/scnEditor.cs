@@ -413,6 +413,8 @@ public sealed partial class scnEditor : ZVEditorBase
         if (!model.document.hasUnsavedChanges)
             return true;
         settingsMenu.Hide();
+        // The level behind a link would take the place of the one that the question is about.
+        links.CancelOpeningUrl();
         Quit(quittingFromWantsToQuit: true);
         return false;
     }

@@ -159,11 +159,26 @@ public class EditorFilesTests : MenuPlay
         var file = OpenLink(server);
         Editor.model.document.levelSettings.song = "Mine";
         Editor.ShowQuitDialog();
-        Assert.True(Download(() => File.Exists(Path.Combine(folder, "arrived.zvzip"))));
-        Download(static () => false, seconds: 3);
+        Download(static () => false, seconds: 10);
         Assert.Equal(file, Editor.openedFilePath);
-        Press(Key.Escape);
-        Assert.True(Download(() => Editor.openedFilePath != file));
+    }
+
+    [Fact]
+    public void What_is_being_typed_stays_in_its_level_when_another_one_opens()
+    {
+        var second = Write("second", "main.zvlevel", LevelTexts.Read(67).Encode());
+        Open(Write("first", "main.zvlevel", LevelTexts.Read(67).Encode()));
+        Editor.LevelSettingsClick();
+        Editor.levelSettingsPanel.ShowExport();
+        Game.Frames(3);
+        var song = Editor.levelSettingsPanel.GetComponentsInChildren<InputField>().First();
+        Click(song);
+        InputFeed.Text("Mine");
+        Game.Frame();
+        Assert.EndsWith("Mine", song.text);
+        Editor.files.OpenFileWithPath(second);
+        Game.Frames(5);
+        Assert.False(Editor.model.document.hasUnsavedChanges);
     }
 
     [Fact]

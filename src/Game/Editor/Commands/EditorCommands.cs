@@ -34,11 +34,6 @@ public sealed class EditorCommands
     {
         this.editor = editor;
         model = editor.model;
-        model.document.changed += change =>
-        {
-            if ((change & EditorChange.Level) != 0)
-                editor.StopRoutine(typingOn);
-        };
         var selection = model.selection;
         global =
         [
@@ -206,6 +201,8 @@ public sealed class EditorCommands
     {
         if (EventSystem.selected?.GetComponent<Dropdown>() is { } list)
             list.Hide();
+        if (!goesOn)
+            editor.StopRoutine(typingOn);
         if (EventSystem.selected?.GetComponent<InputField>() is not { } field)
             return;
         if (goesOn)

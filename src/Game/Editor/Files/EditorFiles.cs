@@ -310,6 +310,8 @@ public sealed class EditorFiles(scnEditor editor)
     /// <summary>Replaces the level that is open, and the preview.</summary>
     private void Show(ZVLevelData level)
     {
+        // What is typed now still belongs to the old level.
+        editor.commands.EndTyping(goesOn: false);
         // Another level can have other sounds and pictures under the same names.
         scrVfxControl.FlushCustomLevelData();
         model.Open(level);

@@ -35,8 +35,6 @@ public sealed class PackageOpener(scnEditor editor)
     {
         // The dialog that chose the file closes first.
         yield return Wait.Frame;
-        // Whoever closes the window meanwhile is asked about the level that is open now.
-        yield return Wait.Until(() => !editor.dialog.gameObject.activeSelf);
         var level = ZVPackageInstaller.UnzipAndFindLevel(packagePath, newDirectoryName);
         if (ZVPackageInstaller.anyErrors || level is null)
             editor.files.Tell(ZVPackageInstaller.errorMessage);

@@ -248,9 +248,7 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
     {
         // The comment would take the place of what the author is changing.
         var isBusy =
-            !editor.takesKeys
-            || EventSystem.isTyping
-            || scnEditor.isListOpen
+            editor.isTyping && editor.selectedControl is not { isBase: true }
             || editor.popups.hasOpen
             || editor.tempoFinder is { takesKeys: true }
             || Input.GetMouseButton(0);
