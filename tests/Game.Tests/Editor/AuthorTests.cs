@@ -250,6 +250,21 @@ public class AuthorTests : MenuPlay
     }
 
     [Fact]
+    public void Whoever_closes_a_popup_with_the_mouse_types_on()
+    {
+        var field = BeginText();
+        PressWithControl(Key.S);
+        Game.Frames(3);
+        PressWithControl(Key.U);
+        Wait(0.6);
+        Click(Editor.popups.Get<LinkPopup>().GetComponentsInChildren<Button>()[^1]);
+        Wait(0.6);
+        InputFeed.Text("!");
+        Game.Frame();
+        Assert.Equal("Old and new!", field.text);
+    }
+
+    [Fact]
     public void Whoever_types_on_does_not_answer_a_question()
     {
         BeginText();

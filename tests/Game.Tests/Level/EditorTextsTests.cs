@@ -88,9 +88,9 @@ public sealed class EditorTextsTests : IDisposable
         foreach (var choices in otherChoices)
         foreach (var name in Enum.GetNames(choices))
             Check(PanelWidth, $"enum.{choices.Name}.{name}");
-        // Three buttons side by side
+        // Three buttons side by side, with a gap and a frame
         foreach (var player in new[] { ZVPlayer.P1, ZVPlayer.P2, ZVPlayer.CPU })
-            Check(PanelWidth / 3, $"enum.{nameof(ZVPlayer)}.{player}");
+            Check(PanelWidth / 3 - 3, $"enum.{nameof(ZVPlayer)}.{player}");
         Check(SmallToggleWidth, "editor.ChangePlayersRows.cpu");
         foreach (var choice in new[] { "selectAll", "selectNone" })
             Check(FilterButtonWidth, "editor." + choice);
