@@ -207,12 +207,7 @@ public class AuthorTests : MenuPlay
     [Fact]
     public void A_typed_text_that_one_key_replaced_comes_back()
     {
-        Open("{ \"type\": \"ShowDialogue\", \"bar\": 1, \"beat\": 1, \"text\": \"Old\" }", Tab.Actions);
-        SelectFirst<LevelEvent_ShowDialogue>();
-        var field = Panel.Control<PropertyControl_ShowDialogue>("text").inputField;
-        Click(field);
-        InputFeed.Text(" and a long new line");
-        Game.Frame();
+        var field = BeginText(" and a long new line");
         PressWithControl(Key.A);
         InputFeed.Text("x");
         Game.Frame();
@@ -383,10 +378,7 @@ public class AuthorTests : MenuPlay
     [InlineData(Key.Z, Key.End, " and bold", "Old!")]
     public void Whoever_saves_or_takes_back_while_typing_types_on(Key key, Key place, string typed, string text)
     {
-        Open("{ \"type\": \"ShowDialogue\", \"bar\": 1, \"beat\": 1, \"text\": \"Old\" }", Tab.Actions);
-        SelectFirst<LevelEvent_ShowDialogue>();
-        var field = Panel.Control<PropertyControl_ShowDialogue>("text").inputField;
-        Click(field);
+        var field = BeginText("");
         Press(place);
         InputFeed.Text(typed);
         Game.Frame();
@@ -1047,13 +1039,13 @@ public class AuthorTests : MenuPlay
     }
 
     /// <summary>The author has added to a text, and still has the caret in it.</summary>
-    private InputField BeginText()
+    private InputField BeginText(string typed = " and new")
     {
         Open("{ \"type\": \"ShowDialogue\", \"bar\": 1, \"beat\": 1, \"text\": \"Old\" }", Tab.Actions);
         SelectFirst<LevelEvent_ShowDialogue>();
         var field = Panel.Control<PropertyControl_ShowDialogue>("text").inputField;
         Click(field);
-        InputFeed.Text(" and new");
+        InputFeed.Text(typed);
         Game.Frame();
         return field;
     }
