@@ -484,7 +484,12 @@ public sealed partial class scnEditor : ZVEditorBase
             if (!show)
                 StartRoutine(FollowLanguage());
         };
-        dialog.onShow = LeaveFullscreen;
+        dialog.onShow = () =>
+        {
+            // The key that answers is no letter of a text behind the question.
+            commands.EndTyping(goesOn: true);
+            LeaveFullscreen();
+        };
         // After a level that was played outside, levels are chosen elsewhere again.
         if (scnBase.currentLevelSelect == GC.SceneLevelEditor)
             scnBase.currentLevelSelect = null;

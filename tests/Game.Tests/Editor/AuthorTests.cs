@@ -260,6 +260,18 @@ public class AuthorTests : MenuPlay
     }
 
     [Fact]
+    public void The_key_that_closes_a_message_does_not_go_into_the_text_behind_it()
+    {
+        var field = BeginText();
+        Editor.dialog.Tell("Ready");
+        Wait(0.6);
+        Press(Key.Return);
+        InputFeed.Text("!");
+        Game.Frame();
+        Assert.Equal("Old and new!", field.text);
+    }
+
+    [Fact]
     public void Whoever_types_on_does_not_answer_a_question()
     {
         BeginText();

@@ -241,7 +241,7 @@ public sealed class EditorCommands
         yield return Wait.Frame;
         // The first save of a level asks something.
         yield return Wait.Until(() => editor.takesKeys && !FileDialog.isOpen);
-        if (EventSystem.isTyping || Edited() != typedFor || !field.Exists() || !field.isActiveAndEnabled)
+        if (EventSystem.isTyping || scnEditor.isListOpen || Edited() != typedFor || !field.Exists() || !field.isActiveAndEnabled)
             yield break;
         field.ActivateInputField();
         if (isAllSelected)

@@ -72,7 +72,8 @@ public sealed class PackageOpener(scnEditor editor)
         if (ZVPackageInstaller.anyErrors)
             editor.files.Tell(ZVPackageInstaller.errorMessage);
         else
-            yield return Wait.For(editor.StartRoutine(OpenLevelPackage(package, Path.GetFileNameWithoutExtension(chosen))));
+            for (var steps = OpenLevelPackage(package, Path.GetFileNameWithoutExtension(chosen)); steps.MoveNext(); )
+                yield return steps.Current;
         File.Delete(package);
         Finish();
     }
