@@ -408,7 +408,7 @@ public sealed partial class scnEditor : ZVEditorBase
         if (isLeaving)
             return true;
         // What is being typed is a change, too, and so is a colour that is being chosen.
-        commands.EndTyping(goesOn: true);
+        commands.EndTyping();
         popups.Get<ZVColorPickerPopup>().Hide();
         if (!model.document.hasUnsavedChanges)
             return true;
@@ -487,7 +487,7 @@ public sealed partial class scnEditor : ZVEditorBase
         dialog.onShow = () =>
         {
             // The key that answers is no letter of a text behind the question.
-            commands.EndTyping(goesOn: true);
+            commands.EndTyping();
             LeaveFullscreen();
         };
         // After a level that was played outside, levels are chosen elsewhere again.

@@ -214,6 +214,9 @@ public class AuthorTests : MenuPlay
         Assert.Equal("x", field.text);
         PressWithControl(Key.Z);
         Assert.Equal((true, "Old and a long new line"), (field.isFocused, field.text));
+        PressWithControl(Key.Y);
+        Assert.Equal("x", field.text);
+        PressWithControl(Key.Z);
         // Then undo takes back steps of the level again.
         PressWithControl(Key.Z);
         Assert.Equal("Old", Model.document.EventsOf<LevelEvent_ShowDialogue>().Single().text);

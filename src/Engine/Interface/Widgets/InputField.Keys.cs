@@ -10,15 +10,24 @@ public partial class InputField
     /// <summary>The text before each change that removed several letters at once, since the editing began.</summary>
     private readonly Stack<string> removals = [];
 
+    /// <summary>The text that was there each time when something was brought back, since the last change.</summary>
+    private readonly Stack<string> replaced = [];
+
     /// <summary>
     /// Brings back what was removed at once, such as a whole text that was selected when a key was pressed by mistake. False if there was
     /// nothing of that kind.
     /// </summary>
-    public bool RestoreRemoved()
+    public bool RestoreRemoved() => Go(removals, replaced);
+
+    /// <summary>Brings back the text that <see cref="RestoreRemoved"/> has replaced. False if there was none.</summary>
+    public bool RestoreReplaced() => Go(replaced, removals);
+
+    private bool Go(Stack<string> from, Stack<string> to)
     {
-        if (!isFocused || !removals.TryPop(out var before))
+        if (!isFocused || !from.TryPop(out var next))
             return false;
-        Change(before, before.Length);
+        to.Push(text_);
+        Change(next, next.Length);
         return true;
     }
 
@@ -138,6 +147,7 @@ public partial class InputField
 
     private void KeepRemoved()
     {
+        replaced.Clear();
         if (holdsFreeText && Math.Abs(caret - anchor) > 1)
             removals.Push(text_);
     }

@@ -197,7 +197,7 @@ public sealed class EditorCommands
 
     /// <summary>What was typed so far counts, so that it is saved too, and an open list closes, because the panel may change below it.</summary>
     /// <param name="goesOn">The author may go on typing afterwards. Otherwise the next letters would be commands.</param>
-    internal void EndTyping(bool goesOn)
+    internal void EndTyping(bool goesOn = true)
     {
         if (EventSystem.selected?.GetComponent<Dropdown>() is { } list)
             list.Hide();
@@ -214,17 +214,17 @@ public sealed class EditorCommands
     {
         var (isBack, isForward) = (Input.GetMouseButtonDown(BackButton), Input.GetMouseButtonDown(ForwardButton));
         if (isBack || isForward)
-            EndTyping(goesOn: true);
+            EndTyping();
         if (isBack)
             model.history.NavigationalUndo();
         else if (isForward)
             model.history.NavigationalRedo();
         else if (pressedGlobal is { Run: { } run } command)
         {
-            if (command.Id == "undo" && EventSystem.selected?.GetComponent<InputField>() is { } field && field.RestoreRemoved())
-                return;
-            // The first steps want keys of their own.
-            EndTyping(goesOn: command.Id != "tutorial");
+            if (EventSystem.selected?.GetComponent<InputField>() is { } field)
+                if (command.Id == "undo" && field.RestoreRemoved() || command.Id == "redo" && field.RestoreReplaced())
+                    return;
+            EndTyping();
             if (command.Flashes)
                 editor.FlashMenuButton();
             run();
@@ -239,8 +239,8 @@ public sealed class EditorCommands
         // The panel shows the values of now first.
         yield return Wait.Frame;
         yield return Wait.Frame;
-        // The first save of a level asks something.
-        yield return Wait.Until(() => editor.takesKeys && !FileDialog.isOpen);
+        // The first save of a level asks something, and the first steps want keys of their own.
+        yield return Wait.Until(() => editor.takesKeys && !FileDialog.isOpen && !editor.tutorial.takesPresses);
         if (EventSystem.isTyping || scnEditor.isListOpen || Edited() != typedFor || !field.Exists() || !field.isActiveAndEnabled)
             yield break;
         field.ActivateInputField();

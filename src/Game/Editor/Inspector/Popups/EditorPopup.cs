@@ -62,6 +62,9 @@ public abstract class EditorPopup : ZVEditorBase
     {
         if (!isOpen)
             return;
+        // Without a click, its field would still have the keys.
+        if (EventSystem.selected?.GetComponentInParent<EditorPopup>() == this)
+            EventSystem.selected = null;
         OnHide();
         isOpen = false;
         EventSystem.EndDoubleClick();
