@@ -222,6 +222,21 @@ public class AuthorTests : MenuPlay
         Assert.Equal("Old", Model.document.EventsOf<LevelEvent_ShowDialogue>().Single().text);
     }
 
+    [Fact]
+    public void A_text_that_was_written_anew_comes_again_after_one_undo_too_many()
+    {
+        BeginText("");
+        PressWithControl(Key.A);
+        InputFeed.Text("New");
+        Game.Frame();
+        foreach (var key in (Key[])[Key.Z, Key.Z, Key.Y, Key.Y])
+        {
+            PressWithControl(key);
+            Game.Frames(3);
+        }
+        Assert.Equal("New", Model.document.EventsOf<LevelEvent_ShowDialogue>().Single().text);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -148,7 +148,8 @@ public partial class InputField
     private void KeepRemoved()
     {
         replaced.Clear();
-        if (holdsFreeText && Math.Abs(caret - anchor) > 1)
+        // What was there when the editing began is stored elsewhere.
+        if (holdsFreeText && text_ != lastValue && Math.Abs(caret - anchor) > 1)
             removals.Push(text_);
     }
 

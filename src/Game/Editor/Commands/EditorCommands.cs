@@ -205,7 +205,7 @@ public sealed class EditorCommands
             editor.StopRoutine(typingOn);
         if (EventSystem.selected?.GetComponent<InputField>() is not { } field)
             return;
-        if (goesOn)
+        if (goesOn && field.isFocused)
             typingOn = editor.StartRoutine(TypeOn(field));
         EventSystem.selected = null;
     }

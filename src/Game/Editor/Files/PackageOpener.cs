@@ -69,13 +69,19 @@ public sealed class PackageOpener(scnEditor editor)
             File.Move(arrived, package);
         else
             yield return Wait.For(editor.StartRoutine(ZVPackageInstaller.DownloadPackage(url, package, progressText: null)));
-        if (ZVPackageInstaller.anyErrors)
-            editor.files.Tell(ZVPackageInstaller.errorMessage);
-        else
-            for (var steps = OpenLevelPackage(package, Path.GetFileNameWithoutExtension(chosen)); steps.MoveNext(); )
-                yield return steps.Current;
-        File.Delete(package);
-        Finish();
+        try
+        {
+            if (ZVPackageInstaller.anyErrors)
+                editor.files.Tell(ZVPackageInstaller.errorMessage);
+            else
+                for (var steps = OpenLevelPackage(package, Path.GetFileNameWithoutExtension(chosen)); steps.MoveNext(); )
+                    yield return steps.Current;
+        }
+        finally
+        {
+            File.Delete(package);
+            Finish();
+        }
     }
 
     private void Finish()
