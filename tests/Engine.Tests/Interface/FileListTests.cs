@@ -308,6 +308,17 @@ public class FileListTests : IDisposable
     }
 
     [Fact]
+    public void A_file_can_be_saved_in_a_folder_above()
+    {
+        var dialog = FileDialog.SaveFile("Save", Path.Combine(folder, "ward", "level.zvlevel"), levels);
+        game.Frames(20);
+        Click("Up");
+        game.Frames(3);
+        Click("Save");
+        Assert.Equal("level.zvlevel", Answer(dialog));
+    }
+
+    [Fact]
     public void A_folder_that_is_gone_costs_a_line()
     {
         var dialog = FileDialog.OpenFile("Open", folder);

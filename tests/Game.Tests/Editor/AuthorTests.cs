@@ -223,18 +223,21 @@ public class AuthorTests : MenuPlay
     }
 
     [Fact]
-    public void A_text_that_was_written_anew_comes_again_after_one_undo_too_many()
+    public void A_text_that_was_written_anew_twice_comes_again_after_all_was_taken_back()
     {
         BeginText("");
-        PressWithControl(Key.A);
-        InputFeed.Text("New");
-        Game.Frame();
-        foreach (var key in (Key[])[Key.Z, Key.Z, Key.Y, Key.Y])
+        foreach (var text in (string[])["New", "Newer"])
+        {
+            PressWithControl(Key.A);
+            InputFeed.Text(text);
+            Game.Frame();
+        }
+        foreach (var key in (Key[])[Key.Z, Key.Z, Key.Z, Key.Y, Key.Y, Key.Y])
         {
             PressWithControl(key);
             Game.Frames(3);
         }
-        Assert.Equal("New", Model.document.EventsOf<LevelEvent_ShowDialogue>().Single().text);
+        Assert.Equal("Newer", Model.document.EventsOf<LevelEvent_ShowDialogue>().Single().text);
     }
 
     [Theory]

@@ -212,8 +212,9 @@ internal sealed class FileList : Component
 
     private void GoUp()
     {
+        // Saving would lead back into a folder that is chosen.
         if (Path.GetDirectoryName(folder) is { } up)
-            GoTo(up, Path.GetFileName(folder));
+            GoTo(up, dialog.mode == FileDialog.Mode.Save ? null : Path.GetFileName(folder));
     }
 
     /// <summary>Makes a folder with the name that the file would get, and goes there.</summary>

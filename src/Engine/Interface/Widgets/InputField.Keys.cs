@@ -7,29 +7,13 @@ namespace Zomvara.Engine;
 // How keys and typed letters change the text and the caret
 public partial class InputField
 {
-    /// <summary>The text before each change that removed several letters at once, since the editing began.</summary>
-    private readonly Stack<string> removals = [];
-
-    /// <summary>The text that was there each time when something was brought back, since the last change.</summary>
-    private readonly Stack<string> replaced = [];
+    private readonly List<string> removals = [];
 
     /// <summary>
-    /// Brings back what was removed at once, such as a whole text that was selected when a key was pressed by mistake. False if there was
-    /// nothing of that kind.
+    /// The text before each change that removed several letters at once, since the editing began. Such a text may be missed: one key is enough
+    /// to replace all of it.
     /// </summary>
-    public bool RestoreRemoved() => Go(removals, replaced);
-
-    /// <summary>Brings back the text that <see cref="RestoreRemoved"/> has replaced. False if there was none.</summary>
-    public bool RestoreReplaced() => Go(replaced, removals);
-
-    private bool Go(Stack<string> from, Stack<string> to)
-    {
-        if (!isFocused || !from.TryPop(out var next))
-            return false;
-        to.Push(text_);
-        Change(next, next.Length);
-        return true;
-    }
+    public IReadOnlyList<string> textsBeforeRemovals => removals;
 
     private void TakeKeys()
     {
@@ -147,10 +131,9 @@ public partial class InputField
 
     private void KeepRemoved()
     {
-        replaced.Clear();
         // What was there when the editing began is stored elsewhere.
         if (holdsFreeText && text_ != lastValue && Math.Abs(caret - anchor) > 1)
-            removals.Push(text_);
+            removals.Add(text_);
     }
 
     private void Delete(int other)

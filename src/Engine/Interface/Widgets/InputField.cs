@@ -122,7 +122,6 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
         blinkStart = Time.unscaledTime;
         lastValue = text_;
         removals.Clear();
-        replaced.Clear();
         if (selectAllOnFocus)
             SelectAll();
         else

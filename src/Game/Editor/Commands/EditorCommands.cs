@@ -203,10 +203,19 @@ public sealed class EditorCommands
             list.Hide();
         if (!goesOn)
             editor.StopRoutine(typingOn);
-        if (EventSystem.selected?.GetComponent<InputField>() is not { } field)
+        if (EventSystem.selected?.GetComponent<InputField>() is not { isFocused: true } field)
             return;
-        if (goesOn && field.isFocused)
+        if (goesOn)
             typingOn = editor.StartRoutine(TypeOn(field));
+        // Undo also brings back what one key has replaced.
+        var text = field.text;
+        foreach (var before in field.textsBeforeRemovals.ToArray())
+        {
+            field.text = before;
+            field.DeactivateInputField();
+            field.ActivateInputField();
+            field.text = text;
+        }
         EventSystem.selected = null;
     }
 
@@ -221,9 +230,6 @@ public sealed class EditorCommands
             model.history.NavigationalRedo();
         else if (pressedGlobal is { Run: { } run } command)
         {
-            if (EventSystem.selected?.GetComponent<InputField>() is { } field)
-                if (command.Id == "undo" && field.RestoreRemoved() || command.Id == "redo" && field.RestoreReplaced())
-                    return;
             EndTyping();
             if (command.Flashes)
                 editor.FlashMenuButton();
