@@ -240,6 +240,23 @@ public class AuthorTests : MenuPlay
         Assert.Equal("Newer", Model.document.EventsOf<LevelEvent_ShowDialogue>().Single().text);
     }
 
+    [Fact]
+    public void The_name_of_a_file_that_was_deleted_again_changes_nothing()
+    {
+        Open("", Tab.Sprites);
+        Model.sprites.AddNewSprite(new LevelEvent_MakeSprite { character = Character.Samurai });
+        var sprite = Model.document.spritesData[0];
+        InspectorPanel_MakeSprite.ShowSprite(sprite.spriteId);
+        Game.Frames(2);
+        Click(Panel.GetComponentsInChildren<InputField>().First(static f => f.contentType == ContentType.Any));
+        InputFeed.Text("picture.png");
+        Game.Frame();
+        PressWithControl(Key.A);
+        Press(Key.Delete);
+        PressWithControl(Key.S);
+        Assert.Equal(Character.Samurai, Model.document.spritesData[0].character);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -201,7 +201,7 @@ internal sealed class FileList : Component
         textInputIsOn = true;
         rows.TakeLetters();
         if (KeyRepeat.Pressed(Key.Backspace) || KeyRepeat.Pressed(Key.Left))
-            GoUp();
+            GoUp(choosesLast: true);
         else if (Input.GetKeyDown(Key.Right) && rows.Chosen is [{ isFolder: true } into])
             GoTo(PathOf(into));
         else if (Input.GetKeyDown(Key.Tab))
@@ -210,11 +210,11 @@ internal sealed class FileList : Component
 
     private string PathOf(FolderContent.Entry entry) => Path.Combine(folder, entry.name);
 
-    private void GoUp()
+    /// <param name="choosesLast">The folder that was left is chosen, so that a key leads back into it. But then nothing is saved beside it.</param>
+    private void GoUp(bool choosesLast)
     {
-        // Saving would lead back into a folder that is chosen.
         if (Path.GetDirectoryName(folder) is { } up)
-            GoTo(up, dialog.mode == FileDialog.Mode.Save ? null : Path.GetFileName(folder));
+            GoTo(up, choosesLast ? Path.GetFileName(folder) : null);
     }
 
     /// <summary>Makes a folder with the name that the file would get, and goes there.</summary>
@@ -391,7 +391,7 @@ internal sealed class FileList : Component
         title.richText = false;
         title.rectTransform.Put(TextAnchor.UpperLeft, 0, 0, title.preferredWidth, title.preferredHeight);
         var top = title.rectTransform.height + Gap;
-        UI.ToolButton(inside, "Up", Resources.LoadSprite("UI/Tools", "up"), GoUp)
+        UI.ToolButton(inside, "Up", Resources.LoadSprite("UI/Tools", "up"), () => GoUp(choosesLast: false))
             .rectTransform.Put(TextAnchor.UpperLeft, 0, -top, ToolWidth, ToolHeight);
         UI.ToolButton(inside, "Home", Resources.LoadSprite("UI/Tools", "home"), () => GoTo(FolderContent.Home))
             .rectTransform.Put(TextAnchor.UpperLeft, ToolWidth + 2, -top, ToolWidth, ToolHeight);

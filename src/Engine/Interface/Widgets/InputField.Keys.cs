@@ -8,10 +8,11 @@ namespace Zomvara.Engine;
 public partial class InputField
 {
     private readonly List<string> removals = [];
+    private string leftByDeletion = "";
 
     /// <summary>
     /// The text before each change that removed several letters at once, since the editing began. Such a text may be missed: one key is enough
-    /// to replace all of it.
+    /// to replace all of it. A field with one line keeps none: it may hold the name of something, and an old name means nothing.
     /// </summary>
     public IReadOnlyList<string> textsBeforeRemovals => removals;
 
@@ -24,7 +25,7 @@ public partial class InputField
         if (control && Input.GetKeyDown(Key.C))
             Copy();
         if (control && Input.GetKeyDown(Key.X) && Copy() && !readOnly)
-            Replace("");
+            DeleteSelection();
         if (control && KeyRepeat.Pressed(Key.V))
             Insert(Clipboard.text);
         if (KeyRepeat.Pressed(Key.Backspace))
@@ -120,19 +121,21 @@ public partial class InputField
 
     private int MaxCharacters => limit > 0 ? Math.Min(limit, TextLayout.MaxCharacters) : TextLayout.MaxCharacters;
 
-    private void Replace(string with)
+    private void DeleteSelection()
     {
-        var (start, end) = (Math.Min(caret, anchor), Math.Max(caret, anchor));
-        if (start == end && with.Length == 0)
+        if (!hasSelection)
             return;
+        var start = Math.Min(caret, anchor);
         KeepRemoved();
-        Change(text_[..start] + with + text_[end..], start + with.Length);
+        leftByDeletion = text_.Remove(start, Math.Abs(caret - anchor));
+        Change(leftByDeletion, start);
     }
 
     private void KeepRemoved()
     {
-        // What was there when the editing began is stored elsewhere.
-        if (holdsFreeText && text_ != lastValue && Math.Abs(caret - anchor) > 1)
+        // What was there when the editing began is stored elsewhere, and several deletions in a row are one.
+        var isNew = text_ != lastValue && text_ != leftByDeletion;
+        if (holdsFreeText && lineType != LineType.SingleLine && isNew && Math.Abs(caret - anchor) > 1)
             removals.Add(text_);
     }
 
@@ -142,8 +145,7 @@ public partial class InputField
             return;
         if (!hasSelection)
             anchor = other;
-        if (hasSelection)
-            Replace("");
+        DeleteSelection();
     }
 
     private void Change(string next, int caretAfter)
