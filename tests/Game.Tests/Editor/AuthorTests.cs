@@ -207,7 +207,8 @@ public class AuthorTests : MenuPlay
     [Fact]
     public void A_typed_text_that_one_key_replaced_comes_back()
     {
-        var field = BeginText(" and a long new line");
+        var field = BeginText(" and a long new line!");
+        Press(Key.Backspace);
         PressWithControl(Key.A);
         InputFeed.Text("x");
         Game.Frame();

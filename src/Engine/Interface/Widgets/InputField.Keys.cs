@@ -8,7 +8,7 @@ namespace Zomvara.Engine;
 public partial class InputField
 {
     private readonly List<string> removals = [];
-    private string leftByDeletion = "";
+    private string? leftByDeletion;
 
     /// <summary>
     /// The text before each change that removed several letters at once, since the editing began. Such a text may be missed: one key is enough
@@ -125,17 +125,19 @@ public partial class InputField
     {
         if (!hasSelection)
             return;
-        var start = Math.Min(caret, anchor);
-        KeepRemoved();
-        leftByDeletion = text_.Remove(start, Math.Abs(caret - anchor));
-        Change(leftByDeletion, start);
+        var (start, count) = (Math.Min(caret, anchor), Math.Abs(caret - anchor));
+        // Several deletions in a row are one.
+        var isFirst = text_ != leftByDeletion;
+        if (isFirst)
+            KeepRemoved();
+        Change(text_.Remove(start, count), start);
+        leftByDeletion = isFirst && count == 1 ? null : text_;
     }
 
     private void KeepRemoved()
     {
-        // What was there when the editing began is stored elsewhere, and several deletions in a row are one.
-        var isNew = text_ != lastValue && text_ != leftByDeletion;
-        if (holdsFreeText && lineType != LineType.SingleLine && isNew && Math.Abs(caret - anchor) > 1)
+        // What was there when the editing began is stored elsewhere.
+        if (holdsFreeText && lineType != LineType.SingleLine && text_ != lastValue && Math.Abs(caret - anchor) > 1)
             removals.Add(text_);
     }
 

@@ -122,6 +122,7 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
         blinkStart = Time.unscaledTime;
         lastValue = text_;
         removals.Clear();
+        leftByDeletion = null;
         if (selectAllOnFocus)
             SelectAll();
         else
