@@ -38,6 +38,7 @@ public sealed partial class scnEditor : ZVEditorBase
     public PackageOpener links = null!;
     public EditorCharacters characters = null!;
     public EditorCommands commands = null!;
+    internal EditorTyping typing = null!;
     public Canvas canvas = null!;
     public Timeline timelineScript = null!;
     internal BPMCalculator? tempoFinder;
@@ -137,7 +138,7 @@ public sealed partial class scnEditor : ZVEditorBase
 
     /// <summary>Keys are meant for a text, for the list of event types or for what lies over the editor, and not for the preview's player.</summary>
     public bool isTyping =>
-        userIsEditingAnInputField || commands.isAboutToType || isListOpen || selectedControl is { isBase: true } || !takesKeys;
+        userIsEditingAnInputField || typing.isAboutToGoOn || isListOpen || selectedControl is { isBase: true } || !takesKeys;
     public Tab currentTab => model.place.tab;
     public TabSection currentTabSection => tabSections[(int)currentTab];
 
@@ -408,7 +409,7 @@ public sealed partial class scnEditor : ZVEditorBase
         if (isLeaving)
             return true;
         // What is being typed is a change, too, and so is a colour that is being chosen.
-        commands.EndTyping();
+        typing.End();
         popups.Get<ZVColorPickerPopup>().Hide();
         if (!model.document.hasUnsavedChanges)
             return true;
@@ -451,6 +452,7 @@ public sealed partial class scnEditor : ZVEditorBase
         links = new PackageOpener(this);
         characters = new EditorCharacters(this);
         commands = new EditorCommands(this);
+        typing = new EditorTyping(this);
         preview = new LevelPreview(this);
         scaleFactor = Persistence.GetLevelEditorScaleFactor();
         var now = DateTime.Now;
@@ -487,7 +489,7 @@ public sealed partial class scnEditor : ZVEditorBase
         dialog.onShow = () =>
         {
             // The key that answers is no letter of a text behind the question.
-            commands.EndTyping();
+            typing.End();
             LeaveFullscreen();
         };
         // After a level that was played outside, levels are chosen elsewhere again.

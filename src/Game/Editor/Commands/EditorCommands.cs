@@ -25,10 +25,6 @@ public sealed class EditorCommands
     private readonly EditorCommand[] single;
     private Key choiceKey;
     private AnswerDelay choiceDelay;
-    private Routine? typingOn;
-
-    /// <summary>A text that was left for a moment gets the next letters.</summary>
-    internal bool isAboutToType => typingOn is { isDone: false };
 
     public EditorCommands(scnEditor editor)
     {
@@ -162,7 +158,7 @@ public sealed class EditorCommands
         var isKeyDown = Input.anyKeyDown;
         if (isKeyDown)
             RunGlobal();
-        if (EventSystem.isTyping || isAboutToType || scnEditor.isListOpen)
+        if (EventSystem.isTyping || editor.typing.isAboutToGoOn || scnEditor.isListOpen)
             return;
         // The second one of a double press that has chosen a type.
         if (!choiceDelay.isOverForKeys && Input.GetKeyDown(choiceKey))
@@ -195,80 +191,22 @@ public sealed class EditorCommands
             EventSystem.selected = fields[next].gameObject;
     }
 
-    /// <summary>What was typed so far counts, so that it is saved too, and an open list closes, because the panel may change below it.</summary>
-    /// <param name="goesOn">The author may go on typing afterwards. Otherwise the next letters would be commands.</param>
-    internal void EndTyping(bool goesOn = true)
-    {
-        if (EventSystem.selected?.GetComponent<Dropdown>() is { } list)
-            list.Hide();
-        if (!goesOn)
-            editor.StopRoutine(typingOn);
-        if (EventSystem.selected?.GetComponent<InputField>() is not { isFocused: true } field)
-            return;
-        if (goesOn)
-            typingOn = editor.StartRoutine(TypeOn(field));
-        // Undo also brings back what one key has replaced.
-        var text = field.text;
-        foreach (var before in field.textsBeforeRemovals.ToArray())
-        {
-            field.text = before;
-            field.DeactivateInputField();
-            field.ActivateInputField();
-            field.text = text;
-        }
-        EventSystem.selected = null;
-    }
-
     private void RunGlobal()
     {
         var (isBack, isForward) = (Input.GetMouseButtonDown(BackButton), Input.GetMouseButtonDown(ForwardButton));
         if (isBack || isForward)
-            EndTyping();
+            editor.typing.End();
         if (isBack)
             model.history.NavigationalUndo();
         else if (isForward)
             model.history.NavigationalRedo();
         else if (pressedGlobal is { Run: { } run } command)
         {
-            EndTyping();
+            editor.typing.End();
             if (command.Flashes)
                 editor.FlashMenuButton();
             run();
         }
-    }
-
-    private IEnumerator<Wait> TypeOn(InputField field)
-    {
-        var typedFor = Edited();
-        var (before, anchor, caret) = (field.text, field.selectionAnchorPosition, field.caretPosition);
-        var isAllSelected = before != "" && Math.Abs(caret - anchor) == before.Length;
-        // The panel shows the values of now first.
-        yield return Wait.Frame;
-        yield return Wait.Frame;
-        // The first save of a level asks something, and the first steps want keys of their own.
-        yield return Wait.Until(() => editor.takesKeys && !FileDialog.isOpen && !editor.tutorial.takesPresses);
-        if (EventSystem.isTyping || scnEditor.isListOpen || Edited() != typedFor || !field.Exists() || !field.isActiveAndEnabled)
-            yield break;
-        field.ActivateInputField();
-        if (isAllSelected)
-            field.SelectAll();
-        else if (field.text == before)
-            (field.selectionAnchorPosition, field.selectionFocusPosition) = (anchor, caret);
-        else
-            field.caretPosition = EndOfChange(before, field.text);
-
-        (int? Event, int Row, string? Sprite) Edited() =>
-            (model.selection.selectedControl?.levelEvent.uid, model.place.selectedRowIndex, model.place.selectedSprite);
-    }
-
-    /// <summary>Where the part of the new text ends that the old one doesn't have.</summary>
-    private static int EndOfChange(string before, string now)
-    {
-        var start = before.AsSpan().CommonPrefixLength(now);
-        var same = 0;
-        while (same < Math.Min(before.Length, now.Length) - start && before[^(same + 1)] == now[^(same + 1)])
-            same++;
-        return now.Length - same;
     }
 
     /// <summary>The first command whose keys went down in this frame. Without one, it has neither a name nor an action.</summary>

@@ -311,7 +311,7 @@ public sealed class EditorFiles(scnEditor editor)
     private void Show(ZVLevelData level)
     {
         // What is typed now still belongs to the old level.
-        editor.commands.EndTyping(goesOn: false);
+        editor.typing.End(goesOn: false);
         // Another level can have other sounds and pictures under the same names.
         scrVfxControl.FlushCustomLevelData();
         model.Open(level);
