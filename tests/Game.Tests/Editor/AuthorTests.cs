@@ -224,6 +224,16 @@ public class AuthorTests : MenuPlay
     }
 
     [Fact]
+    public void A_typed_text_that_was_deleted_letter_by_letter_comes_back()
+    {
+        var field = BeginText();
+        for (var i = 0; i < " and new".Length; i++)
+            Press(Key.Backspace);
+        PressWithControl(Key.Z);
+        Assert.Equal("Old and new", field.text);
+    }
+
+    [Fact]
     public void A_text_that_was_written_anew_twice_comes_again_after_all_was_taken_back()
     {
         BeginText("");

@@ -7,11 +7,17 @@ namespace Zomvara.Engine;
 // How keys and typed letters change the text and the caret
 public partial class InputField
 {
+    /// <summary>Whoever deletes fewer letters one by one corrects a mistake.</summary>
+    private const int ManyLetters = 5;
+
     private readonly List<string> removals = [];
+
+    // Several deletions in a row are one.
+    private string beforeDeletions = "";
     private string? leftByDeletion;
 
     /// <summary>
-    /// The text before each change that removed several letters at once, since the editing began. Such a text may be missed: one key is enough
+    /// The text before each change that removed several letters, since the editing began. Such a text may be missed: one key is enough
     /// to replace all of it. A field with one line keeps none: it may hold the name of something, and an old name means nothing.
     /// </summary>
     public IReadOnlyList<string> textsBeforeRemovals => removals;
@@ -115,7 +121,8 @@ public partial class InputField
         // If no character was allowed, the selection stays.
         if (left.Length <= start)
             return;
-        KeepRemoved();
+        if (end - start > 1)
+            KeepRemoved(text_);
         Change(left + right, left.Length);
     }
 
@@ -126,19 +133,19 @@ public partial class InputField
         if (!hasSelection)
             return;
         var (start, count) = (Math.Min(caret, anchor), Math.Abs(caret - anchor));
-        // Several deletions in a row are one.
-        var isFirst = text_ != leftByDeletion;
-        if (isFirst)
-            KeepRemoved();
-        Change(text_.Remove(start, count), start);
-        leftByDeletion = isFirst && count == 1 ? null : text_;
+        if (text_ != leftByDeletion)
+            beforeDeletions = text_;
+        leftByDeletion = text_.Remove(start, count);
+        if (count > 1 || beforeDeletions.Length - leftByDeletion.Length >= ManyLetters)
+            KeepRemoved(beforeDeletions);
+        Change(leftByDeletion, start);
     }
 
-    private void KeepRemoved()
+    private void KeepRemoved(string before)
     {
         // What was there when the editing began is stored elsewhere.
-        if (holdsFreeText && lineType != LineType.SingleLine && text_ != lastValue && Math.Abs(caret - anchor) > 1)
-            removals.Add(text_);
+        if (holdsFreeText && lineType != LineType.SingleLine && before != lastValue && removals.LastOrDefault() != before)
+            removals.Add(before);
     }
 
     private void Delete(int other)
