@@ -193,20 +193,16 @@ public sealed class EditorCommands
 
     private void RunGlobal()
     {
-        var (isBack, isForward) = (Input.GetMouseButtonDown(BackButton), Input.GetMouseButtonDown(ForwardButton));
-        if (isBack || isForward)
-            editor.typing.End();
-        if (isBack)
-            model.history.NavigationalUndo();
-        else if (isForward)
-            model.history.NavigationalRedo();
-        else if (pressedGlobal is { Run: { } run } command)
-        {
-            editor.typing.End();
-            if (command.Flashes)
-                editor.FlashMenuButton();
-            run();
-        }
+        var command =
+            Input.GetMouseButtonDown(BackButton) ? Find("back")
+            : Input.GetMouseButtonDown(ForwardButton) ? Find("forward")
+            : pressedGlobal;
+        if (command.Run is not { } run)
+            return;
+        editor.typing.End();
+        if (command.Flashes)
+            editor.FlashMenuButton();
+        run();
     }
 
     /// <summary>The first command whose keys went down in this frame. Without one, it has neither a name nor an action.</summary>

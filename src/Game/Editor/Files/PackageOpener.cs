@@ -74,6 +74,7 @@ public sealed class PackageOpener(scnEditor editor)
             if (ZVPackageInstaller.anyErrors)
                 editor.files.Tell(ZVPackageInstaller.errorMessage);
             else
+                // Whoever cancels the link ends this, too.
                 for (var steps = OpenLevelPackage(package, Path.GetFileNameWithoutExtension(chosen)); steps.MoveNext(); )
                     yield return steps.Current;
         }
