@@ -26,6 +26,7 @@ Zuda: Now your eye.
 Zuda: Every beep has a <color=\#5A2FA6>light</color>. One of the two oversleeps.
 Zuda: Left and right will move the lights.
 Zuda: Stop when light and beep come together.
+Zuda: Can't hear me? Just press.
 -> END
 
 === VisualEnd ===
@@ -34,7 +35,7 @@ Zuda_happy: Good. Your eye may sit down.
 
 === Input ===
 Zuda: Now your hand. I count to eight and <color=\#5A2FA6>ring</color> on seven.
-Zuda: Press when I ring. Not me, please. The button.
+Zuda: Press on seven, too. Not me, please. The button.
 Zuda: You can shut your eyes. I never look either.
 -> END
 
@@ -49,8 +50,18 @@ Zuda_happy: I know one who is looking for somebody.
 -> END
 
 === Inconsistent1 ===
-Zuda_barely: That was ten different sevens.
+Zuda_barely: Somebody pressed snooze. Several times.
 Zuda: Listen first. Then press with the ring, not after it.
+-> END
+
+=== SteadyLate ===
+Zuda_barely: Ten times after me. Most mornings start like that.
+Zuda: Count with me. Five, six, and press.
+-> END
+
+=== SteadyEarly ===
+Zuda_barely: Ten times before me. Do you want my job?
+Zuda: Count with me. Five, six, and press.
 -> END
 
 === Inconsistent3 ===

@@ -127,6 +127,31 @@ public sealed class CalibrationTests
         Assert.Equal(before, ZVCalibration.calibration_i);
     }
 
+    /// <summary>190 ms is how long people take to answer a sound, 250 ms is the eighth beat.</summary>
+    [Theory]
+    [InlineData(0.19, 0.02, "steadyLate")]
+    [InlineData(0.25, 0.02, "steadyLate")]
+    [InlineData(0.19, 0.19, "steadyLate")]
+    [InlineData(-0.25, 0.02, "steadyEarly")]
+    public void Who_is_steady_but_beside_the_beat_gets_another_try_and_is_then_believed(double first, double second, string words)
+    {
+        using var folder = new TestFolder();
+        using var game = Begin(folder, knowsTheTest: true);
+        var before = ZVCalibration.calibration_i;
+        var scene = scnCalibration.instance!;
+        scene.ChangeToPage(scnCalibration.CalibrationPage.Input);
+        PressOnSevenths(game, _ => first);
+        Assert.Equal(before, ZVCalibration.calibration_i);
+        Assert.Contains(ZVString.Get("calibration.input." + words), scene.desk.inputResultsDescription.text);
+        game.Frames(40);
+        Press(game);
+        PressOnSevenths(game, _ => second);
+        Assert.InRange(ZVCalibration.calibration_i, (float)second, (float)(second + Frame));
+        game.Frames(40);
+        Press(game);
+        Assert.True(game.Until(static () => scnBase.instance is scnMenu, 5));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

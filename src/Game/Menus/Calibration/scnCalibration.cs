@@ -39,6 +39,13 @@ public class scnCalibration : scnBase
     private const string GreenColor = "color=#14808F";
     private const string PinkColor = "color=#A3267F";
 
+    /// <summary>Texts on the page, and what the clock then says in a dialogue.</summary>
+    private readonly record struct Objection(string Words, string Hint, string Knot);
+
+    private static readonly Objection unsteady = new("calibration.input.inconsistent", "calibration.input.hint", "Inconsistent1");
+    private static readonly Objection tooLate = new("calibration.input.steadyLate", "calibration.input.steadyLate.hint", "SteadyLate");
+    private static readonly Objection tooEarly = new("calibration.input.steadyEarly", "calibration.input.steadyEarly.hint", "SteadyEarly");
+
     private static readonly NarrationActionName[] visualActions =
     [
         NarrationActionName.ToMakeBlinksEarlier,
@@ -441,13 +448,28 @@ public class scnCalibration : scnBase
             SayOffset(offset, NarrationCategory.Notification);
     }
 
+    /// <summary>What the clock objects to, or null if the result counts. At the last attempt, steady presses count wherever they lie.</summary>
+    private Objection? objection
+    {
+        get
+        {
+            if (!taps.IsConsistent)
+                return unsteady;
+            if (tries == MaxTries)
+                return null;
+            if (ZVCalibration.IsDoubtfullyLate(taps.Average))
+                return tooLate;
+            return ZVCalibration.IsDoubtfullyEarly(taps.Average) ? tooEarly : null;
+        }
+    }
+
     private void ShowResults()
     {
         BlockSpace(0.5f);
         beeps.Stop();
         desk.ShowPage(desk.inputResults);
-        var text = taps.IsConsistent ? TakeResult() : AskForAnotherTry();
-        var next = ZVString.Get(taps.IsConsistent || tries == MaxTries ? "calibration.input.continue" : "calibration.input.tryAgain");
+        var text = objection is { } found ? Refuse(found) : TakeResult();
+        var next = ZVString.Get(objection is null || tries == MaxTries ? "calibration.input.continue" : "calibration.input.tryAgain");
         MenuWords.Set(desk.inputResultsDescription, text);
         desk.Say(next);
         Narration.Say($"{text}\n{next}", NarrationCategory.Notification);
@@ -476,27 +498,25 @@ public class scnCalibration : scnBase
                 .Replace("[offset]", Milliseconds(MathF.Abs(taps.Average)));
     }
 
-    private string AskForAnotherTry()
+    private string Refuse(Objection found)
     {
         var isLast = tries == MaxTries;
         desk.ShowMood(isLast ? unhappy : puzzled);
         PlayOnDesktop("sndDesktopJingleNegative");
-        return ZVString.Get("calibration.input.inconsistent")
-            + "\n"
-            + ZVString.Get(isLast ? "calibration.input.defaults" : "calibration.input.hint");
+        return ZVString.Get(found.Words) + "\n" + ZVString.Get(isLast ? "calibration.input.defaults" : found.Hint);
     }
 
     private void LeaveResults()
     {
         // The dialogue takes some frames to begin, and a second press must not start it again.
         BlockSpace(0.5f);
-        if (taps.IsConsistent)
+        if (objection is not { } found)
             RunInkDialogue(taps.Grade == Rank.S ? "ConsistentS" : "Consistent", ExitScreen);
         else if (tries == MaxTries)
             RunInkDialogue("Inconsistent3", ExitScreen);
         else
             RunInkDialogue(
-                "Inconsistent1",
+                found.Knot,
                 () =>
                 {
                     BlockSpace(0.5f);

@@ -9,6 +9,12 @@ public static class ZVCalibration
     /// <summary>Players who hit their key with force press this much later than players who only touch it.</summary>
     private const float SlamSeconds = 0.03f;
 
+    /// <summary>Who presses this much later than usual has probably waited for the sound, or counts wrong.</summary>
+    private const float DoubtfullyLateSeconds = 0.1f;
+
+    /// <summary>Many people press a little early. Nobody presses this early on purpose.</summary>
+    private const float DoubtfullyEarlySeconds = 0.2f;
+
     private const float Step = 0.01f;
 
     private const float FineStep = 0.001f;
@@ -42,6 +48,8 @@ public static class ZVCalibration
     public static float calibration_i_P2 => GC.d_separateP2Calibration ? calibration_i_P2_internal : calibration_i;
 
     private static Preset PlatformPreset => presets.GetValueOrDefault(ZVBase.platform, presets[Platform.Windows]);
+
+    private static float UsualInput => PlatformPreset.Input ?? PlatformPreset.Visual;
 
     internal static void ResetStatics() => latency = calibration_v = calibration_i = calibration_i_P2_internal = 0;
 
@@ -97,6 +105,11 @@ public static class ZVCalibration
         if (choice is 1 or 2)
             SetToPresets(choice == 1, saveOnlyVisualOffset: false);
     }
+
+    /// <summary>Whoever presses so late may have waited for the sound instead of pressing with it. A slow wireless speaker has the same effect.</summary>
+    public static bool IsDoubtfullyLate(float inputOffset) => inputOffset > UsualInput + DoubtfullyLateSeconds;
+
+    public static bool IsDoubtfullyEarly(float inputOffset) => inputOffset < UsualInput - DoubtfullyEarlySeconds;
 
     public static void Save() => Persistence.SetCalibrationValues(calibration_v, calibration_i, calibration_i_P2_internal, latency);
 
