@@ -92,6 +92,9 @@ public static class App
         isQuitting = true;
     }
 
+    /// <summary>Ends the game after this frame, whatever the checks say. They have run, and have saved what they could.</summary>
+    internal static void QuitAnyway() => isQuitting = true;
+
     /// <summary>
     /// Tells the player something when the game ends and can't show it itself any more. Returns when the player has closed the message.
     /// </summary>

@@ -18,8 +18,13 @@ internal static unsafe class Desktop
 
     /// <summary>The size that the player chose for the picture in full screen; (0, 0) for the monitor's own.</summary>
     public static (int Width, int Height) FullScreenPicture { get; set; }
+
+    /// <summary>A terminal that closes, or a session that ends, sends several signals at once. Within this time, they count as one.</summary>
+    private const int MillisecondsOfOneSignal = 1000;
+    private static readonly Lock signalGate = new();
     private static volatile bool quitRequested;
-    private static volatile bool hadQuitSignal;
+    private static volatile int quitSignals;
+    private static long lastQuitSignal;
 
     /// <summary>
     /// Opens the main window with its OpenGL context, or returns what is missing. With <paramref name="offscreen"/>, no display is needed.
@@ -96,6 +101,7 @@ internal static unsafe class Desktop
     {
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, AskToEnd);
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, AskToEnd);
+        using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, AskToEnd);
         var clock = Stopwatch.StartNew();
         var last = clock.Elapsed;
         while (!App.isQuitting)
@@ -105,6 +111,8 @@ internal static unsafe class Desktop
             {
                 quitRequested = false;
                 App.Quit();
+                if (quitSignals > 1)
+                    App.QuitAnyway();
                 // The game may have a question first, which nobody sees while it stands still.
                 if (!App.isQuitting)
                     PendingContent.GiveUp();
@@ -128,14 +136,22 @@ internal static unsafe class Desktop
     }
 
     /// <summary>
-    /// Handles a signal to end the game. The first one ends it as if the window was closed, so that everything is saved; the next one kills
-    /// it.
+    /// Handles a signal to end the game. The first one ends it as if the window was closed, so the game may have a question. The second one
+    /// doesn't wait for the answer, and the third one kills a game that doesn't react.
     /// </summary>
     private static void AskToEnd(PosixSignalContext signal)
     {
-        signal.Cancel = !hadQuitSignal;
-        hadQuitSignal = true;
-        quitRequested = true;
+        lock (signalGate)
+        {
+            var now = Environment.TickCount64;
+            if (quitSignals == 0 || now - lastQuitSignal >= MillisecondsOfOneSignal)
+            {
+                quitSignals++;
+                lastQuitSignal = now;
+            }
+            signal.Cancel = quitSignals <= 2;
+            quitRequested = true;
+        }
     }
 
     public static void Stop()

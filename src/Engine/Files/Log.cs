@@ -162,6 +162,14 @@ public static class Log
                 (kind >= LogKind.Error ? Console.Error : Console.Out).WriteLine(line);
             if (ToConsole && kind == LogKind.Exception)
                 Console.Error.WriteLine(stack);
+        }
+        catch (IOException)
+        {
+            // The terminal was closed.
+            ToConsole = false;
+        }
+        try
+        {
             if (file is null || file.BaseStream.Position > MaxFileBytes)
                 return;
             file.WriteLine(line);

@@ -412,7 +412,13 @@ public sealed partial class scnEditor : ZVEditorBase
         typing.End();
         popups.Get<ZVColorPickerPopup>().Hide();
         if (!model.document.hasUnsavedChanges)
+        {
+            files.Leave();
             return true;
+        }
+        // A session that ends doesn't wait for the answer.
+        files.BackupSave();
+        Persistence.SaveSettings();
         settingsMenu.Hide();
         // The level behind a link would take the place of the one that the question is about.
         links.CancelOpeningUrl();
@@ -424,6 +430,7 @@ public sealed partial class scnEditor : ZVEditorBase
     public void DoSceneChange(Action goOn)
     {
         canReceiveInput = false;
+        files.Leave();
         // In full screen, the pointer is hidden.
         LeaveFullscreen();
         fadeTransitionImage.catchesPointer = true;
@@ -560,6 +567,7 @@ public sealed partial class scnEditor : ZVEditorBase
     {
         base.OnDestroy();
         App.StopAskingBeforeQuit(ShowQuitDialog);
+        files.Close();
         preview.picture?.Release();
         if (instance != this)
             return;

@@ -48,19 +48,6 @@ public class EditorFilesTests : MenuPlay
         Assert.True(Editor.model.document.hasUnsavedChanges);
     }
 
-    [Fact]
-    public void A_backup_from_before_a_crash_stays_until_something_is_changed()
-    {
-        Open(Write("good", "main.zvlevel", LevelTexts.Read(67, "{ \"type\": \"Flash\", \"bar\": 2 }").Encode()));
-        var backup = Write("good", "backup.zvlevel", "what wasn't saved");
-        Game.Frame(301);
-        Assert.Equal("what wasn't saved", File.ReadAllText(backup));
-        Editor.model.BlockOf<LevelEvent_Flash>().bar = 3;
-        Editor.model.BlockOf<LevelEvent_Flash>().UpdateUI();
-        Game.Frame(301);
-        Assert.Contains("Flash", File.ReadAllText(backup));
-    }
-
     [Theory]
     [InlineData(Key.Return, "old")]
     [InlineData(Key.Left, "new")]

@@ -73,8 +73,8 @@ public sealed class EditorDocument
     /// <summary>The text of the level's file.</summary>
     public string Encode() => Write(written.Encode);
 
-    /// <summary>Remembers that the level's file has the present state.</summary>
-    public void MarkSaved() => saved = TakeSnapshot();
+    /// <summary>Remembers that the level's file has the present state, or that it has none of those to which the author can return.</summary>
+    public void MarkSaved(bool isSaved = true) => saved = isSaved ? TakeSnapshot() : null;
 
     public void Tell(EditorChange change) => changed?.Invoke(change);
 

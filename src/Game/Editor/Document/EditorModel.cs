@@ -42,7 +42,9 @@ public sealed class EditorModel
     }
 
     /// <summary>Opens a level. The clipboard keeps its events, so they can be pasted into it.</summary>
-    public void Open(ZVLevelData level)
+    /// <param name="level">Its content.</param>
+    /// <param name="isSaved">False if the level's file holds something else.</param>
+    public void Open(ZVLevelData level, bool isSaved = true)
     {
         selection.Forget();
         conditions.editingId = 0;
@@ -50,7 +52,7 @@ public sealed class EditorModel
         history.Clear();
         place.Reset();
         filter.Reset();
-        document.MarkSaved();
+        document.MarkSaved(isSaved);
         document.Tell(EditorChange.Everything | EditorChange.Level);
     }
 

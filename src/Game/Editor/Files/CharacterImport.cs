@@ -24,7 +24,7 @@ public static class CharacterImport
     /// <param name="then">Gets the character's name once its files are there.</param>
     public static void Choose(Action<string> then)
     {
-        if (AsksToSave())
+        if (AsksToSave(() => Choose(then)))
             return;
         editor.PauseIfUnpaused();
         var kind = new FileKind(ZVString.Get("editor.dialog.jsonFileFormat"), string.Join(';', GC.SupportedJSONFiles));
@@ -36,7 +36,7 @@ public static class CharacterImport
     /// <param name="then">Gets the character's name once its files are there.</param>
     public static void InitializeCustomCharacterFromPath(string sourceJsonPath, Action<string> then)
     {
-        if (AsksToSave())
+        if (AsksToSave(() => InitializeCustomCharacterFromPath(sourceJsonPath, then)))
             return;
         var name = Path.GetFileNameWithoutExtension(sourceJsonPath);
         var source = Path.GetDirectoryName(Path.GetFullPath(sourceJsonPath))!;
@@ -95,11 +95,12 @@ public static class CharacterImport
         }
     }
 
-    private static bool AsksToSave()
+    /// <summary>The character's files need a folder. If the level has none yet, the author saves it first and then goes on.</summary>
+    private static bool AsksToSave(Action goOn)
     {
         if (editor.openedFilePath != "")
             return false;
-        editor.files.AskUserToSaveLevel(ZVString.Get("editor.dialog.saveBeforeImporting"));
+        editor.files.AskUserToSaveLevel(ZVString.Get("editor.dialog.saveBeforeImporting"), goOn);
         return true;
     }
 

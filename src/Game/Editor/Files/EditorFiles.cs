@@ -1,3 +1,5 @@
+using System.Globalization;
+using System.Security.Cryptography;
 using ZVLevelEditor;
 
 namespace Zomvara;
@@ -11,12 +13,22 @@ public sealed class EditorFiles(scnEditor editor)
     public const string LevelExtension = GC.LevelFileExtension;
 
     private const double SecondsBetweenBackups = 300;
-    private const string BackupName = "backup." + LevelExtension;
+    private const string TimeFormat = "yyyy-MM-dd HH:mm";
+
+    /// <summary>No file can have a colon in its name.</summary>
+    private const string TimeFormatInNames = "yyyy-MM-dd HH.mm";
 
     private readonly EditorModel model = editor.model;
+    private readonly LevelBackups backups = new();
 
-    /// <summary>The time of the last backup in seconds of real time. 0 while there are none to make.</summary>
+    /// <summary>Waits until the author can be asked about a backup.</summary>
+    private Routine? offering;
+
+    /// <summary>The time of the last backup in seconds of real time.</summary>
     private double timeSinceLastBackup;
+
+    /// <summary>Tells what the level's file held when this editor read or wrote it last. Empty if there was none.</summary>
+    private string knownHash = "";
 
     /// <summary>The level is one of those that the author plays, and hasn't been saved since it was opened.</summary>
     private bool didNotSaveCustomLevelOnce;
@@ -44,13 +56,13 @@ public sealed class EditorFiles(scnEditor editor)
 
     private static FileKind LevelFile => new(ZVString.Get("editor.dialog.levelFileFormat"), LevelExtension);
 
-    /// <summary>Begins a level: the author's template, or one row that plays a song.</summary>
+    /// <summary>Begins a level: the author's template, or one row that plays a song. The author can also go on with one that has no file yet.</summary>
     public void LoadDefaultLevel()
     {
         openedFilePath = "";
-        timeSinceLastBackup = 0;
         didNotSaveCustomLevelOnce = false;
         Show(DefaultLevel());
+        OfferBackup();
     }
 
     /// <summary>Asks where the new level shall lie, and begins it there.</summary>
@@ -94,32 +106,23 @@ public sealed class EditorFiles(scnEditor editor)
             CheckIfNeedsToSaveFile(() => OpenFileWithPath(path));
     }
 
-    /// <summary>Opens a level. If it can't be read, the level that was open before stays.</summary>
+    /// <summary>
+    /// Opens a level. If it can't be read, the level that was open before stays. A backup is opened as unsaved changes of its level.
+    /// </summary>
     public bool OpenFileWithPath(string filePath)
     {
-        var path = PathOf(filePath);
         var before = ZVLevelData.current;
         try
         {
-            var level = ZVLevelData.Read(LevelFiles.ReadLevel(path));
-            if (level.errorName != LevelErrorName.None)
-            {
-                ZVLevelData.current = before;
-                editor.ShowLevelLoadingError(level.errorName);
-                return false;
-            }
-            var folder = Path.GetDirectoryName(Path.GetFullPath(path))!;
-            LevelValidation.ForceSettingsValidation(folder, ref level.settings);
-            openedFilePath = Path.GetFullPath(path);
-            scnEditor.SaveLastUsedFile(openedFilePath);
-            didNotSaveCustomLevelOnce =
-                Path.GetDirectoryName(folder) == Path.TrimEndingDirectorySeparator(LevelValidation.CustomLevelsPath);
-            timeSinceLastBackup = Time.realtimeSinceStartup;
-            Show(level);
-            return true;
+            var path = Path.GetFullPath(PathOf(filePath));
+            if (LevelValidation.IsBackup(path))
+                return Open(LevelBackup.Read(path));
+            var hash = HashOf(path);
+            return Open(path, LevelFiles.ReadLevel(path), hash, isSaved: true);
         }
         catch (Exception e) when (IsExpected(e))
         {
+            ZVLevelData.current = before;
             Log.Error($"Error opening file {filePath}:\n{e.Message}\n{e.StackTrace}");
             Tell(ZVString.Get("editor.openFailed"));
             return false;
@@ -139,10 +142,11 @@ public sealed class EditorFiles(scnEditor editor)
     /// <param name="then">Runs only after the level was saved.</param>
     public void SaveFile(Action? then = null)
     {
-        if (didNotSaveCustomLevelOnce)
-            CustomLevelSavingPopup(then);
-        else if (openedFilePath == "")
+        // The folder may have been moved meanwhile. A new one in its place would lack the level's pictures and sounds.
+        if (!Directory.Exists(levelFolder))
             AskWhereToSave("editor.dialog.saveFile", path => Write(path, then));
+        else if (didNotSaveCustomLevelOnce)
+            CustomLevelSavingPopup(then);
         else
             Write(openedFilePath, then);
     }
@@ -179,14 +183,16 @@ public sealed class EditorFiles(scnEditor editor)
     }
 
     /// <summary>Explains why the level needs a file first, and saves it if the author agrees.</summary>
-    public void AskUserToSaveLevel(string message) =>
+    /// <param name="message">The explanation.</param>
+    /// <param name="then">Goes on with what the author wanted. Runs only after the level was saved.</param>
+    public void AskUserToSaveLevel(string message, Action then) =>
         Choose(
             message,
             [ZVString.Get("editor.dialog.saveLevel"), ZVString.Get("editor.dialog.cancel")],
             answer =>
             {
                 if (answer == 0)
-                    SaveFile();
+                    SaveFile(then);
             }
         );
 
@@ -203,26 +209,34 @@ public sealed class EditorFiles(scnEditor editor)
             });
         });
 
-    /// <summary>Writes a copy beside the level every few minutes. Runs in each frame.</summary>
+    /// <summary>Writes what isn't saved into a backup every few minutes. Runs in each frame.</summary>
     public void UpdateBackup()
     {
         var now = Time.realtimeSinceStartup;
-        if (timeSinceLastBackup == 0 || now - timeSinceLastBackup <= SecondsBetweenBackups)
+        if (now - timeSinceLastBackup <= SecondsBetweenBackups)
             return;
         timeSinceLastBackup = now;
-        // After a crash, the backup holds what the level lacks, until the author changes something.
         if (model.document.hasUnsavedChanges)
             BackupSave();
     }
 
+    /// <summary>Writes the backup beside the level. If that can't be, it lies where those of new levels lie.</summary>
     public void BackupSave()
     {
-        if (levelFolder is not { } folder || Path.GetFileName(openedFilePath) == BackupName)
-            return;
-        var path = Path.Combine(folder, BackupName);
-        if (!SafeFile.TryWrite(path, BytesOf(model.document.Encode())))
-            Log.Warning($"{path} cannot be written");
+        var text = model.document.Encode();
+        if (!Directory.Exists(levelFolder) || !backups.TryWrite(openedFilePath, text))
+            backups.TryWrite("", text);
     }
+
+    /// <summary>The author leaves the level. What isn't saved by now is what he doesn't want.</summary>
+    public void Leave()
+    {
+        offering?.Stop();
+        backups.Leave();
+    }
+
+    /// <summary>The editor's scene ends. Unless the author has left the level, the backups stay.</summary>
+    public void Close() => backups.Dispose();
 
     /// <summary>Shows the files' dialog, and hands on the answer if there is one.</summary>
     internal void Ask(FileDialog dialog, Action<string> answer)
@@ -256,7 +270,7 @@ public sealed class EditorFiles(scnEditor editor)
             first
         );
 
-    private static byte[] BytesOf(string text)
+    internal static byte[] BytesOf(string text)
     {
         var encoding = ZVEditorConstants.DefaultLevelEncoding;
         return [.. encoding.GetPreamble(), .. encoding.GetBytes(text)];
@@ -307,14 +321,115 @@ public sealed class EditorFiles(scnEditor editor)
         return level;
     }
 
+    private bool Open(LevelBackup backup)
+    {
+        if (!Open(backup.level, backup.text, HashOf(backup.level), isSaved: false))
+            return false;
+        backups.Take(backup.path);
+        return true;
+    }
+
+    /// <param name="path">The level's file, which may not exist yet. Empty if it has none.</param>
+    /// <param name="text">The level.</param>
+    /// <param name="hash">That of the file.</param>
+    /// <param name="isSaved">The file holds this text.</param>
+    private bool Open(string path, string text, string hash, bool isSaved)
+    {
+        var before = ZVLevelData.current;
+        var level = ZVLevelData.Read(text);
+        if (level.errorName != LevelErrorName.None)
+        {
+            ZVLevelData.current = before;
+            editor.ShowLevelLoadingError(level.errorName);
+            return false;
+        }
+        if (path != "")
+        {
+            LevelValidation.ForceSettingsValidation(Path.GetDirectoryName(path)!, ref level.settings);
+            scnEditor.SaveLastUsedFile(path);
+        }
+        openedFilePath = path;
+        knownHash = hash;
+        didNotSaveCustomLevelOnce = levelFolder is { } folder && OwnLevels.IsInLibrary(folder) && !OwnLevels.Contains(folder);
+        Show(level, isSaved);
+        if (isSaved)
+            OfferBackup();
+        return true;
+    }
+
+    /// <summary>Tells the author of changes that he hasn't saved before the game ended the last time.</summary>
+    private void OfferBackup()
+    {
+        if (backups.Find(openedFilePath) is { } backup)
+            offering = editor.StartRoutine(Offer(backup));
+    }
+
+    private IEnumerator<Wait> Offer(LevelBackup backup)
+    {
+        yield return Wait.Until(() => editor.takesKeys);
+        var time = File.GetLastWriteTime(backup.path).ToString(TimeFormat, CultureInfo.InvariantCulture);
+        if (backup.level == "")
+            Choose(
+                ZVString.Get("editor.dialog.unsavedLevelFound").Replace("[time]", time),
+                [
+                    ZVString.Get("editor.dialog.unsavedLevelOpen"),
+                    ZVString.Get("editor.dialog.unsavedLevelDelete"),
+                    ZVString.Get("editor.dialog.unsavedLevelLater"),
+                ],
+                answer =>
+                {
+                    if (answer == 0)
+                        OpenOffered(backup);
+                    else if (answer == 1)
+                        LevelBackups.Delete(backup.path);
+                }
+            );
+        else
+            Choose(
+                ZVString
+                    .Get("editor.dialog.backupFound")
+                    .Replace("[time]", time)
+                    .Replace("[saved]", File.GetLastWriteTime(backup.level).ToString(TimeFormat, CultureInfo.InvariantCulture)),
+                [ZVString.Get("editor.dialog.backupOpen"), ZVString.Get("editor.dialog.backupIgnore")],
+                answer =>
+                {
+                    if (answer == 0)
+                        OpenOffered(backup);
+                    else
+                    {
+                        backups.Decline(backup.path);
+                        // Two copies of the game can have left one each.
+                        OfferBackup();
+                    }
+                }
+            );
+    }
+
+    private void OpenOffered(LevelBackup backup)
+    {
+        try
+        {
+            Open(backup);
+        }
+        catch (Exception e) when (IsExpected(e))
+        {
+            Log.Error($"Error opening file {backup.path}:\n{e.Message}\n{e.StackTrace}");
+            Tell(ZVString.Get("editor.openFailed"));
+        }
+    }
+
     /// <summary>Replaces the level that is open, and the preview.</summary>
-    private void Show(ZVLevelData level)
+    /// <param name="level">The new one.</param>
+    /// <param name="isSaved">Until something changes, there is nothing to save.</param>
+    private void Show(ZVLevelData level, bool isSaved = true)
     {
         // What is typed now still belongs to the old level.
         editor.typing.End(goesOn: false);
         // Another level can have other sounds and pictures under the same names.
         scrVfxControl.FlushCustomLevelData();
-        model.Open(level);
+        Leave();
+        timeSinceLastBackup = Time.realtimeSinceStartup;
+        model.Open(level, isSaved);
         editor.startBar = 0;
         editor.timelineScript.ScrollTo(0, 0, seconds: 0);
         editor.ReloadGameScene(playAsSoonItReloads: false, isNewlyOpenedFile: true);
@@ -489,25 +604,85 @@ public sealed class EditorFiles(scnEditor editor)
             first: 1
         );
 
-    private void Write(string path, Action? then)
+    /// <summary>Saves the level. If its file has changed since the editor read it, the author is asked first.</summary>
+    private void Write(string path, Action? then) =>
+        Try(
+            path,
+            () =>
+            {
+                var bytes = BytesOf(model.document.Encode());
+                if (path == openedFilePath && HashOf(path) is not "" and var hash && hash != knownHash && hash != HashOf(bytes))
+                    AskAboutOtherVersion(path, then);
+                else
+                    Write(path, bytes, then);
+            }
+        );
+
+    /// <summary>Another program has changed the file, or another editor has saved the same level.</summary>
+    private void AskAboutOtherVersion(string path, Action? then) =>
+        Choose(
+            ZVString.Get("editor.dialog.changedElsewhere").Replace("[filename]", Path.GetFileName(path)),
+            [
+                ZVString.Get("editor.dialog.changedElsewhereKeep"),
+                ZVString.Get("editor.dialog.overwrite"),
+                ZVString.Get("editor.dialog.cancel"),
+            ],
+            answer =>
+            {
+                if (answer is 0 or 1)
+                    Try(
+                        path,
+                        () =>
+                        {
+                            if (answer == 0)
+                                KeepOtherVersion(path);
+                            Write(path, BytesOf(model.document.Encode()), then);
+                        }
+                    );
+            }
+        );
+
+    private static void KeepOtherVersion(string path)
+    {
+        if (!File.Exists(path))
+            return;
+        var time = File.GetLastWriteTime(path).ToString(TimeFormatInNames, CultureInfo.InvariantCulture);
+        SafeFile.Copy(path, ZVUtils.GetAvailableFilename($"{Path.ChangeExtension(path, null)} {time}", "." + LevelExtension));
+    }
+
+    private void Try(string path, Action write)
     {
         try
         {
-            KeepWhatWasNotRead(path);
-            SafeFile.Write(path, BytesOf(model.document.Encode()));
+            write();
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Error($"{path} cannot be written: {e.Message}");
             TellUnsaved(e);
-            return;
         }
+    }
+
+    /// <summary>Empty if there is no such file.</summary>
+    private static string HashOf(string path) => File.Exists(path) ? HashOf(File.ReadAllBytes(path)) : "";
+
+    private static string HashOf(byte[] bytes) => Convert.ToHexString(SHA256.HashData(bytes));
+
+    private void Write(string path, byte[] bytes, Action? then)
+    {
+        KeepWhatWasNotRead(path);
+        SafeFile.Write(path, bytes);
         var wasUnsaved = model.document.hasUnsavedChanges;
         ZVEditorBase.LevelEditorPlaySound("sndEditorSave", MixerPath.LevelEditor, pitch: wasUnsaved ? 1 : 2.2f);
+        // Under another name, the author has said nothing about the changes that he didn't choose.
+        if (path == openedFilePath)
+            backups.DeleteAll();
+        else
+            backups.Leave();
         openedFilePath = Path.GetFullPath(path);
+        knownHash = HashOf(bytes);
         didNotSaveCustomLevelOnce = false;
-        if (timeSinceLastBackup == 0)
-            timeSinceLastBackup = Time.realtimeSinceStartup;
+        OwnLevels.Add(levelFolder!);
         scnEditor.SaveLastUsedFile(openedFilePath);
         model.document.MarkSaved();
         model.document.Tell(EditorChange.Place);

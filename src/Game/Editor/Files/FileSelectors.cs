@@ -48,7 +48,15 @@ public static class FileSelectors
     {
         if (editor.openedFilePath == "")
         {
-            editor.files.AskUserToSaveLevel(ZVString.Get("editor.dialog." + messageIfUnsaved));
+            var selected = editor.selectedControl;
+            editor.files.AskUserToSaveLevel(
+                ZVString.Get("editor.dialog." + messageIfUnsaved),
+                () =>
+                {
+                    if (editor.selectedControl == selected)
+                        Show(title, kind, extensions, messageIfUnsaved, maximumSize, many, then, cancelled);
+                }
+            );
             return;
         }
         var files = new FileKind(ZVString.Get($"editor.dialog.{kind}FileFormat"), extensions);

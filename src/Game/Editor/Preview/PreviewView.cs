@@ -143,7 +143,7 @@ public sealed class PreviewView : ZVEditorBase
     {
         if (editor.openedFilePath == "")
         {
-            editor.files.AskUserToSaveLevel(ZVString.Get("editor.takeScreenshot.levelIsNotSaved"));
+            editor.files.AskUserToSaveLevel(ZVString.Get("editor.takeScreenshot.levelIsNotSaved"), TakeScreenshot);
             LevelEditorPlaySound("sndEditorErrorLarge", MixerPath.LevelEditorPassive);
             return;
         }

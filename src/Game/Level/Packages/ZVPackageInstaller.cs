@@ -100,7 +100,7 @@ public static partial class ZVPackageInstaller
             .Where(static file => Path.GetExtension(file).Equals("." + GC.LevelFileExtension, StringComparison.OrdinalIgnoreCase))
             .ToList();
         return levels.Find(static file => NameOf(file) == "main")
-            ?? levels.Find(static file => NameOf(file) != "backup")
+            ?? levels.Find(static file => !LevelValidation.IsBackup(file))
             ?? levels.FirstOrDefault();
 
         static string NameOf(string file) => Path.GetFileNameWithoutExtension(file);

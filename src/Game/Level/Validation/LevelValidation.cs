@@ -48,6 +48,15 @@ public static class LevelValidation
     public static string CustomLevelsPath => InDocuments("Levels");
     public static string CustomCharactersPath => InDocuments("Characters");
 
+    /// <summary>Whether the editor gives a file this name to keep unsaved changes in it. Levels in one folder number theirs.</summary>
+    public static bool IsBackup(string path)
+    {
+        var start = BackupFilename.IndexOf('.');
+        var name = Path.GetFileName(path.AsSpan());
+        return name.StartsWith(BackupFilename.AsSpan(0, start), StringComparison.Ordinal)
+            && name[start..].TrimStart("0123456789").SequenceEqual(BackupFilename.AsSpan(start));
+    }
+
     public static List<LevelErrorName> GetLevelErrors(string levelDirectory, ZVLevelData? data) =>
         data is null ? [LevelErrorName.LevelDataNull] : GetLevelSettingsErrors(levelDirectory, data.settings);
 

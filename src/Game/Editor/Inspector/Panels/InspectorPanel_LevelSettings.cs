@@ -511,7 +511,7 @@ public sealed class InspectorPanel_LevelSettings : FormPanel
                 Directory
                     .EnumerateFiles(folder, "*.zvlevel")
                     .Select(static file => Path.GetFileName(file))
-                    .Where(static file => file != LevelValidation.BackupFilename && file != Path.GetFileName(editor.openedFilePath))
+                    .Where(static file => !LevelValidation.IsBackup(file) && file != Path.GetFileName(editor.openedFilePath))
             );
         var isMissing = !separateLevels.Contains(chosen);
         if (isMissing)

@@ -26,7 +26,8 @@ public sealed class LevelDeletion(scnCLS browser)
         var isOwn =
             level.isLegacyLevel
             || level.path == scnEditor.GetLastUsedFolder()
-            || files.Any(static file => file == LevelValidation.BackupFilename || IsPackage(file));
+            || OwnLevels.Contains(level.path)
+            || files.Any(static file => LevelValidation.IsBackup(file) || IsPackage(file));
         return isOwn ? [.. files.OrderBy(static file => !IsPackage(file) && !IsLevel(file)).ThenBy(static file => file)] : [];
 
         static bool IsPackage(string file) => file.EndsWith("." + GC.ZVZipFileExtension, StringComparison.OrdinalIgnoreCase);

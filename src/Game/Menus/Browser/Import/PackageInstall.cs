@@ -15,11 +15,15 @@ public sealed class PackageInstall(string path, bool isUrl, IEnumerable<CustomLe
     public const string MainNotFoundError = Texts + "mainFileNotFoundError";
     public const string MovingToCLSPathError = Texts + "movingToCLSPathError";
     public const string SameHashError = Texts + "sameHashError";
+    public const string OwnLevelError = Texts + "ownLevelError";
 
     /// <summary>The end of an installation, with its reason as a text for the player.</summary>
     private sealed class Refusal(string message) : Exception(message);
 
     private readonly CustomLevelData[] knownLevels = [.. installedLevels];
+
+    /// <summary>The installed level for which the package was refused.</summary>
+    private CustomLevelData? sameLevel;
 
     /// <summary>Why the package was refused, as a text for the player. Null after a success.</summary>
     public string? error { get; private set; }
@@ -55,6 +59,11 @@ public sealed class PackageInstall(string path, bool isUrl, IEnumerable<CustomLe
         }
         // Unpacking and reading may take seconds.
         yield return Wait.For(Task.Run(() => Install(package)));
+        if (level is not null)
+            OwnLevels.Remove(level.path);
+        // Nobody tells an author to delete the folder with his work.
+        if (sameLevel is not null && LevelDeletion.FilesOfAuthor(sameLevel).Length > 0)
+            error = ZVString.Get(OwnLevelError);
     }
 
     private IEnumerator<Wait> Fetch(Text? progress, Func<bool> wantsToStop, Action<string> onArrived)
@@ -170,8 +179,11 @@ public sealed class PackageInstall(string path, bool isUrl, IEnumerable<CustomLe
     {
         var hash = new CustomLevelData { settings = settings }.Hash;
         // The player may have deleted the old level by hand.
-        if (Array.Exists(knownLevels, known => known.Hash == hash && File.Exists(known.mainZVLevelFilePath)))
+        if (Array.Find(knownLevels, known => known.Hash == hash && File.Exists(known.mainZVLevelFilePath)) is { } same)
+        {
+            sameLevel = same;
             throw new Refusal(ZVString.Get(SameHashError));
+        }
         errorsName = LevelValidation.GetSharedErrors(
             LevelErrorContainer.Shared.GetErrorsToCheck(),
             LevelValidation.GetLevelSettingsErrors(folder, settings)

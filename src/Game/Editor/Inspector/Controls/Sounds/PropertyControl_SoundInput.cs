@@ -33,7 +33,7 @@ public sealed class PropertyControl_SoundInput : ZVEditorBase
     /// <summary>Called after a change, with the sound that the widget makes.</summary>
     public Action<string?>? onEdited;
 
-    /// <summary>Called after the author has chosen a file, with its name.</summary>
+    /// <summary>Called after the author has chosen another file, with its name.</summary>
     public Action<string>? onFileChosen;
 
     private SoundSettingsPopup popup => editor.popups.Get<SoundSettingsPopup>();
@@ -139,8 +139,11 @@ public sealed class PropertyControl_SoundInput : ZVEditorBase
             FileSelectors.NoLimit,
             name =>
             {
+                // A new export of the same song keeps what the author has set for it.
+                var isAnother = name != soundData.filename;
                 ChangeFile(name, null);
-                onFileChosen?.Invoke(name);
+                if (isAnother)
+                    onFileChosen?.Invoke(name);
             }
         );
 

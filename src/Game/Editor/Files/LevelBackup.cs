@@ -1,0 +1,59 @@
+using System.Text.Json;
+using System.Text.RegularExpressions;
+
+namespace Zomvara;
+
+/// <summary>A level with changes that were never saved.</summary>
+/// <param name="path">The backup's own file.</param>
+/// <param name="level">The file of the level that was changed. Empty if it had none.</param>
+/// <param name="text">The level as the author left it.</param>
+/// <param name="isMarked">The backup itself names its level. Those of older versions don't.</param>
+public sealed partial record LevelBackup(string path, string level, string text, bool isMarked)
+{
+    private const string Name = "backup";
+    private const string MarkKey = "backupOf";
+
+    /// <summary>Levels that have no file yet, or whose folder can't be written, have their backups here.</summary>
+    public static string FolderOfNewLevels => Path.Combine(Persistence.DataPath, "Unsaved levels");
+
+    /// <summary>All backups in a folder. Those of different levels have numbers behind their names.</summary>
+    public static IEnumerable<string> FilesIn(string folder) =>
+        Directory.Exists(folder)
+            ? Directory.EnumerateFiles(folder, $"{Name}*.{GC.LevelFileExtension}").Where(static file => LevelValidation.IsBackup(file))
+            : [];
+
+    /// <summary>A name in the folder that no backup has.</summary>
+    public static string FreeNameIn(string folder) => ZVUtils.GetAvailableFilename(Path.Combine(folder, Name), "." + GC.LevelFileExtension);
+
+    /// <summary>The text of a backup that names its level.</summary>
+    public static string Mark(string text, string level) =>
+        $"{{\n\t\"{MarkKey}\": {JsonSerializer.Serialize(Path.GetFileName(level))},{text[1..]}";
+
+    public static LevelBackup Read(string path)
+    {
+        var text = LevelFiles.ReadLevel(path);
+        if (MarkPattern().Match(text) is not { Success: true } mark)
+            return new(path, LevelOf(path, ""), text, isMarked: false);
+        var name = Path.GetFileName(JsonSerializer.Deserialize<string>(mark.Groups[1].ValueSpan)) ?? "";
+        return new(path, LevelOf(path, name), "{" + text[mark.Length..], isMarked: true);
+    }
+
+    /// <summary>The level to which a backup belongs. It may have been renamed since.</summary>
+    private static string LevelOf(string path, string name)
+    {
+        var folder = Path.GetDirectoryName(path)!;
+        if (folder == FolderOfNewLevels)
+            return "";
+        var named = Path.Combine(folder, name == "" ? LevelValidation.MainFilename : name);
+        if (File.Exists(named))
+            return named;
+        string[] levels =
+        [
+            .. Directory.EnumerateFiles(folder, "*." + GC.LevelFileExtension).Where(static file => !LevelValidation.IsBackup(file)),
+        ];
+        return levels is [var only] ? only : named;
+    }
+
+    [GeneratedRegex($$"""^\{\s*"{{MarkKey}}": ("(?:[^"\\]|\\.)*"),""")]
+    private static partial Regex MarkPattern();
+}

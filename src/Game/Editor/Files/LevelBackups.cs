@@ -1,0 +1,145 @@
+namespace Zomvara;
+
+/// <summary>
+/// Writes the changes that the author hasn't saved into a file beside the level, and finds what another run of the editor has left there. That
+/// is neither overwritten nor deleted before the author has answered for it.
+/// </summary>
+public sealed class LevelBackups : IDisposable
+{
+    private const string TurnName = "backup.lock";
+    private const int MillisecondsForTurn = 2000;
+
+    /// <summary>
+    /// The files with the changes of this editor. It keeps them open: another editor sees by that that they are no leftovers.
+    /// </summary>
+    private readonly Dictionary<string, FileStream> own = [];
+
+    /// <summary>The author has chosen the saved level instead of these.</summary>
+    private readonly List<string> declined = [];
+
+    /// <summary>Replaces the last backup of this editor in the folder, and no other one.</summary>
+    /// <param name="level">The level's file. Empty if it has none, or if nothing can be written beside it.</param>
+    /// <param name="text">The text of the level.</param>
+    public bool TryWrite(string level, string text)
+    {
+        var folder = FolderOf(level);
+        // When a session ends, all editors write at once, and each needs a name of its own.
+        using var turn = FileLock.Take(Path.Combine(Persistence.DataPath, TurnName), MillisecondsForTurn);
+        var path = own.Keys.FirstOrDefault(file => Path.GetDirectoryName(file) == folder) ?? LevelBackup.FreeNameIn(folder);
+        if (own.Remove(path, out var open))
+            open.Dispose();
+        var isWritten = SafeFile.TryWrite(path, EditorFiles.BytesOf(LevelBackup.Mark(text, level)));
+        Take(path);
+        return isWritten;
+    }
+
+    /// <summary>The newest backup that another run has left of this level, or null.</summary>
+    public LevelBackup? Find(string level)
+    {
+        try
+        {
+            return LevelBackup
+                .FilesIn(FolderOf(level))
+                .Where(file => !own.ContainsKey(file) && !declined.Contains(file) && !IsInUse(file))
+                .OrderByDescending(File.GetLastWriteTimeUtc)
+                .Select(TryRead)
+                .FirstOrDefault(backup => backup is not null && backup.level == level && HasNews(backup));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The backups of {level} cannot be read: {e.Message}");
+            return null;
+        }
+    }
+
+    /// <summary>The author goes on with the changes in this file.</summary>
+    public void Take(string path)
+    {
+        try
+        {
+            if (File.Exists(path) && !IsInUse(path))
+                own[path] = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Info($"{path} cannot be taken over: {e.Message}");
+        }
+    }
+
+    /// <summary>The author has chosen the saved level. The backup stays until he saves it.</summary>
+    public void Decline(string path) => declined.Add(path);
+
+    /// <summary>The level's own file has all that the author wants to keep.</summary>
+    public void DeleteAll()
+    {
+        declined.ForEach(Delete);
+        declined.Clear();
+        DeleteOwn();
+    }
+
+    /// <summary>The changes of this editor were saved elsewhere, or the author doesn't want them.</summary>
+    public void DeleteOwn()
+    {
+        string[] files = [.. own.Keys];
+        Dispose();
+        Array.ForEach(files, Delete);
+    }
+
+    public static void Delete(string path)
+    {
+        try
+        {
+            if (File.Exists(path))
+                File.Delete(path);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{path} cannot be deleted: {e.Message}");
+        }
+    }
+
+    /// <summary>Another level is opened.</summary>
+    public void Leave()
+    {
+        DeleteOwn();
+        declined.Clear();
+    }
+
+    /// <summary>Closes the files. What they hold stays.</summary>
+    public void Dispose()
+    {
+        foreach (var file in own.Values)
+            file.Dispose();
+        own.Clear();
+    }
+
+    private static string FolderOf(string level) => level == "" ? LevelBackup.FolderOfNewLevels : Path.GetDirectoryName(level)!;
+
+    private static bool IsInUse(string path)
+    {
+        using var free = FileLock.Take(path);
+        return free is null;
+    }
+
+    private static LevelBackup? TryRead(string path)
+    {
+        try
+        {
+            return LevelBackup.Read(path);
+        }
+        catch (Exception e) when (EditorFiles.IsExpected(e))
+        {
+            Log.Warning($"{path} cannot be read: {e.Message}");
+            return null;
+        }
+    }
+
+    /// <summary>
+    /// A backup that names its level is deleted when the level is saved, so its time doesn't matter, and clocks can be wrong. Older versions have
+    /// left theirs.
+    /// </summary>
+    private static bool HasNews(LevelBackup backup) =>
+        backup.level == ""
+        || (backup.isMarked || File.GetLastWriteTimeUtc(backup.path) > File.GetLastWriteTimeUtc(backup.level))
+            && backup.text != LevelFiles.ReadLevel(backup.level);
+}
