@@ -2,6 +2,7 @@ using System.Numerics;
 using System.Text.Json;
 using Xunit;
 using Zomvara.Game.Tests.Menus;
+using Zomvara.Game.Tests.Runtime;
 using ZVLevelEditor;
 
 namespace Zomvara.Game.Tests.Editor;
@@ -896,6 +897,34 @@ public class AuthorTests : MenuPlay
         Type(Panel.Control<PropertyControl_Sound>(property), "sndGarden", Key.Return);
         Wait(1);
         Assert.Equal(times, Audio.Notes.Count(static note => note.Name == "sndGarden"));
+    }
+
+    [Fact]
+    public void A_new_export_of_a_song_keeps_the_offset_and_another_song_is_measured()
+    {
+        const int Header = 44;
+        using var songs = new LevelFolder("").AddSilence("mine.wav", 1).AddSilence("other.wav", 1);
+        using (var other = File.OpenWrite(Path.Combine(songs.Folder, "other.wav")))
+        {
+            // Nothing moves at 128. A fifth of a second has 9600 samples.
+            other.Position = Header;
+            other.Write(Enumerable.Repeat((byte)128, 9600).ToArray());
+        }
+        Open("{ \"type\": \"PlaySong\", \"bar\": 1, \"song\": { \"filename\": \"mine.wav\", \"offset\": 70 } }", Tab.Song);
+        var song = (LevelEvent_PlaySong)SelectFirst<LevelEvent_PlaySong>().levelEvent;
+        Assert.Equal(("mine.wav", 70), Choose("mine.wav"));
+        Assert.Equal(("other.wav", 200), Choose("other.wav"));
+        Editor.Undo();
+        song = Model.document.EventsOf<LevelEvent_PlaySong>().Single();
+        Assert.Equal(("mine.wav", 70), (song.song.filename, song.song.offset));
+
+        (string?, int) Choose(string name)
+        {
+            FileDialog.Stand = _ => [Path.Combine(songs.Folder, name)];
+            Click(Panel.Control<PropertyControl_Sound>("song").soundInput.transform.Find("open")!.GetComponent<Button>()!);
+            Wait(1);
+            return (song.song.filename, song.song.offset);
+        }
     }
 
     [Theory]

@@ -138,6 +138,22 @@ public class LevelBackupTests : MenuPlay
     }
 
     [Fact]
+    public void Changes_come_back_also_if_nothing_could_be_written_beside_the_level()
+    {
+        var file = MakeLevel("main");
+        // The file beside the new backup can't be made: a folder has its name.
+        var obstacle = Directory.CreateDirectory(Path.Combine(folder, "backup.zvlevel.new"));
+        LoseChange(file, bar: 3);
+        Assert.Equal((0, 1), (Backups.Length, NewLevels.Length));
+        obstacle.Delete();
+        Open(file);
+        Press(Key.Return);
+        Assert.Equal((3, true), (FlashBar, Editor.model.document.hasUnsavedChanges));
+        Editor.files.SaveFile();
+        Assert.Empty(NewLevels);
+    }
+
+    [Fact]
     public void Changes_survive_when_the_folder_was_moved()
     {
         Open(MakeLevel("main"));

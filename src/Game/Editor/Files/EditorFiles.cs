@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Security.Cryptography;
 using ZVLevelEditor;
 
 namespace Zomvara;
@@ -27,8 +26,8 @@ public sealed class EditorFiles(scnEditor editor)
     /// <summary>The time of the last backup in seconds of real time.</summary>
     private double timeSinceLastBackup;
 
-    /// <summary>Tells what the level's file held when this editor read or wrote it last. Empty if there was none.</summary>
-    private string knownHash = "";
+    /// <summary>What the level's file held when this editor read or wrote it last. Empty if there was none.</summary>
+    private string knownText = "";
 
     /// <summary>The level is one of those that the author plays, and hasn't been saved since it was opened.</summary>
     private bool didNotSaveCustomLevelOnce;
@@ -117,8 +116,8 @@ public sealed class EditorFiles(scnEditor editor)
             var path = Path.GetFullPath(PathOf(filePath));
             if (LevelValidation.IsBackup(path))
                 return Open(LevelBackup.Read(path));
-            var hash = HashOf(path);
-            return Open(path, LevelFiles.ReadLevel(path), hash, isSaved: true);
+            var text = LevelFiles.ReadLevel(path);
+            return Open(path, text, text);
         }
         catch (Exception e) when (IsExpected(e))
         {
@@ -224,8 +223,8 @@ public sealed class EditorFiles(scnEditor editor)
     public void BackupSave()
     {
         var text = model.document.Encode();
-        if (!Directory.Exists(levelFolder) || !backups.TryWrite(openedFilePath, text))
-            backups.TryWrite("", text);
+        if (!Directory.Exists(levelFolder) || !backups.TryWrite(levelFolder, openedFilePath, text))
+            backups.TryWrite(LevelBackup.FolderOfNewLevels, openedFilePath, text);
     }
 
     /// <summary>The author leaves the level. What isn't saved by now is what he doesn't want.</summary>
@@ -323,7 +322,7 @@ public sealed class EditorFiles(scnEditor editor)
 
     private bool Open(LevelBackup backup)
     {
-        if (!Open(backup.level, backup.text, HashOf(backup.level), isSaved: false))
+        if (!Open(backup.level, backup.text, TextOf(backup.level)))
             return false;
         backups.Take(backup.path);
         return true;
@@ -331,10 +330,10 @@ public sealed class EditorFiles(scnEditor editor)
 
     /// <param name="path">The level's file, which may not exist yet. Empty if it has none.</param>
     /// <param name="text">The level.</param>
-    /// <param name="hash">That of the file.</param>
-    /// <param name="isSaved">The file holds this text.</param>
-    private bool Open(string path, string text, string hash, bool isSaved)
+    /// <param name="saved">What its file holds.</param>
+    private bool Open(string path, string text, string saved)
     {
+        var isSaved = text == saved;
         var before = ZVLevelData.current;
         var level = ZVLevelData.Read(text);
         if (level.errorName != LevelErrorName.None)
@@ -349,7 +348,7 @@ public sealed class EditorFiles(scnEditor editor)
             scnEditor.SaveLastUsedFile(path);
         }
         openedFilePath = path;
-        knownHash = hash;
+        knownText = saved;
         didNotSaveCustomLevelOnce = levelFolder is { } folder && OwnLevels.IsInLibrary(folder) && !OwnLevels.Contains(folder);
         Show(level, isSaved);
         if (isSaved)
@@ -610,11 +609,11 @@ public sealed class EditorFiles(scnEditor editor)
             path,
             () =>
             {
-                var bytes = BytesOf(model.document.Encode());
-                if (path == openedFilePath && HashOf(path) is not "" and var hash && hash != knownHash && hash != HashOf(bytes))
+                var text = model.document.Encode();
+                if (path == openedFilePath && TextOf(path) is not "" and var now && now != knownText && now != text)
                     AskAboutOtherVersion(path, then);
                 else
-                    Write(path, bytes, then);
+                    Write(path, text, then);
             }
         );
 
@@ -636,7 +635,7 @@ public sealed class EditorFiles(scnEditor editor)
                         {
                             if (answer == 0)
                                 KeepOtherVersion(path);
-                            Write(path, BytesOf(model.document.Encode()), then);
+                            Write(path, model.document.Encode(), then);
                         }
                     );
             }
@@ -664,14 +663,12 @@ public sealed class EditorFiles(scnEditor editor)
     }
 
     /// <summary>Empty if there is no such file.</summary>
-    private static string HashOf(string path) => File.Exists(path) ? HashOf(File.ReadAllBytes(path)) : "";
+    private static string TextOf(string path) => File.Exists(path) ? LevelFiles.ReadLevel(path) : "";
 
-    private static string HashOf(byte[] bytes) => Convert.ToHexString(SHA256.HashData(bytes));
-
-    private void Write(string path, byte[] bytes, Action? then)
+    private void Write(string path, string text, Action? then)
     {
         KeepWhatWasNotRead(path);
-        SafeFile.Write(path, bytes);
+        SafeFile.Write(path, BytesOf(text));
         var wasUnsaved = model.document.hasUnsavedChanges;
         ZVEditorBase.LevelEditorPlaySound("sndEditorSave", MixerPath.LevelEditor, pitch: wasUnsaved ? 1 : 2.2f);
         // Under another name, the author has said nothing about the changes that he didn't choose.
@@ -680,7 +677,7 @@ public sealed class EditorFiles(scnEditor editor)
         else
             backups.Leave();
         openedFilePath = Path.GetFullPath(path);
-        knownHash = HashOf(bytes);
+        knownText = text;
         didNotSaveCustomLevelOnce = false;
         OwnLevels.Add(levelFolder!);
         scnEditor.SaveLastUsedFile(openedFilePath);

@@ -86,6 +86,8 @@ public static class FileSelectors
                 continue;
             }
             var target = Path.Combine(folder, name);
+            // Other programs can have written a new version there.
+            ForgetSound(target);
             if (Path.GetFullPath(path) != target)
             {
                 var overwrites = !File.Exists(target);
@@ -118,8 +120,7 @@ public static class FileSelectors
         try
         {
             SafeFile.Copy(path, target);
-            AudioManager.Instance?.ForgetExternal(target);
-            editor.timelineScript.ForgetSong(Path.GetFileName(target));
+            ForgetSound(target);
             return true;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
@@ -128,6 +129,12 @@ public static class FileSelectors
             editor.files.Tell(ZVString.Get("editor.MakeRow.errorCopying"));
             return false;
         }
+    }
+
+    private static void ForgetSound(string path)
+    {
+        AudioManager.Instance?.ForgetExternal(path);
+        editor.timelineScript.ForgetSong(Path.GetFileName(path));
     }
 
     private static string SizeText(long bytes) =>

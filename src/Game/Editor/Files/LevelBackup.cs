@@ -25,16 +25,16 @@ public sealed partial record LevelBackup(string path, string level, string text,
     /// <summary>A name in the folder that no backup has.</summary>
     public static string FreeNameIn(string folder) => ZVUtils.GetAvailableFilename(Path.Combine(folder, Name), "." + GC.LevelFileExtension);
 
-    /// <summary>The text of a backup that names its level.</summary>
-    public static string Mark(string text, string level) =>
-        $"{{\n\t\"{MarkKey}\": {JsonSerializer.Serialize(Path.GetFileName(level))},{text[1..]}";
+    /// <summary>The text of a backup that names its level. A level beside it is named without its folder, and can be moved with it.</summary>
+    public static string Mark(string text, string level, string folder) =>
+        $"{{\n\t\"{MarkKey}\": {JsonSerializer.Serialize(folder == FolderOfNewLevels ? level : Path.GetFileName(level))},{text[1..]}";
 
     public static LevelBackup Read(string path)
     {
         var text = LevelFiles.ReadLevel(path);
         if (MarkPattern().Match(text) is not { Success: true } mark)
             return new(path, LevelOf(path, ""), text, isMarked: false);
-        var name = Path.GetFileName(JsonSerializer.Deserialize<string>(mark.Groups[1].ValueSpan)) ?? "";
+        var name = JsonSerializer.Deserialize<string>(mark.Groups[1].ValueSpan)!;
         return new(path, LevelOf(path, name), "{" + text[mark.Length..], isMarked: true);
     }
 
@@ -43,8 +43,8 @@ public sealed partial record LevelBackup(string path, string level, string text,
     {
         var folder = Path.GetDirectoryName(path)!;
         if (folder == FolderOfNewLevels)
-            return "";
-        var named = Path.Combine(folder, name == "" ? LevelValidation.MainFilename : name);
+            return File.Exists(name) ? name : "";
+        var named = Path.Combine(folder, name == "" ? LevelValidation.MainFilename : Path.GetFileName(name));
         if (File.Exists(named))
             return named;
         string[] levels =

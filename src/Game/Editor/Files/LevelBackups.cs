@@ -18,17 +18,17 @@ public sealed class LevelBackups : IDisposable
     private readonly List<string> declined = [];
 
     /// <summary>Replaces the last backup of this editor in the folder, and no other one.</summary>
-    /// <param name="level">The level's file. Empty if it has none, or if nothing can be written beside it.</param>
+    /// <param name="folder">Where the backup shall lie.</param>
+    /// <param name="level">The level's file. Empty if it has none.</param>
     /// <param name="text">The text of the level.</param>
-    public bool TryWrite(string level, string text)
+    public bool TryWrite(string folder, string level, string text)
     {
-        var folder = FolderOf(level);
         // When a session ends, all editors write at once, and each needs a name of its own.
         using var turn = FileLock.Take(Path.Combine(Persistence.DataPath, TurnName), MillisecondsForTurn);
         var path = own.Keys.FirstOrDefault(file => Path.GetDirectoryName(file) == folder) ?? LevelBackup.FreeNameIn(folder);
         if (own.Remove(path, out var open))
             open.Dispose();
-        var isWritten = SafeFile.TryWrite(path, EditorFiles.BytesOf(LevelBackup.Mark(text, level)));
+        var isWritten = SafeFile.TryWrite(path, EditorFiles.BytesOf(LevelBackup.Mark(text, level, folder)));
         Take(path);
         return isWritten;
     }
@@ -38,8 +38,9 @@ public sealed class LevelBackups : IDisposable
     {
         try
         {
-            return LevelBackup
-                .FilesIn(FolderOf(level))
+            var beside = level == "" ? [] : LevelBackup.FilesIn(Path.GetDirectoryName(level)!);
+            return beside
+                .Concat(LevelBackup.FilesIn(LevelBackup.FolderOfNewLevels))
                 .Where(file => !own.ContainsKey(file) && !declined.Contains(file) && !IsInUse(file))
                 .OrderByDescending(File.GetLastWriteTimeUtc)
                 .Select(TryRead)
@@ -112,8 +113,6 @@ public sealed class LevelBackups : IDisposable
             file.Dispose();
         own.Clear();
     }
-
-    private static string FolderOf(string level) => level == "" ? LevelBackup.FolderOfNewLevels : Path.GetDirectoryName(level)!;
 
     private static bool IsInUse(string path)
     {
