@@ -338,7 +338,8 @@ public class EventSystemTests : IDisposable
             InputFeed.MouseDown(0);
             game.Frame();
             InputFeed.MouseUp(0);
-            game.Frame();
+            // Sooner, it would be the second click of a double click, which isn't meant for a new scene.
+            game.Frames(40);
         }
         Assert.Equal(2, clicks);
         // A canvas that moves with its shaking camera isn't painted again.

@@ -10,7 +10,8 @@ public static class EventSystem
     /// <summary>How many screen pixels the pointer moves before a press becomes a drag.</summary>
     public const float DragThresholdPixels = 5;
 
-    private const double DoubleClickSeconds = .5;
+    /// <summary>The longest time between the two clicks of a double click.</summary>
+    public const double DoubleClickSeconds = .5;
 
     private static readonly List<GameObject> hovered = [];
     private static readonly List<GameObject> leaving = [];
@@ -176,17 +177,6 @@ public static class EventSystem
             selected = null;
     }
 
-    /// <summary>
-    /// Must be called when something opens or closes that covers others. If a click did that, the second click of a double click isn't meant for
-    /// what is under the pointer now.
-    /// </summary>
-    /// <param name="seconds">So long after the click, the next one at the same place does nothing.</param>
-    public static void EndDoubleClick(double seconds = DoubleClickSeconds)
-    {
-        foreach (var e in buttons)
-            e.IgnoredUntil = e.LastClickTime + seconds;
-    }
-
     internal static void RunFrame()
     {
         var position = Input.mousePosition;
@@ -325,9 +315,13 @@ public static class EventSystem
 
     private static void Press(PointerEvent e)
     {
-        if (Time.unscaledTime < e.IgnoredUntil && Vector2.Distance(e.position, e.pressPosition) < DragThresholdPixels)
+        var clicked = FindHandler<IPointerClick>(e.target);
+        if (IsRestOfDoubleClick(e, clicked))
+        {
+            // Whoever clicks on and on hasn't seen yet what is there now.
+            e.LastClickTime = Time.unscaledTime;
             return;
-        e.IgnoredUntil = double.MinValue;
+        }
         e.pressPosition = e.position;
         e.dragging = false;
         e.MayClick = true;
@@ -335,14 +329,34 @@ public static class EventSystem
         // A press on something that can't be selected ends the selection.
         if (selected is { } before && FindHandler<ISelectionChange>(e.target) != before)
             selected = null;
-        e.Clicked = FindHandler<IPointerClick>(e.target);
+        e.Clicked = clicked;
         e.Dragged = FindHandler<IDrag>(e.target);
         var isSoon = Time.unscaledTime - e.LastClickTime < DoubleClickSeconds;
         var quick = e.Clicked is not null && e.Clicked == e.LastClicked && isSoon;
         e.clickCount = quick ? e.clickCount + 1 : 1;
         e.LastClicked = e.Clicked;
+        e.SecondsUntilNextClick = WaitAfter(e.Clicked);
         e.LastClickTime = Time.unscaledTime;
         e.Pressed = Send<IPointerDown>(e.target, e, static (h, e) => h.OnPointerDown(e)) ?? e.Clicked;
+    }
+
+    /// <summary>The second click of a double click is meant for what the first one hit, and not for what has come under the pointer since then.</summary>
+    private static bool IsRestOfDoubleClick(PointerEvent e, GameObject? clicked)
+    {
+        if (Vector2.Distance(e.position, e.pressPosition) >= DragThresholdPixels)
+            return false;
+        var wait = e.SecondsUntilNextClick ?? (clicked == e.LastClicked ? 0 : DoubleClickSeconds);
+        return Time.unscaledTime - e.LastClickTime < wait;
+    }
+
+    private static double? WaitAfter(GameObject? clicked)
+    {
+        double? wait = null;
+        if (clicked is not null)
+            foreach (var component in clicked.Components)
+                if (component is IPointerClick { secondsUntilNextClick: { } seconds })
+                    wait = Math.Max(wait ?? 0, seconds);
+        return wait;
     }
 
     private static void Drag(PointerEvent e, bool moved)

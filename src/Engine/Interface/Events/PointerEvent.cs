@@ -38,7 +38,5 @@ public sealed class PointerEvent
     internal bool MayClick;
 
     internal double LastClickTime = double.MinValue;
-
-    /// <summary>Since the last click, something else has come under the pointer, and until then a click isn't meant for it.</summary>
-    internal double IgnoredUntil = double.MinValue;
+    internal double? SecondsUntilNextClick;
 }

@@ -31,6 +31,12 @@ public interface IPointerUp
 /// <summary>The button was pressed and released over the same handler.</summary>
 public interface IPointerClick
 {
+    /// <summary>
+    /// How long the next click at the same place does nothing. Without a value, the handler takes each click, and anything else that comes under
+    /// the pointer takes none that may be the second one of a double click.
+    /// </summary>
+    double? secondsUntilNextClick => null;
+
     void OnPointerClick(PointerEvent e);
 }
 

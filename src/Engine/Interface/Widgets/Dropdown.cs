@@ -95,8 +95,6 @@ public class Dropdown : Selectable, IPointerClick
         if (isOpen || !isActiveAndEnabled || options_.Count == 0 || canvas is not { } ground)
             return;
         list = OpenList(ground);
-        // It would hit the background and close the list again.
-        EventSystem.EndDoubleClick();
         openedAt = (ground.scaleFactor, Screen.width, Screen.height);
         if (looks is { } l)
             look = l.open;
@@ -326,7 +324,6 @@ public class Dropdown : Selectable, IPointerClick
     private void Choose(int index)
     {
         Hide();
-        EventSystem.EndDoubleClick();
         value = index;
     }
 

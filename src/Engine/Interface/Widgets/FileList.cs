@@ -361,7 +361,6 @@ internal sealed class FileList : Component
     private void Answer(string[] paths)
     {
         gameObject.Destroy();
-        EventSystem.EndDoubleClick();
         InputFeed.GiveTo(null);
         dialog.Finish(paths);
     }

@@ -31,8 +31,6 @@ public class Popup : Component
         if (isOpen)
             return;
         isOpen = true;
-        // It would hit the background and close the panel again.
-        EventSystem.EndDoubleClick();
         var p = Panel;
         p.localScale = new Vector3(0, 0, 1);
         running?.Kill();
@@ -45,7 +43,6 @@ public class Popup : Component
         if (!isOpen)
             return;
         isOpen = false;
-        EventSystem.EndDoubleClick();
         shade?.gameObject.SetActive(false);
         running?.Kill();
         running = Panel.TweenScale(

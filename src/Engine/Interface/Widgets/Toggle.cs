@@ -31,6 +31,9 @@ public class Toggle : Selectable, IPointerClick
         }
     }
 
+    /// <summary>In some groups, a click on the one that is on switches it off, which a double click doesn't mean.</summary>
+    double? IPointerClick.secondsUntilNextClick => group_ is { allowAllOff: true } ? EventSystem.DoubleClickSeconds : null;
+
     public void SetSilently(bool value) => Set(value, notify: false);
 
     /// <summary>Sets the looks for on and off.</summary>

@@ -85,9 +85,6 @@ public sealed class InspectorPanel_Conditionals : FormPanel
     {
         if (visible)
             edited = null;
-        // "All conditions" is where "New condition" was, and the other way round.
-        if (listPage.gameObject.activeSelf != visible)
-            EventSystem.EndDoubleClick();
         listPage.gameObject.SetActive(visible);
         editPage.gameObject.SetActive(!visible);
         Fill();
@@ -357,6 +354,8 @@ public sealed class InspectorPanel_Conditionals : FormPanel
                 RowTool(button, "delete", 2, () => CheckDelete(id))
             )
         );
+        // The next condition is under the pointer then. Whoever removes one after the other is fast on purpose.
+        tools[^1].Delete.secondsUntilNextClick = AnswerDelay.SecondsUntilNext;
     }
 
     private ConditionalButton AddButton(Transform parent, Conditional conditional, string text, float width)
@@ -387,8 +386,6 @@ public sealed class InspectorPanel_Conditionals : FormPanel
         LevelEditorPlaySound("sndEditorPanelCreate", MixerPath.LevelEditor);
         model.conditions.Clone(id);
         ShowListPanel(visible: true);
-        // A double click makes one copy.
-        EventSystem.EndDoubleClick();
     }
 
     private void Delete(int id)
@@ -396,8 +393,6 @@ public sealed class InspectorPanel_Conditionals : FormPanel
         LevelEditorPlaySound("sndEditorPanelDelete", defaultGroup);
         model.conditions.Delete(id);
         ShowListPanel(visible: true);
-        // The next condition is under the pointer now.
-        EventSystem.EndDoubleClick(AnswerDelay.SecondsUntilNext);
     }
 
     /// <summary>Goes back to the panel of the event.</summary>

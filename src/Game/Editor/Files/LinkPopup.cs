@@ -34,6 +34,8 @@ public sealed class LinkPopup : EditorPopup
         downloadButton = UI.Button(panel, ZVString.Get("editor.openURL.download"), Accept);
         downloadButton.rectTransform.Put(TextAnchor.UpperLeft, Margin, -Margin - 38, 110, UI.ButtonHeight);
         cancelButton = UI.Button(panel, ZVString.Get("editor.dialog.cancel"), Cancel);
+        // The first click may end a download. The second one would close the popup, and the link would be lost.
+        cancelButton.secondsUntilNextClick = EventSystem.DoubleClickSeconds;
         cancelButton.rectTransform.Put(TextAnchor.UpperLeft, Margin + 118, -Margin - 38, 100, UI.ButtonHeight);
     }
 
@@ -56,8 +58,6 @@ public sealed class LinkPopup : EditorPopup
         if (editor.links.openingLevel)
         {
             editor.links.CancelOpeningUrl();
-            // The button closes the popup from now on, and the link would be lost.
-            EventSystem.EndDoubleClick();
         }
         else
             Hide();

@@ -163,8 +163,6 @@ public sealed class BarBeatPosition : ZVEditorBase
         editor.tagFieldMode = !editor.tagFieldMode;
         LevelEditorPlaySound("sndButtonClick", MixerPath.LevelEditorInspectorPanel);
         UpdateUI();
-        // The label of the other view is under the pointer now, and the second click of a double click would switch back.
-        EventSystem.EndDoubleClick();
     }
 
     private static float EndOf(InputField field) => field.rectTransform.anchoredX + field.rectTransform.width;

@@ -1,5 +1,4 @@
 using System.Collections.Immutable;
-using System.Numerics;
 using Zomvara;
 using Corner = Zomvara.Engine.TextAnchor;
 
@@ -13,12 +12,6 @@ public partial class InspectorPanel : ZVEditorBase
 {
     public const string EditorKey = "editor.";
     protected const string sndSliderRelease = "sndSliderRelease";
-
-    /// <summary>After an edit, first the lines find their places, and then the scrolled panel does.</summary>
-    private const int FramesToSettle = 3;
-
-    /// <summary>The widget that the author has just used, where it was, and in which frame.</summary>
-    private (Transform Widget, Vector3 Place, int Frame)? used;
 
     /// <summary>Panels that edit no events have none.</summary>
     public LevelEventInfo? levelEventInfo;
@@ -196,22 +189,6 @@ public partial class InspectorPanel : ZVEditorBase
     {
         FillRowList(levelEvent);
         UpdateUIProperties(levelEvent);
-    }
-
-    /// <summary>Must be called before an edit: it may show or hide lines above its own.</summary>
-    internal void NoteUse(Component widget) => used = (widget.transform, widget.transform.position, Time.frameCount);
-
-    protected override void OnFrame()
-    {
-        base.OnFrame();
-        if (used is not { } last)
-            return;
-        var hasMoved = last.Widget.position != last.Place;
-        // The second click of a double click isn't meant for the line that has come under the pointer.
-        if (hasMoved)
-            EventSystem.EndDoubleClick();
-        if (hasMoved || Time.frameCount >= last.Frame + FramesToSettle)
-            used = null;
     }
 
     /// <summary>Runs before each change is saved.</summary>

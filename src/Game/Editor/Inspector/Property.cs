@@ -125,7 +125,6 @@ public sealed class Property : Component
     private void Change(Action? extraActions, string? sound, string? group)
     {
         control.isEdited = true;
-        control.inspectorPanel.NoteUse(this);
         control.inspectorPanel.RegisterForChangeAction(extraActions, sound, group);
     }
 
@@ -140,7 +139,6 @@ public sealed class Property : Component
         {
             if (panel.currentEventControl is not { levelEvent: var levelEvent } block)
                 return;
-            panel.NoteUse(this);
             var isUsed = optional.IsUsed(levelEvent);
             var value = isUsed ? null : ValueBefore(levelEvent) ?? optional.toggleOnValue;
             if (isUsed)

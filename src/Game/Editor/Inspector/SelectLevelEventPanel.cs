@@ -251,8 +251,6 @@ public sealed class SelectLevelEventPanel : ZVEditorBase
                 model.filter.Toggle(type);
             return;
         }
-        // The panel of the event comes in place of the list.
-        EventSystem.EndDoubleClick();
         if (willDisplayLevelEventsFromTab == Tab.Actions && type == LevelEventType.NewWindowDance)
         {
             editor.MoveToWindowTab(createWindowDance: true);

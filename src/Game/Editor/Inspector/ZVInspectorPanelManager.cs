@@ -63,7 +63,9 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
                 m.title.wrap = false;
                 m.title.shorten = true;
                 m.expand = m.MakeTool("Expand", "down", 0, m.ToggleHeight);
-                m.delete = m.MakeTool("Delete", "delete", 1, DeleteEvent);
+                m.delete = m.MakeTool("Delete", "delete", 1, static () => model.events.DeleteEventClick());
+                // The next event is selected then. Whoever removes one after the other is fast on purpose.
+                m.delete.GetComponentInParent<ClickReport>()!.secondsUntilNextClick = AnswerDelay.SecondsUntilNext;
                 m.scrollRect = UI.ScrollView(root, "Panels");
                 ((RectTransform)m.scrollRect.transform).Fill(0, 2, 2, EditorLook.TitleHeight + 4);
                 m.content.gameObject.AddComponent<VerticalLayoutGroup>(static list => list.padding = (3, 4, 0, 0));
@@ -231,13 +233,6 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
         return tool;
     }
 
-    private static void DeleteEvent()
-    {
-        model.events.DeleteEventClick();
-        // The event to the left is selected now.
-        EventSystem.EndDoubleClick(AnswerDelay.SecondsUntilNext);
-    }
-
     private void ToggleHeight()
     {
         editor.ToggleExpandLeftPanel();
@@ -281,13 +276,7 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
         HideAll();
     }
 
-    private void BeginAtTop()
-    {
-        scrollRect.verticalNormalizedPosition = 1;
-        // A button of another panel may have opened this one, which lies under the pointer now.
-        if (((RectTransform)scrollRect.transform).ContainsScreenPoint(Input.mousePosition))
-            EventSystem.EndDoubleClick();
-    }
+    private void BeginAtTop() => scrollRect.verticalNormalizedPosition = 1;
 
     private void ShowBulkPanel()
     {

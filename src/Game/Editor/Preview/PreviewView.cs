@@ -163,7 +163,6 @@ public sealed class PreviewView : ZVEditorBase
             return;
         }
         LevelEditorPlaySound("sndEditorScreenshot", MixerPath.LevelEditorActive);
-        EventSystem.EndDoubleClick();
     }
 
     /// <summary>Lets windows dance on the desktop, or on one that the preview draws. The next play follows it.</summary>

@@ -35,6 +35,7 @@ public sealed class ViewTools : ZVEditorBase
                 y -= LabelHeight;
                 tools.mute = Next("soundOn", () => editor.view.ToggleMute());
                 tools.camera = Next("camera", () => editor.view.TakeScreenshot());
+                tools.camera.secondsUntilNextClick = EventSystem.DoubleClickSeconds;
                 tools.windowDance = Next("windowDanceOff", () => editor.view.CycleWindowDance());
                 tools.ratio = UI.ToolButton(root, "16:9", () => editor.view.CycleWindowDanceRatio());
                 tools.ratio.rectTransform.Put(TextAnchor.UpperRight, -3, y, 34, 18);

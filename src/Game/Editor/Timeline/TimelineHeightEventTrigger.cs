@@ -68,7 +68,5 @@ public sealed class TimelineHeightEventTrigger : ZVEventTrigger
         if (isDragging || e.button != 0)
             return;
         editor.timelineScript.CycleExpanded(playSound: true);
-        // Lines come under the pointer, and a second click would add an event there.
-        EventSystem.EndDoubleClick();
     }
 }

@@ -56,14 +56,15 @@ public static class BrowserScene
             var key = hint.buttons[0].keyCode;
             hint.text.catchesPointer = true;
             hint.gameObject.AddComponent<MenuTarget>(target =>
+            {
                 target.onClick = () =>
                 {
                     InputFeed.KeyDown(key);
                     InputFeed.KeyUp(key);
-                    // Another hint can lie under the pointer now.
-                    EventSystem.EndDoubleClick();
-                }
-            );
+                };
+                // The next hint may have the same place.
+                target.secondsUntilNextClick = EventSystem.DoubleClickSeconds;
+            });
         }
     }
 

@@ -120,8 +120,6 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
         signs.onStoryShift = () =>
         {
             Act(GoToStory);
-            // The plate is gone, and somebody may stand behind it.
-            EventSystem.EndDoubleClick();
         };
         signs.onWard = ClickWard;
         signs.onBreak = () =>

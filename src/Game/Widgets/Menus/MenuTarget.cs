@@ -10,6 +10,7 @@ public sealed class MenuTarget : Component, IPointerEnter, IPointerMove, IPointe
 {
     public Action? onPointed;
     public Action? onClick;
+    public double? secondsUntilNextClick { get; set; }
 
     /// <summary>Where the pointer was before it reached this place, or where the place reached the pointer.</summary>
     private Vector2 start;

@@ -72,7 +72,6 @@ public abstract class FormPanel : InspectorPanel
             (extra, sound, _) =>
             {
                 edited = widget;
-                NoteUse(widget);
                 OnEdited(extra, sound);
             },
             then,
@@ -273,6 +272,8 @@ public abstract class FormPanel : InspectorPanel
     {
         var button = UI.ToolButton(Line("", 18), GetLocalizedString(key), onClick);
         button.rectTransform.Fill();
+        // Most of these add something to the level. A double click adds it once.
+        button.secondsUntilNextClick = EventSystem.DoubleClickSeconds;
         return button;
     }
 

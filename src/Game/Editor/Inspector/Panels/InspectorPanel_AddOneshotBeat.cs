@@ -182,8 +182,6 @@ public sealed class InspectorPanel_AddOneshotBeat : FormPanel
     private void CreateNurseCue()
     {
         model.oneshots.CreateNurseCue(shown);
-        // The same words again would lie unseen on the first ones.
-        EventSystem.EndDoubleClick();
     }
 
     private static void SwitchControlToSetOneshotWave()

@@ -78,8 +78,6 @@ public sealed class InspectorPanel_ChangePlayersRows : FormPanel
     {
         var player = chosen is null ? ZVPlayer.NoChange : Enum.Parse<ZVPlayer>(chosen);
         shown.players = [.. shown.players[..row], player, .. shown.players[(row + 1)..]];
-        // Another click on the same player takes the choice back, which a double click doesn't mean.
-        EventSystem.EndDoubleClick();
     }
 
     private static void GreetZuda(Character marker)

@@ -67,7 +67,6 @@ public abstract class EditorPopup : ZVEditorBase
             EventSystem.selected = null;
         OnHide();
         isOpen = false;
-        EventSystem.EndDoubleClick();
         owner.NoteClosing();
         if (closeSound != "")
             LevelEditorPlaySound(closeSound, MixerPath.LevelEditorInspectorPanel);
@@ -120,7 +119,6 @@ public abstract class EditorPopup : ZVEditorBase
     {
         isOpen = true;
         delay.Start();
-        EventSystem.EndDoubleClick();
         editor.LeaveFullscreen();
         gameObject.SetActive(true);
         transform.SetAsLastSibling();

@@ -205,8 +205,6 @@ public sealed class MethodAutocompleteUI : ZVEditorBase
         into.ActivateInputField();
         into.text = $"{prefix}{method.name}({method.args})";
         into.caretPosition = into.text.Length - 1;
-        // The list is shorter now, so the second click of a double click would hit another line, or what was below the list.
-        EventSystem.EndDoubleClick();
     }
 
     private void Place(RectTransform under)

@@ -34,8 +34,6 @@ public sealed class ZVCharacterPickerPopup : EditorPopup
         else
         {
             Place((RectTransform)picker.transform, ContentWidth, ContentHeight);
-            // The faces take less room, so the second click of a double click would fall beside them and close the popup.
-            EventSystem.EndDoubleClick();
         }
         // Portraits begin to move when they are visible.
         Fill(choices);

@@ -170,8 +170,8 @@ public abstract class TabSection : ZVEditorBase
         icon.rectTransform.Put(TextAnchor.UpperCenter, 0, -4, icon.sprite!.width, icon.sprite.height);
         var report = outline.gameObject.AddComponent<ClickReport>();
         report.onClick = () => editor.ShowTabSection(tab, playSound: true);
-        // It would fold the panel away that the first click has just shown.
-        report.ignoresDoubleClick = true;
+        // The first click on a tab shows its panel. A second one would fold it away.
+        report.secondsUntilNextClick = EventSystem.DoubleClickSeconds;
         ToolHint.Add(outline.gameObject, "tab" + tab, $"{(int)tab + 1}");
     }
 }

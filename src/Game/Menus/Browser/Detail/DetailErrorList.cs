@@ -36,10 +36,7 @@ public sealed class DetailErrorList : ZVBase
     {
         Tweens.Complete(errorsContainer);
         if (show)
-        {
             openingDelay.Start();
-            EventSystem.EndDoubleClick();
-        }
         else
             cls.detail.NoteClosedPart();
         // While the list closes, the keys are the menu's again. A second Escape would show the list once more.

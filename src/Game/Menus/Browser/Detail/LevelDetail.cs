@@ -337,7 +337,6 @@ public sealed class LevelDetail : ZVBase
     public void NoteClosedPart()
     {
         closingDelay.Start();
-        EventSystem.EndDoubleClick();
     }
 
     /// <summary>Tells something that the player can only close.</summary>

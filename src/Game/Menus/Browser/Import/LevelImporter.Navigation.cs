@@ -140,8 +140,6 @@ public sealed partial class LevelImporter
     public void ToggleInsertUrlContainer_Public(bool show)
     {
         ToggleInsertUrlContainer(show, select: true, playSound: true);
-        // "Add" is where "Add links" was. The second click of a double click would take the keys away from the field.
-        EventSystem.EndDoubleClick();
     }
 
     /// <summary>Shows or hides the field for links.</summary>

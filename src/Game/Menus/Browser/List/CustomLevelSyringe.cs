@@ -272,7 +272,12 @@ public sealed class CustomLevelSyringe : ZVBase
         syringeBodyImage = MenuStage.Picture(transform, "Bed", null, BedX, 1);
         syringeBodyImage.rectTransform.sizeDelta = new(BedWidth, Height);
         syringeBodyImage.catchesPointer = true;
-        gameObject.AddComponent<MenuTarget>(target => target.onClick = () => cls.selection.Click(this));
+        gameObject.AddComponent<MenuTarget>(target =>
+        {
+            target.onClick = () => cls.selection.Click(this);
+            // The bed may still be under the pointer while it moves to the middle.
+            target.secondsUntilNextClick = EventSystem.DoubleClickSeconds;
+        });
         var blanket = RectTransform.Make("Blanket", transform).Put(TextAnchor.UpperLeft, BedX + 36, -3, BedWidth - 38, 23);
         blanket.gameObject.AddComponent<ClipRect>();
         liquidRect = MenuStage.Block(blanket, "Liquid", Theme.Yellow, 0, 20, LiquidWidth, 2).rectTransform;

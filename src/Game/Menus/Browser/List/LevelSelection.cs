@@ -68,8 +68,6 @@ public sealed class LevelSelection(scnCLS browser)
             return;
         else if (bed is not null)
             browser.carousel.Bring(bed);
-        // Another bed is under the pointer now, and the second click of a double click isn't meant for that one.
-        EventSystem.EndDoubleClick();
     }
 
     /// <summary>The current level isn't wanted any more, or the search closes. A double press doesn't close the library too.</summary>

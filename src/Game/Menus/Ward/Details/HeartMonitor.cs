@@ -136,8 +136,6 @@ public sealed class HeartMonitor : ZVBase
         goingToLevel = canGoToLevel = false;
         gameObject.SetActive(true);
         beside.gameObject.SetActive(true);
-        // The second click of a double click on the patient isn't meant for what the chart covers.
-        EventSystem.EndDoubleClick();
         Tweens.Kill(rectTransform);
         rectTransform.TweenAnchoredY(
             -Top,
@@ -161,7 +159,6 @@ public sealed class HeartMonitor : ZVBase
             GC.twoPlayerMode = preferTwoPlayerMode;
         visible = canGoToLevel = canChangePlayerMode = false;
         beside.gameObject.SetActive(false);
-        EventSystem.EndDoubleClick();
         Tweens.Kill(rectTransform);
         rectTransform.TweenAnchoredY(
             -MenuStage.Height,

@@ -34,6 +34,7 @@ public sealed class BPMCalculator : ZVEditorBase
                 b.calculateBPMButton.rectTransform.Put(Corner.UpperLeft, 0, 0, width, height - 2);
                 // The presses are those of the player, and some of them would click a selected button.
                 b.calculateBPMButton.canBeSelected = false;
+                b.calculateBPMButton.secondsUntilNextClick = EventSystem.DoubleClickSeconds;
                 b.percentageText = Text.Make(root, "Status", "", Corner.MiddleCenter, Theme.Plum);
                 b.percentageText.rectTransform.Put(Corner.UpperLeft, 0, -height, width, height);
             });
@@ -81,8 +82,6 @@ public sealed class BPMCalculator : ZVEditorBase
 
     private void Switch()
     {
-        // The second click of a double click would undo the first.
-        EventSystem.EndDoubleClick();
         if (taps is null)
             Initialize();
         else
