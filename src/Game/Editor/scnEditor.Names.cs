@@ -10,6 +10,13 @@ public sealed partial class scnEditor
     public string openedFilePath => files.openedFilePath;
     public string? levelFolder => files.levelFolder;
 
+    /// <summary>Panels show the tags of events in place of their positions.</summary>
+    public bool tagFieldMode
+    {
+        get => model.place.showsTags;
+        set => model.place.showsTags = value;
+    }
+
     // The preview.
 
     public string zvlevelText => preview.zvlevelText;

@@ -77,9 +77,6 @@ public sealed partial class scnEditor : ZVEditorBase
     public PreviewView view = null!;
     public TransportBar transport = null!;
     public bool xmasSeason;
-
-    /// <summary>Panels show the tags of events in place of their positions.</summary>
-    public bool tagFieldMode;
     public bool canReceiveInput;
     public bool alwaysShowTooltips = Persistence.GetLevelEditorAlwaysShowTooltips();
     public bool commentPlaybackEnabled = Persistence.GetCommentPlaybackEnabled();

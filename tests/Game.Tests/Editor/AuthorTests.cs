@@ -1067,18 +1067,25 @@ public class AuthorTests : MenuPlay
         Assert.Equal(spoken.Replace(words, $"<wave>{words}</wave>"), dialogue.text);
     }
 
-    [Fact]
-    public void After_the_speaker_of_a_new_line_the_author_types_its_words()
+    [Theory]
+    [InlineData("Zir: Hello.\n", "Good night.", "Zir: Hello.\nVuzuz: Good night.")]
+    [InlineData("Good", " night.", "Vuzuz: Good night.")]
+    public void After_the_speaker_the_author_goes_on_writing(string text, string typed, string spoken)
     {
-        Open("{ \"type\": \"ShowDialogue\", \"bar\": 1, \"beat\": 1, \"text\": \"Zir: Hello.\\n\" }", Tab.Actions);
+        Open($"{{ \"type\": \"ShowDialogue\", \"bar\": 1, \"beat\": 1, \"text\": {JsonSerializer.Serialize(text)} }}", Tab.Actions);
         var dialogue = (LevelEvent_ShowDialogue)SelectFirst<LevelEvent_ShowDialogue>().levelEvent;
-        Panel.GetComponentInChildren<CharacterPicker>()!.onEndEdit!(new(Character.Vuzuz));
+        var speaker = Panel.GetComponentInChildren<CharacterPicker>()!;
+        speaker.onEndEdit!(new(Character.Vuzuz));
         Game.Frames(2);
-        InputFeed.Text("Good night.");
+        InputFeed.Text(typed);
+        Press(Key.Return);
         Game.Frames(2);
         EventSystem.selected = null;
         Game.Frames(2);
-        Assert.Equal("Zir: Hello.\nVuzuz: Good night.", dialogue.text);
+        Assert.Equal(spoken + "\n", dialogue.text);
+        // The next speaker has the next line.
+        speaker.onEndEdit!(new(Character.Zir));
+        Assert.Equal(spoken + "\nZir: ", dialogue.text);
     }
 
     [Fact]

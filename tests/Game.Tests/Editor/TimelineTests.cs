@@ -126,6 +126,36 @@ public class TimelineTests
     }
 
     [Fact]
+    public void What_the_filter_hides_is_neither_selected_nor_deleted()
+    {
+        var model = EditedLevel.Open(
+            EditedLevel.At<LevelEvent_SetTheme>(1, 1),
+            EditedLevel.At<LevelEvent_Flash>(2, 1),
+            EditedLevel.At<LevelEvent_SetTheme>(3, 1),
+            EditedLevel.At<LevelEvent_PlaySound>(4, 1)
+        );
+        model.ShowTab(Tab.Actions);
+        model.filter.ShowOnly(LevelEventType.SetTheme);
+        model.selection.SelectEventControl(model.document.eventControls_actions[0], sound: false);
+        model.selection.SelectAllSubsequentEvents(onlyInTab: true);
+        Assert.Equal(2, model.selection.selectedControls.Count);
+        model.clipboard.Copy();
+        model.filter.ShowOnly(LevelEventType.Flash);
+        Assert.Empty(model.selection.selectedControls);
+        model.clipboard.Paste();
+        Assert.Equal((2, true), (model.selection.selectedControls.Count, model.filter.ActionTypeIsVisible(LevelEventType.SetTheme)));
+
+        // On another tab, nobody sees the filter, and what is moved there must take the whole level along.
+        model.filter.ShowOnly(LevelEventType.SetTheme);
+        model.ShowTab(Tab.Song);
+        model.selection.SelectEventControl(model.BlockOf<LevelEvent_PlaySound>(), sound: false);
+        model.selection.SelectAllPrecedingEvents(onlyInTab: false);
+        Assert.Contains(model.BlockOf<LevelEvent_Flash>(), model.selection.selectedControls);
+        model.ShowTab(Tab.Actions);
+        Assert.DoesNotContain(model.BlockOf<LevelEvent_Flash>(), model.selection.selectedControls);
+    }
+
+    [Fact]
     public void The_filter_hides_types_and_rooms_of_the_Actions_tab()
     {
         var (flash, text, next) = (new LevelEvent_Flash(), new LevelEvent_FloatingText(), new LevelEvent_AdvanceText());

@@ -1,9 +1,12 @@
+using System.Text;
+using System.Text.RegularExpressions;
+
 namespace Zomvara;
 
 /// <summary>
 /// Gives level makers a character to begin with: the files of a built-in one, or an empty sheet whose frames are numbered, with its description.
 /// </summary>
-public sealed class CharacterTemplateGenerator
+public sealed partial class CharacterTemplateGenerator
 {
     public const string CharactersResourcesFolder = "Characters";
     public const string CharactersSpeechResourcesFolder = "Sfx/SpeechTickers";
@@ -110,7 +113,7 @@ public sealed class CharacterTemplateGenerator
     {
         var source = $"{CharactersResourcesFolder}/{character}";
         if (Resources.FindFile(source, ".json") is { } description)
-            filesToWrite[name + ".json"] = ZVFile.ReadAllBytes(description);
+            filesToWrite[name + ".json"] = Encoding.UTF8.GetBytes(DisplayName().Replace(ZVFile.ReadAllText(description), "\"name\": \"\"", 1));
         foreach (var sheet in sheets)
         {
             if (Resources.FindFile(source + sheet, ".png") is { } picture)
@@ -133,6 +136,13 @@ public sealed class CharacterTemplateGenerator
                 filesToWrite[name + ".ogg"] = file.ToArray();
         }
     }
+
+    /// <summary>
+    /// The first name in a description is the character's, and the others are those of clips. The copy has none, so that dialogues show the
+    /// name that the author has given to its files.
+    /// </summary>
+    [GeneratedRegex("\"name\": \"[^\"]*\"")]
+    private static partial Regex DisplayName();
 
     private void MakeTemplate()
     {
@@ -161,7 +171,7 @@ public sealed class CharacterTemplateGenerator
         // In a short sheet, the last frame stands for those that are missing, or the character would vanish.
         for (var frame = 0; frame < FramesDescribed; frame++)
             description = description.Replace($"[frame{frame}]", $"{Math.Min(frame, frameCount - 1)}");
-        filesToWrite[name + ".json"] = System.Text.Encoding.UTF8.GetBytes(description);
+        filesToWrite[name + ".json"] = Encoding.UTF8.GetBytes(description);
         shouldSave = true;
     }
 

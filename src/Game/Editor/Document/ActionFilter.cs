@@ -2,7 +2,10 @@ using ZVLevelEditor;
 
 namespace Zomvara;
 
-/// <summary>Which events of the Actions tab are shown: by their types, and by their rooms. The level's file doesn't contain it.</summary>
+/// <summary>
+/// Which events of the Actions tab are shown: by their types, and by their rooms. The level's file doesn't contain it. While that tab is open,
+/// hidden events are never selected, so nothing happens to them unseen.
+/// </summary>
 public sealed class ActionFilter(EditorModel editor)
 {
     private readonly HashSet<LevelEventType> hidden = [];
@@ -31,16 +34,8 @@ public sealed class ActionFilter(EditorModel editor)
 
     public bool RoomIsVisible(int room) => !hiddenRooms.Contains(room);
 
-    /// <summary>Events of other tabs are always visible.</summary>
-    public bool EventIsVisible(LevelEvent_Base levelEvent)
-    {
-        if (!hidesAnything || editor.place.tab != Tab.Actions || levelEvent.isBaseEvent)
-            return true;
-        if (!ActionTypeIsVisible(levelEvent.type))
-            return false;
-        var ignoresRooms = hiddenRooms.Count == 0 || levelEvent.roomsUsage == RoomsUsage.NotUsed;
-        return ignoresRooms || editor.document.eventControls_rooms.Count == 0 || levelEvent.rooms.Any(RoomIsVisible);
-    }
+    /// <summary>On the other tabs, all events are visible.</summary>
+    public bool EventIsVisible(LevelEvent_Base levelEvent) => editor.place.tab != Tab.Actions || Passes(levelEvent);
 
     public void ShowTypes(IEnumerable<LevelEventType> types, bool show)
     {
@@ -49,13 +44,13 @@ public sealed class ActionFilter(EditorModel editor)
                 hidden.Remove(WithText(type));
             else
                 hidden.Add(WithText(type));
-        editor.document.Tell(EditorChange.Filter);
+        TellChanged();
     }
 
     /// <summary>Shows all events of this one's type and rooms, if the filter hides it: the author has just made it.</summary>
     public void Reveal(LevelEvent_Base levelEvent)
     {
-        if (EventIsVisible(levelEvent))
+        if (Passes(levelEvent))
             return;
         hiddenRooms.ExceptWith(levelEvent.rooms);
         ShowTypes([levelEvent.type], show: true);
@@ -75,7 +70,7 @@ public sealed class ActionFilter(EditorModel editor)
     {
         hiddenRooms.Clear();
         hiddenRooms.UnionWith(allRooms.Except(shown));
-        editor.document.Tell(EditorChange.Filter);
+        TellChanged();
     }
 
     /// <summary>Another level is opened, and its author sees all of it.</summary>
@@ -83,6 +78,22 @@ public sealed class ActionFilter(EditorModel editor)
     {
         hidden.Clear();
         hiddenRooms.Clear();
+    }
+
+    private bool Passes(LevelEvent_Base levelEvent)
+    {
+        if (!hidesAnything || levelEvent.isBaseEvent || levelEvent.defaultTab != Tab.Actions)
+            return true;
+        if (!ActionTypeIsVisible(levelEvent.type))
+            return false;
+        var ignoresRooms = hiddenRooms.Count == 0 || levelEvent.roomsUsage == RoomsUsage.NotUsed;
+        return ignoresRooms || editor.document.eventControls_rooms.Count == 0 || levelEvent.rooms.Any(RoomIsVisible);
+    }
+
+    private void TellChanged()
+    {
+        editor.selection.DropHidden();
+        editor.document.Tell(EditorChange.Filter);
     }
 
     /// <summary>What advances a text goes with it.</summary>

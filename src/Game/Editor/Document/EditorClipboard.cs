@@ -58,7 +58,10 @@ public sealed class EditorClipboard(EditorModel editor)
         AimAtSelectedRow();
         var copies = clipboard.Where(Fits).Select(static levelEvent => levelEvent.Clone()).ToArray();
         foreach (var copy in copies)
+        {
             copy.bar += targetBar - firstBar;
+            editor.filter.Reveal(copy);
+        }
         selection.SelectEventControls(AddAll(copies));
         if (onNextBar && anchor is not null)
             pastedAfter?.Invoke(anchor.barAndBeat);

@@ -63,6 +63,7 @@ public sealed class EditorModel
             return;
         using var step = new SaveStateScope(history);
         place.tab = tab;
+        selection.DropHidden();
         document.Tell(EditorChange.Place);
     }
 

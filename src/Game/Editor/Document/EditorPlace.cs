@@ -18,6 +18,9 @@ public sealed class EditorPlace
     /// <summary>The id of the selected decoration.</summary>
     public string? selectedSprite;
 
+    /// <summary>The heads of all panels show the events' tags instead of their bars.</summary>
+    public bool showsTags;
+
     /// <summary>The room that the tab shows. Tabs without pages always show their first.</summary>
     public int PageOf(Tab of) =>
         of switch
@@ -41,5 +44,6 @@ public sealed class EditorPlace
         rowsPage = spritesPage = 0;
         selectedRowIndex = NoRow;
         selectedSprite = null;
+        showsTags = false;
     }
 }

@@ -50,6 +50,8 @@ public sealed class EventEdits(EditorModel editor)
     public LevelEventControl_Base? CreateInCell(int column, int line, bool choosesType = false)
     {
         var tab = editor.place.tab;
+        // Whoever has looked at tags before expects the bar of a new event, and would type its number into the tag.
+        editor.place.showsTags = false;
         var position = document.bars.PositionAt(column);
         if (tab == Tab.Rows && !choosesType)
             return CreateBeat(position, line);

@@ -141,8 +141,21 @@ public sealed class EventSelection(EditorModel editor)
             block.ShowAsDeselected();
     }
 
+    /// <summary>Deselects what the filter hides now.</summary>
+    internal void DropHidden()
+    {
+        var hidden = selectedControls.FindAll(block => !editor.filter.EventIsVisible(block.levelEvent));
+        if (hidden.Count == 0)
+            return;
+        hidden.ForEach(Drop);
+        document.Tell(EditorChange.Selection);
+    }
+
+    /// <summary>Nothing can be done to an event that the filter hides, whoever selects it.</summary>
     private void Add(LevelEventControl_Base block)
     {
+        if (!editor.filter.EventIsVisible(block.levelEvent))
+            return;
         selectedControls.Add(block);
         block.ShowAsSelected();
     }

@@ -5,6 +5,11 @@ namespace ZVLevelEditor;
 /// <summary>The sounds that the open level names: files in its folder, or the game's own.</summary>
 internal static class EditorSounds
 {
+    /// <summary>
+    /// 60 decibels below the loudest tone. Compressed files are never quite silent: they have faint noise before the first tone.
+    /// </summary>
+    private const float Audible = 0.001f;
+
     /// <summary>Loads a sound. This may take some frames.</summary>
     public static IEnumerator<Wait> Load(string? name, Action<ZVAudioLoadResult> done)
     {
@@ -59,9 +64,10 @@ internal static class EditorSounds
         {
             if (!clip.GetData(data, start))
                 return 0;
-            for (var i = 0; i < Block && start + i < clip.Samples; i++)
-                if (data[i * clip.Channels] != 0)
-                    return (int)MathF.Round((start + i) / (float)clip.Frequency * 1000);
+            var filled = Math.Min(Block, clip.Samples - start) * clip.Channels;
+            var first = data.AsSpan(0, filled).IndexOfAnyExceptInRange(-Audible, Audible);
+            if (first >= 0)
+                return (int)MathF.Round((start + first / clip.Channels) / (float)clip.Frequency * 1000);
         }
         return 0;
     }

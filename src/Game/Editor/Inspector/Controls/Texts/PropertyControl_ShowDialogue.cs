@@ -31,7 +31,10 @@ public sealed partial class PropertyControl_ShowDialogue : PropertyControl
         inputField.rectTransform.Put(Corner.UpperLeft, 0, -14, width, TextHeight);
         inputField.onEndEdit += _ =>
         {
-            (caretPosition, selectionStart) = (inputField.caretPosition, inputField.selectionAnchorPosition);
+            var (caret, anchor) = (inputField.caretPosition, inputField.selectionAnchorPosition);
+            // After a choice, its words still count as marked, until the author goes elsewhere or types.
+            if (caret != caretPosition || anchor != caret)
+                (caretPosition, selectionStart) = (caret, anchor);
             action(null, "sndEditorValueChange");
         };
 
@@ -46,11 +49,9 @@ public sealed partial class PropertyControl_ShowDialogue : PropertyControl
             beforeChoice = (inputField.text, caretPosition, selectionStart);
             AddPortrait(choice);
             action(null, "sndButtonClick");
-            if (!IsEndOfLine(selectionStart))
-                return;
-            // The name stands alone in its line, so the author writes the words next.
+            // The author goes on writing where they were. A name that stands alone in its line waits for its words.
             inputField.ActivateInputField();
-            inputField.caretPosition = selectionStart;
+            inputField.caretPosition = caretPosition;
         };
         ((RectTransform)portraitPicker.transform).Put(Corner.UpperLeft, 0, y, half, ButtonHeight);
         letterMovementPicker = LetterMovementPicker.Make(transform, ZVString.Get("editor.ShowDialogue.movement"));
@@ -108,8 +109,6 @@ public sealed partial class PropertyControl_ShowDialogue : PropertyControl
         inputField.SetSilently($"{text[..start]}{speaker}: {text[words..]}");
         (caretPosition, selectionStart) = (inputField.text.Length - (text.Length - Math.Max(caret, words)), start + speaker.Length + 2);
     }
-
-    private bool IsEndOfLine(int place) => place >= inputField.text.Length || inputField.text[place] == '\n';
 
     private static int StartOfLine(string text, int caret) => caret == 0 ? 0 : text.LastIndexOf('\n', caret - 1) + 1;
 
