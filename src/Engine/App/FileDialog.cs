@@ -62,6 +62,9 @@ public sealed unsafe class FileDialog
     /// <summary>The folder that is shown first, or the suggested file.</summary>
     public string? start { get; private set; }
 
+    /// <summary>What the game's own dialog suggests as the name of a file in a folder that the player has just made for it.</summary>
+    public string? nameInNewFolder { get; set; }
+
     public static FileDialog OpenFile(string title, string? folder = null, bool many = false, params FileKind[] kinds) =>
         Ask(
             new()

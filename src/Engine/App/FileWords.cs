@@ -16,6 +16,8 @@ public sealed record FileWords
     public string nothingHere { get; init; } = "There is nothing of this kind here";
     public string unreadable { get; init; } = "This folder cannot be opened";
     public string noFolder { get; init; } = "No folder can be made here";
+    public string newFolder { get; init; } = "Name of the new folder";
+    public string make { get; init; } = "Make it";
 
     /// <summary>How a folder is read aloud. "[name]" stands for its name.</summary>
     public string spokenFolder { get; init; } = "[name], folder";

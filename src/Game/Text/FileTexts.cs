@@ -16,6 +16,8 @@ internal static class FileTexts
             nothingHere = Get("nothingHere"),
             unreadable = Get("unreadable"),
             noFolder = Get("noFolder"),
+            newFolder = Get("newFolder"),
+            make = Get("make"),
             spokenFolder = Get("spokenFolder"),
             spokenCount = ZVString.Get("narration.VerticalList"),
             spokenKeys = Get("spokenKeys"),

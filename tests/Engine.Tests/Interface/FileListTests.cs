@@ -296,15 +296,22 @@ public class FileListTests : IDisposable
     }
 
     [Fact]
-    public void A_file_can_be_saved_in_a_new_folder_of_its_name()
+    public void A_file_can_be_saved_in_a_new_folder()
     {
         var dialog = FileDialog.SaveFile("Save", Path.Combine(folder, "level.zvlevel"), levels);
+        dialog.nameInNewFolder = "main.zvlevel";
         game.Frames(20);
         Press("tram.zvlevel");
+        // Nothing is made without a question.
         Click("New folder", 2);
-        game.Frames(3);
+        Press("...", "Escape", "...");
+        Assert.Equal(["ward"], Directory.GetDirectories(folder).Select(Path.GetFileName));
+        Click("New folder");
+        Press("...", "Return", "...");
+        Click("New folder");
+        Press("...", "second", "Return", "...");
         Click("Save");
-        Assert.Equal("tram/tram.zvlevel", Answer(dialog));
+        Assert.Equal("tram/second/main.zvlevel", Answer(dialog));
     }
 
     [Fact]

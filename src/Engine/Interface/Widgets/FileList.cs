@@ -42,6 +42,8 @@ internal sealed class FileList : Component
     private Popup question = null!;
     private Button replaceButton = null!;
     private Button keepButton = null!;
+    private Popup maker = null!;
+    private InputField folderField = null!;
     private AnswerDelay delay;
 
     /// <summary>The question or the list of kinds lay over the dialog, and was closed.</summary>
@@ -135,11 +137,18 @@ internal sealed class FileList : Component
         if (question.isOpen)
         {
             if (escape || enter && delay.isOverForKeys && !replaceButton.isSelected)
-                NameAgain();
+                NameAgain(question);
             else if (enter && delay.isOverForKeys)
                 Answer([Target]);
             else if (Input.GetKeyDown(Key.Left) || Input.GetKeyDown(Key.Right) || Input.GetKeyDown(Key.Tab))
                 (replaceButton.isSelected ? keepButton : replaceButton).Select();
+        }
+        else if (maker.isOpen)
+        {
+            if (escape)
+                NameAgain(maker);
+            else
+                isAccepted = enter && delay.isOverForKeys;
         }
         else if (kinds is { isOpen: true })
         {
@@ -165,7 +174,9 @@ internal sealed class FileList : Component
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
-        if (isAccepted)
+        if (isAccepted && maker.isOpen)
+            MakeFolder();
+        else if (isAccepted)
             Accept();
         if (keepsNaming)
             nameField?.ActivateInputField();
@@ -217,24 +228,34 @@ internal sealed class FileList : Component
             GoTo(up, choosesLast ? Path.GetFileName(folder) : null);
     }
 
-    /// <summary>Makes a folder with the name that the file would get, and goes there.</summary>
-    private void MakeFolder()
+    /// <summary>Asks for the name of a new folder. It begins with that of the file, which often has a folder of its own.</summary>
+    private void AskForFolder()
     {
         var name = nameField!.text.Trim();
+        nameField.DeactivateInputField();
+        folderField.SetSilently(FileDialog.Fits(name, Kind) ? Path.GetFileNameWithoutExtension(name) : name);
+        maker.Show();
+        folderField.ActivateInputField();
+        folderField.SelectAll();
+        delay.Start();
+    }
+
+    /// <summary>Makes the folder and goes there.</summary>
+    private void MakeFolder()
+    {
+        var name = folderField.text.Trim();
         if (name.Length == 0)
         {
-            nameField.ActivateInputField();
+            folderField.ActivateInputField();
             return;
         }
-        name = FileDialog.Fits(name, Kind) ? Path.GetFileNameWithoutExtension(name) : name;
-        // A double click would make a second folder in the first one.
-        if (name == Path.GetFileName(folder))
-            return;
+        NameAgain(maker);
         var path = Path.Combine(folder, name);
         try
         {
             Directory.CreateDirectory(path);
             GoTo(path);
+            nameField!.SetSilently(dialog.nameInNewFolder ?? nameField.text);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -349,10 +370,10 @@ internal sealed class FileList : Component
         }
     }
 
-    /// <summary>The old file stays, and the new one gets another name.</summary>
-    private void NameAgain()
+    /// <summary>Closes what lay over the dialog. The player goes on with the name of the file.</summary>
+    private void NameAgain(Popup cover)
     {
-        question.Hide();
+        cover.Hide();
         hasClosedCover = true;
         delay.Start();
         nameField!.ActivateInputField();
@@ -397,7 +418,7 @@ internal sealed class FileList : Component
         var tools = 2 * ToolWidth + 2;
         if (dialog.mode == FileDialog.Mode.Save)
         {
-            UI.ToolButton(inside, "New folder", Resources.LoadSprite("UI/Tools", "plus"), MakeFolder)
+            UI.ToolButton(inside, "New folder", Resources.LoadSprite("UI/Tools", "plus"), AskForFolder)
                 .rectTransform.Put(TextAnchor.UpperLeft, tools + 2, -top, ToolWidth, ToolHeight);
             tools += ToolWidth + 2;
         }
@@ -414,6 +435,7 @@ internal sealed class FileList : Component
         BuildRows(inside, bottom, top + ToolHeight + Gap);
         BuildButtons(inside);
         BuildQuestion();
+        BuildMaker();
     }
 
     private float BuildName(RectTransform inside, float bottom)
@@ -422,8 +444,7 @@ internal sealed class FileList : Component
         label.rectTransform.Put(TextAnchor.LowerLeft, 0, bottom + 1, label.preferredWidth, label.preferredHeight);
         nameField = UI.Field(inside, "Name");
         nameField.rectTransform.PutAcross(0, bottom, UI.FieldHeight, label.preferredWidth + Gap);
-        // Characters that no file name can have are refused, so a name can't lead out of the folder.
-        nameField.onValidateInput = static (_, _, c) => Path.GetInvalidFileNameChars().Contains(c) ? '\0' : c;
+        nameField.onValidateInput = LeaveOutInvalid;
         nameField.onValueChanged = _ =>
         {
             rows.ChooseNone();
@@ -475,15 +496,31 @@ internal sealed class FileList : Component
     private void BuildQuestion()
     {
         question = UI.Popup(canvas.transform, "Question", 230, 90);
-        question.shade!.GetComponent<Button>()!.onClick = NameAgain;
+        question.shade!.GetComponent<Button>()!.onClick = () => NameAgain(question);
         var inside = RectTransform.Make("Inside", question.panel!).Fill(9, 16, 14, 8);
         questionText = Text.Make(inside, "Text", "", TextAnchor.UpperCenter, Theme.Ink);
         questionText.rectTransform.Fill();
         questionText.richText = false;
         replaceButton = UI.Button(inside, words.replace, Replace);
-        keepButton = UI.Button(inside, words.cancel, NameAgain);
+        keepButton = UI.Button(inside, words.cancel, () => NameAgain(question));
         PlaceAnswers(replaceButton, keepButton);
     }
+
+    private void BuildMaker()
+    {
+        maker = UI.Popup(canvas.transform, "Folder", 230, 90);
+        maker.shade!.GetComponent<Button>()!.onClick = () => NameAgain(maker);
+        var inside = RectTransform.Make("Inside", maker.panel!).Fill(9, 16, 14, 8);
+        var label = UI.Label(inside, words.newFolder);
+        label.rectTransform.Put(TextAnchor.UpperLeft, 0, 0, label.preferredWidth, label.preferredHeight);
+        folderField = UI.Field(inside, "Folder name");
+        folderField.rectTransform.PutAcross(1, -label.preferredHeight - Gap, UI.FieldHeight);
+        folderField.onValidateInput = LeaveOutInvalid;
+        PlaceAnswers(UI.Button(inside, words.make, MakeFolder), UI.Button(inside, words.cancel, () => NameAgain(maker)));
+    }
+
+    /// <summary>Characters that no file name can have are refused, so a name can't lead out of the folder.</summary>
+    private static char LeaveOutInvalid(string text, int place, char c) => Path.GetInvalidFileNameChars().Contains(c) ? '\0' : c;
 
     private void Replace()
     {

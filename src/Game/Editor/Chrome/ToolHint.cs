@@ -18,6 +18,8 @@ public sealed class ToolHint : ZVEditorBase
         ["autoplayOff"] = "autoplay",
         ["metronome"] = "metronome",
         ["expand"] = "fullscreen",
+        ["showTag"] = "showTags",
+        ["showBar"] = "showTags",
     };
 
     private string id = "";

@@ -63,8 +63,9 @@ public sealed class InspectorPanel_Conditionals : FormPanel
 
     /// <summary>Some events must know before the level starts whether they will run.</summary>
     public bool ShowOnlyConstantConditionals =>
-        levelEvent is { info.attribute.constantConditionalsOnly: true } and not LevelEvent_SetRowXs
-        || levelEvent is LevelEvent_SetRowXs && !ZVBase.isDev;
+        levelEvent is LevelEvent_SetRowXs
+            ? !ZVBase.isDev
+            : levelEvent is { info.attribute.constantConditionalsOnly: true } or { actsOnItsOwnBar: true };
 
     /// <param name="panel">The panel whose event gets the conditions, or null for all conditions of the level.</param>
     public void Open(InspectorPanel? panel)

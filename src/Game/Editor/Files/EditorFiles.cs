@@ -450,7 +450,11 @@ public sealed class EditorFiles(scnEditor editor)
         var made = isCopy && installed is not null ? ZVUtils.GetAvailableDirectoryName(Path.Combine(folder, installed)) : null;
         if (made is not null && TryCreate(made))
             folder = made;
-        var dialog = FileDialog.SaveFile(ZVString.Get(title), Path.Combine(folder, "level." + LevelExtension), LevelFile);
+        // In a folder of its own, the library lists it under the name of the folder, with its picture and colours.
+        const string nameInOwnFolder = "main." + LevelExtension;
+        var suggestion = folder == made ? nameInOwnFolder : "level." + LevelExtension;
+        var dialog = FileDialog.SaveFile(ZVString.Get(title), Path.Combine(folder, suggestion), LevelFile);
+        dialog.nameInNewFolder = nameInOwnFolder;
         Ask(dialog, answer);
         if (folder == made)
             editor.StartRoutine(DeleteIfUnused(dialog, made));

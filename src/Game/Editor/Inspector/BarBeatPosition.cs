@@ -11,6 +11,7 @@ namespace ZVLevelEditor;
 public sealed class BarBeatPosition : ZVEditorBase
 {
     private const int LineHeight = 19;
+    private const int TagViewHeight = 2 * LineHeight;
     private const int Gap = 8;
     private const int LabelGap = 4;
     private const int RoomButtonWidth = 19;
@@ -25,6 +26,7 @@ public sealed class BarBeatPosition : ZVEditorBase
     private LevelEvent_Base? levelEvent;
     private RectTransform barAndBeatView = null!;
     private RectTransform tagView = null!;
+    private Text actsAnyway = null!;
     private RectTransform roomsContainer = null!;
     private Text beatLabel = null!;
     private Text barLabel = null!;
@@ -92,6 +94,8 @@ public sealed class BarBeatPosition : ZVEditorBase
             light.enterColor = EditorLook.ShadeOf(levelEvent.tab);
         barAndBeatView.gameObject.SetActive(!editor.tagFieldMode);
         tagView.gameObject.SetActive(editor.tagFieldMode);
+        evTagRunToggle.gameObject.SetActive(!levelEvent.actsOnItsOwnBar);
+        actsAnyway.gameObject.SetActive(levelEvent.actsOnItsOwnBar);
         beat.gameObject.SetActive(levelEvent.usesBeat);
         beatLabel.gameObject.SetActive(levelEvent.usesBeat);
         for (var i = 0; i < roomButtons.Count; i++)
@@ -99,7 +103,9 @@ public sealed class BarBeatPosition : ZVEditorBase
         roomButtons[ZVEditorConstants.OnTopIndex].gameObject.SetActive(RoomsSelectionPopup.OffersTop(levelEvent.roomsUsage));
         var showsRooms = !forceRoomsHidden && levelEvent.roomsUsage != RoomsUsage.NotUsed && levelUsesRooms;
         roomsContainer.gameObject.SetActive(showsRooms);
-        ((RectTransform)transform).SetSize(Property.propertySize, showsRooms ? 2 * LineHeight : LineHeight);
+        var height = editor.tagFieldMode ? TagViewHeight : LineHeight;
+        roomsContainer.PutAcross(1, -height, LineHeight);
+        ((RectTransform)transform).SetSize(Property.propertySize, showsRooms ? height + LineHeight : height);
     }
 
     private void Build(RectTransform root, InspectorPanel owner)
@@ -109,18 +115,23 @@ public sealed class BarBeatPosition : ZVEditorBase
         (barLabel, bar) = Field<ZVInputField>(barAndBeatView, "editor.bar", 0, 24, 28, ContentType.Integer);
         var beatX = EndOf(bar) + Gap;
         (beatLabel, beat) = Field<ZVInputField>(barAndBeatView, "editor.beat", beatX, 26, 36, ContentType.Decimal);
-        tagView = RectTransform.Make("Tag", root).PutAcross(1, 0, LineHeight);
-        (var tagLabel, evTag) = Field<InputField>(tagView, "editor.tag", 0, 24, 60, ContentType.Any);
+        tagView = RectTransform.Make("Tag", root).PutAcross(1, 0, TagViewHeight);
+        (var tagLabel, evTag) = Field<InputField>(tagView, "editor.tag", 0, 24, Property.propertySize, ContentType.Any);
         evTagRunToggle = UI.CheckBox(tagView, ZVString.Get("editor.runTag"));
-        // Most languages need more words than fit. The pointer shows them all.
-        ((Text)evTagRunToggle.words!).shorten = true;
-        var runX = EndOf(evTag) + Gap;
-        evTagRunToggle.rectTransform.Put(Corner.UpperLeft, runX, 0, Property.propertySize - runX, UI.FieldHeight);
+        evTagRunToggle.rectTransform.Put(Corner.UpperLeft, 0, -LineHeight, Property.propertySize, UI.FieldHeight);
         evTagRunToggle.onValueChanged = _ => panel.RegisterForChangeAction(null, "sndButtonRadio");
-        foreach (var label in new[] { barLabel, beatLabel, tagLabel })
+        actsAnyway = Text.Make(tagView, "ActsAnyway", ZVString.Get("editor.actsOnItsOwnBar"), Corner.MiddleLeft, Theme.Plum);
+        actsAnyway.rectTransform.Put(Corner.UpperLeft, 0, -LineHeight, Property.propertySize, UI.FieldHeight);
+        // Most languages need many words. The pointer shows those that don't fit.
+        foreach (var words in new[] { (Text)evTagRunToggle.words!, actsAnyway })
+            (words.wrap, words.shorten) = (false, true);
+        foreach (var (label, hint) in new[] { (barLabel, "showTag"), (beatLabel, "showTag"), (tagLabel, "showBar") })
+        {
             MakeSwitch(label, SwitchView);
+            ToolHint.Add(label.gameObject, hint);
+        }
 
-        roomsContainer = RectTransform.Make("Rooms", root).PutAcross(1, -LineHeight, LineHeight);
+        roomsContainer = RectTransform.Make("Rooms", root);
         var roomsLabel = Label(roomsContainer, "editor.rooms", 0);
         MakeSwitch(roomsLabel, ShowRoomsSelectionPopup);
         for (var i = 0; i <= ZVEditorConstants.OnTopIndex; i++)

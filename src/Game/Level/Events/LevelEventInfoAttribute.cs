@@ -42,6 +42,7 @@ public enum Tab
 /// <param name="usesTargetId">The event acts on one decoration and has no line of its own.</param>
 /// <param name="defaultRow">-10: no row; -1: all rows.</param>
 /// <param name="constantConditionalsOnly">The editor offers only conditions that cannot change during a play.</param>
+/// <param name="actsOnItsOwnBar">See <see cref="LevelEvent_Base.actsOnItsOwnBar"/>.</param>
 /// <param name="choosesRow">The panel lets the author choose the row, although the event lies on its line.</param>
 /// <param name="changesTiming">Bars and beats lie elsewhere once the event has changed.</param>
 /// <param name="dancesWindows">A level with the event moves the windows of the game.</param>
@@ -58,6 +59,7 @@ public sealed class LevelEventInfoAttribute(
     bool usesTargetId = false,
     int defaultRow = LevelEvent_Base.InvalidRow,
     bool constantConditionalsOnly = false,
+    bool actsOnItsOwnBar = false,
     RowKind rowKind = RowKind.None,
     bool choosesRow = false,
     bool changesTiming = false,
@@ -75,6 +77,7 @@ public sealed class LevelEventInfoAttribute(
     public readonly bool usesTargetId = usesTargetId;
     public readonly int defaultRow = defaultRow;
     public readonly bool constantConditionalsOnly = constantConditionalsOnly;
+    public readonly bool actsOnItsOwnBar = actsOnItsOwnBar;
     public readonly RowKind rowKind = rowKind;
     public readonly bool choosesRow = choosesRow;
     public readonly bool changesTiming = changesTiming;

@@ -5,6 +5,12 @@ namespace ZVLevelEditor;
 // The methods that the running level calls. Each type of events overrides those that it needs.
 public partial class LevelEvent_Base
 {
+    /// <summary>
+    /// The event acts ahead of its own bar whatever its tag, which only runs it once more. What must be ready by then can't wait for conditions
+    /// that change while the level plays.
+    /// </summary>
+    public virtual bool actsOnItsOwnBar => info?.attribute.actsOnItsOwnBar == true;
+
     /// <summary>When its tag is run, the event runs <see cref="TaggedActionVariant"/> in place of its usual action.</summary>
     public virtual bool hasTaggedSpecialMethod => false;
 

@@ -14,8 +14,13 @@ public sealed class SoundSettingsPopup : EditorPopup
 
     private static readonly (string Key, int Min, int Max)[] settings = [("volume", 0, 300), ("pitch", 0, 300), ("pan", -100, 100)];
 
+    private const int Pitch = 1;
+    private const int UsualPitch = 100;
+
     private readonly ZVLevelEditor.SliderField[] sliders = new ZVLevelEditor.SliderField[settings.Length];
-    private RectTransform offsetContainer = null!;
+
+    /// <summary>One for each setting, and the last one for the offset. Those that are shown lie below each other.</summary>
+    private readonly RectTransform[] lines = new RectTransform[settings.Length + 1];
     private InputField audioOffsetInputField = null!;
     private Text messageText = null!;
     private RectTransform? button;
@@ -49,7 +54,14 @@ public sealed class SoundSettingsPopup : EditorPopup
     /// <param name="shown">The sound as it is.</param>
     /// <param name="showOffset">Only files of the level have an offset.</param>
     /// <param name="changed">Gets the sound with each change, and the name of the sound that the widget makes.</param>
-    public void Toggle(RectTransform beside, SoundDataStruct shown, bool showOffset, Action<SoundDataStruct, string?> changed)
+    /// <param name="showPitch">False for songs: it moves their beats and not their tones. One that has been changed can be put back.</param>
+    public void Toggle(
+        RectTransform beside,
+        SoundDataStruct shown,
+        bool showOffset,
+        Action<SoundDataStruct, string?> changed,
+        bool showPitch = true
+    )
     {
         var wasOpen = isOpen && button == beside;
         Hide();
@@ -59,8 +71,9 @@ public sealed class SoundSettingsPopup : EditorPopup
         onChanged = changed;
         shownFor = model.selection.selectedControl?.levelEvent;
         openedInFrame = Time.frameCount;
-        offsetContainer.gameObject.SetActive(showOffset);
-        messageText.text = "";
+        lines[^1].gameObject.SetActive(showOffset);
+        lines[Pitch].gameObject.SetActive(showPitch);
+        message = "";
         UpdateData(shown);
         Open(beside, Width, Height);
     }
@@ -71,6 +84,12 @@ public sealed class SoundSettingsPopup : EditorPopup
     public void UpdateData(SoundDataStruct shown)
     {
         sound = shown;
+        // It stays when it has been put back, or the line below would come under the pointer.
+        if (shown.pitch != UsualPitch && !lines[Pitch].gameObject.activeSelf)
+        {
+            lines[Pitch].gameObject.SetActive(true);
+            Arrange();
+        }
         ReadOnlySpan<int> values = [shown.volume, shown.pitch, shown.pan];
         for (var i = 0; i < settings.Length; i++)
             sliders[i].Show(values[i]);
@@ -81,19 +100,17 @@ public sealed class SoundSettingsPopup : EditorPopup
     {
         for (var i = 0; i < settings.Length; i++)
         {
-            var ((key, min, max), y) = (settings[i], -Margin - i * LineHeight);
-            Label(panel, "editor." + key, Margin, y);
-            var pair = sliders[i] = new ZVLevelEditor.SliderField(panel, min, max, isWhole: true);
-            pair.Put(Margin + LabelWidth, y, SliderWidth + FieldWidth, FieldWidth);
+            var (key, min, max) = settings[i];
+            lines[i] = Line("editor." + key);
+            var pair = sliders[i] = new ZVLevelEditor.SliderField(lines[i], min, max, isWhole: true);
+            pair.Put(LabelWidth, 0, SliderWidth + FieldWidth, FieldWidth);
             pair.slider.onValueChanged += _ => sliderMoved = true;
             pair.field.onEndEdit += _ => TakeFields("sndEditorValueChange");
         }
-        offsetContainer = RectTransform.Make("Offset", panel);
-        offsetContainer.Put(Corner.UpperLeft, 0, -Margin - settings.Length * LineHeight, Width, LineHeight);
-        Label(offsetContainer, "editor.soundOffset", Margin, 0);
-        audioOffsetInputField = UI.Field<ZVInputField>(offsetContainer, "offset");
+        lines[^1] = Line("editor.soundOffset");
+        audioOffsetInputField = UI.Field<ZVInputField>(lines[^1], "offset");
         audioOffsetInputField.contentType = ContentType.Integer;
-        audioOffsetInputField.rectTransform.Put(Corner.UpperLeft, Margin + Width - FieldWidth, 0, FieldWidth, UI.FieldHeight);
+        audioOffsetInputField.rectTransform.Put(Corner.UpperLeft, Width - FieldWidth, 0, FieldWidth, UI.FieldHeight);
         audioOffsetInputField.onEndEdit += _ => TakeFields("sndEditorValueChange");
         messageText = Text.Make(panel, "Message", "", color: Theme.Red);
     }
@@ -130,10 +147,9 @@ public sealed class SoundSettingsPopup : EditorPopup
     private bool isPointed =>
         panel.ContainsScreenPoint(Input.mousePosition) || button is { } opener && opener.ContainsScreenPoint(Input.mousePosition);
 
-    private float Height =>
-        settings.Length * LineHeight
-        + (offsetContainer.gameObject.activeSelf ? LineHeight : 0)
-        + (messageText.text == "" ? 0 : messageText.preferredHeight);
+    private float HeightOfLines => lines.Count(static line => line.gameObject.activeSelf) * LineHeight;
+
+    private float Height => HeightOfLines + (messageText.text == "" ? 0 : messageText.preferredHeight);
 
     /// <summary>The panel of another event of the same type has the same button. Any other panel closes the popup.</summary>
     private void FollowOrClose(ZVLevelEditor.LevelEvent_Base? selected)
@@ -165,13 +181,23 @@ public sealed class SoundSettingsPopup : EditorPopup
     private void Arrange()
     {
         messageText.rectTransform.Put(Corner.UpperLeft, Margin, 0, Width, 0);
-        var below = Height - (messageText.text == "" ? 0 : messageText.preferredHeight);
-        messageText.rectTransform.Put(Corner.UpperLeft, Margin, -Margin - below, Width, messageText.preferredHeight);
+        messageText.rectTransform.Put(Corner.UpperLeft, Margin, -Margin - HeightOfLines, Width, messageText.preferredHeight);
+        var y = -Margin;
+        foreach (var line in lines)
+            if (line.gameObject.activeSelf)
+            {
+                line.Put(Corner.UpperLeft, Margin, y, Width, LineHeight);
+                y -= LineHeight;
+            }
         if (isOpen && button is { } beside)
             Place(beside, Width, Height);
     }
 
-    private static void Label(Transform parent, string key, float x, float y) =>
-        Text.Make(parent, "Label", ZVString.Get(key), Corner.MiddleLeft, Theme.Ink)
-            .rectTransform.Put(Corner.UpperLeft, x, y, LabelWidth + SliderWidth, UI.FieldHeight);
+    private RectTransform Line(string key)
+    {
+        var line = RectTransform.Make(key, panel);
+        var label = Text.Make(line, "Label", ZVString.Get(key), Corner.MiddleLeft, Theme.Ink);
+        label.rectTransform.Put(Corner.UpperLeft, 0, 0, LabelWidth + SliderWidth, UI.FieldHeight);
+        return line;
+    }
 }

@@ -8,6 +8,7 @@ namespace ZVLevelEditor;
     sortOffset: -1,
     defaultRow: 0,
     constantConditionalsOnly: true,
+    actsOnItsOwnBar: true,
     categories: [EventCategory.Sounds]
 )]
 public sealed class LevelEvent_SetBeatSound : LevelEvent_Base

@@ -5,6 +5,7 @@ namespace ZVLevelEditor;
     LevelEventExecutionTime.OnPrebar,
     sortOffset: -9,
     constantConditionalsOnly: true,
+    actsOnItsOwnBar: true,
     changesTiming: true,
     categories: [EventCategory.Song]
 )]

@@ -3,7 +3,7 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>Changes the claps that answer hits.</summary>
-[LevelEventInfo(LevelEventExecutionTime.OnPrebar, sortOffset: -1, categories: [EventCategory.Sounds])]
+[LevelEventInfo(LevelEventExecutionTime.OnPrebar, sortOffset: -1, actsOnItsOwnBar: true, categories: [EventCategory.Sounds])]
 public sealed class LevelEvent_SetClapSounds : LevelEvent_Base
 {
     [JsonProperty, ToggleGroup(options: [nameof(RowType.Classic), nameof(RowType.Oneshot)], multiline: true)]

@@ -42,6 +42,8 @@ public sealed class LevelEvent_SetGameSound : LevelEvent_Base
     [JsonProperty, SetGameSound]
     public SoundDataStruct[] sounds { get; set; } = [new("")];
 
+    public override bool actsOnItsOwnBar => executionTime == LevelEventExecutionTime.OnPrebar;
+
     public override string GetTooltipText() => ZVString.GetEnumValue(soundType);
 
     protected override void Decode(EventFields fields)

@@ -6,6 +6,7 @@ namespace ZVLevelEditor;
     sortOffset: -1,
     usesBeat: false,
     constantConditionalsOnly: true,
+    actsOnItsOwnBar: true,
     categories: [EventCategory.Gameplay]
 )]
 public sealed class LevelEvent_SetHeartExplodeVolume : LevelEvent_Base

@@ -15,6 +15,8 @@ public sealed class PropertyControl_Sound : PropertyControl
     {
         soundInput = PropertyControl_SoundInput.Make(transform, width);
         soundInput.playsOnEdit = controlAttribute.playSoundOnEdit;
+        // Of a song, it only moves the beats.
+        soundInput.allowsPitch = !controlAttribute.calculateOffset;
         soundInput.onEdited = sound => action(null, sound);
         soundInput.onFileChosen = name =>
         {

@@ -30,6 +30,9 @@ public sealed class PropertyControl_SoundInput : ZVEditorBase
     /// <summary>Only files of the level have an offset, and not all uses of them.</summary>
     public bool allowsOffset = true;
 
+    /// <summary>Its pitch means something. Otherwise, only one that isn't the usual can be changed.</summary>
+    public bool allowsPitch = true;
+
     /// <summary>Called after a change, with the sound that the widget makes.</summary>
     public Action<string?>? onEdited;
 
@@ -153,7 +156,8 @@ public sealed class PropertyControl_SoundInput : ZVEditorBase
             settingsButton.rectTransform,
             soundData,
             allowsOffset && soundData.IsExternalClip(),
-            (sound, widgetSound) => Change(sound.WithNewFilename(soundData.filename ?? ""), widgetSound)
+            (sound, widgetSound) => Change(sound.WithNewFilename(soundData.filename ?? ""), widgetSound),
+            allowsPitch
         );
         if (popup.IsFor(settingsButton.rectTransform))
             StartRoutine(Check(plays: false));
