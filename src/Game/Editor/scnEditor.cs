@@ -37,6 +37,7 @@ public sealed partial class scnEditor : ZVEditorBase
     public EditorFiles files = null!;
     public PackageOpener links = null!;
     public EditorCharacters characters = null!;
+    private RepaintedCharacters repainted = null!;
     public EditorCommands commands = null!;
     internal EditorTyping typing = null!;
     public Canvas canvas = null!;
@@ -448,13 +449,16 @@ public sealed partial class scnEditor : ZVEditorBase
         model.document.changed += change =>
         {
             unsavedIndicatorCheck = true;
-            if ((change & EditorChange.Level) != 0)
-                TryHideWindowTab();
+            if ((change & EditorChange.Level) == 0)
+                return;
+            TryHideWindowTab();
+            repainted.LookAgain();
         };
         conversions = new EventConversions(model, Snap);
         files = new EditorFiles(this);
         links = new PackageOpener(this);
         characters = new EditorCharacters(this);
+        repainted = new RepaintedCharacters(this);
         commands = new EditorCommands(this);
         typing = new EditorTyping(this);
         preview = new LevelPreview(this);
@@ -511,6 +515,7 @@ public sealed partial class scnEditor : ZVEditorBase
         gameInstance = scnBase.instance as scnGame;
         preview.Update();
         files.UpdateBackup();
+        repainted.Update();
         // The scene of the preview reads the devices too, but only after the keys of the editor were handled.
         ZVInput.Update();
         if (!takesKeys || popups.hasOpen || FileDialog.isOpen)
@@ -533,6 +538,13 @@ public sealed partial class scnEditor : ZVEditorBase
         var waits = gameInstance is null || scrubbing && gameInstance is { startTheGameCalled: false };
         if (waits && !preview.isLoading && !isTyping && !tutorial.takesPresses && LevelStart.IsPressedInEditor())
             preview.PlayPause();
+    }
+
+    protected override void OnApplicationFocus(bool focused)
+    {
+        base.OnApplicationFocus(focused);
+        if (focused)
+            repainted.LookAgain();
     }
 
     protected override void OnFrameEnd()

@@ -69,13 +69,57 @@ public class CharacterImportTests : MenuPlay
         Assert.NotEqual("mine", File.ReadAllText(kept));
         Answer("editor.MakeRow.customCharacter.autogenerate");
         Assert.NotEqual("drawn from mine", File.ReadAllText(edge));
+    }
 
-        void Answer(string key)
+    [Fact]
+    public void A_character_that_was_painted_anew_is_seen_at_once_and_can_get_a_new_edge()
+    {
+        using var level = Open();
+        using var collection = Collection("happy");
+        CharacterImport.InitializeCustomCharacterFromPath(Path.Combine(collection.Folder, "Milo.json"), static _ => { });
+        Answer("editor.MakeRow.customCharacter.autogenerate");
+        var old = Editor.characters.Find(Character.Custom, "Milo")!.mainTexture;
+        var edge = Path.Combine(level.Folder, "Milo_outline.png");
+        var drawn = File.ReadAllBytes(edge);
+
+        Paint(1);
+        Assert.NotSame(old, Editor.characters.Find(Character.Custom, "Milo")!.mainTexture);
+        Answer("editor.MakeRow.customCharacter.keepEffects");
+        ComeBack();
+        Assert.False(Editor.dialog.gameObject.activeSelf);
+
+        Paint(2);
+        Answer("editor.MakeRow.customCharacter.autogenerate");
+        Assert.Equal(drawn, File.ReadAllBytes(Path.Combine(level.Folder, "Milo_outline_old.png")));
+        Assert.NotEqual(drawn, File.ReadAllBytes(edge));
+        ComeBack();
+        Assert.False(Editor.dialog.gameObject.activeSelf);
+
+        void Paint(int hours)
         {
-            Wait(1);
-            Click(Editor.dialog.buttons.Find(button => button.GetComponentInChildren<Text>()?.text == ZVString.Get(key))!);
+            var sheet = new Texture2D(64, 64);
+            sheet.SetPixel(20, 20, Color.white);
+            var file = Path.Combine(level.Folder, "Milo.png");
+            File.WriteAllBytes(file, PictureFile.EncodePng(sheet.Pixels, 64, 64));
+            File.SetLastWriteTimeUtc(file, DateTime.UtcNow.AddHours(hours));
+            ComeBack();
+            // The pictures that are drawn now must be newer than one from the future.
+            File.SetLastWriteTimeUtc(file, DateTime.UtcNow);
+        }
+
+        void ComeBack()
+        {
+            Game.Focus(false);
+            Game.Focus(true);
             Wait(1);
         }
+    }
+
+    private void Answer(string key)
+    {
+        Wait(1);
+        Click(Editor.dialog.buttons.Find(button => button.GetComponentInChildren<Text>()?.text == ZVString.Get(key))!);
+        Wait(1);
     }
 
     [Fact]

@@ -289,10 +289,8 @@ public class EditorSceneTests : MenuPlay
         Model.selection.SelectEventControl(Model.BlockOf<LevelEvent_Flash>(), sound: false);
         Editor.ToggleTagFields();
         Game.Frames(2);
-        var checkBox = Editor.inspectorPanelManager.GetCurrent()!.position!.evTagRunToggle;
-        InputFeed.MouseMove(checkBox.rectTransform.LocalToScreen(checkBox.rectTransform.rect.center));
-        Game.Frames(2);
-        Assert.Equal("Also runs by itself", tooltip.GetComponentInChildren<Text>()!.text);
+        var words = (Text)Editor.inspectorPanelManager.GetCurrent()!.position!.evTagRunToggle.words!;
+        Assert.Equal(("Also runs by itself", false), (words.text, words.isShortened));
     }
 
     [Fact]

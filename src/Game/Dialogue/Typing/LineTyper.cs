@@ -245,7 +245,6 @@ public sealed class LineTyper(ZVInk ink)
         foreach (var key in keys)
             if (AudioManager.Instance?.audioLib.GetValueOrDefault(key) is { } clip)
                 return clip;
-        Log.Warning($"Could not find file: \"{keys[0]}\". Please make sure it is in the level folder.");
         return ZVUtils.GetSpeechTickerSoundForCharacter();
     }
 

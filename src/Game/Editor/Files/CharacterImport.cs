@@ -150,28 +150,30 @@ public static class CharacterImport
             [ZVString.Get("editor.MakeRow.customCharacter.autogenerate"), ZVString.Get("editor.MakeRow.customCharacter.dontGenerate")],
             answer =>
             {
-                if (answer == 0)
-                    MakeMissingCustomCharacterTextures();
+                if (answer != 0)
+                    return;
+                DrawEffects(Path.Combine(folder, name + ".png"), missing);
+                editor.characters.Forget();
             }
         );
+    }
 
-        void MakeMissingCustomCharacterTextures()
-        {
-            if (PictureFile.Find(Path.Combine(folder, name + ".png"), name) is not { } sheet)
-                return;
-            var data = new CustomAnimationData();
-            data.Setup(ZVFile.ReadAllText(Path.Combine(folder, name + ".json")), sheet, null, null, null);
-            Func<Texture2D>[] make =
-            [
-                () => SheetTextureTools.OutlineTexture(sheet),
-                () => SheetTextureTools.GaussianBlur(sheet, 1),
-                () => SheetTextureTools.FreezeTexture(sheet, data.spriteSize),
-            ];
-            foreach (var (effect, picture) in SheetTextureTools.effectSheets.Zip(make))
-                if (missing.Contains(effect))
-                    SheetTextureTools.SaveTextureToPNG(picture(), Path.Combine(folder, name + effect + ".png"));
-            editor.characters.Forget();
-        }
+    /// <summary>Draws these of a character's pictures for edge, glow and frost, in the shape of its own picture.</summary>
+    internal static void DrawEffects(string sheetPath, IReadOnlyCollection<string> effects)
+    {
+        if (PictureFile.Find(sheetPath, Path.GetFileNameWithoutExtension(sheetPath)) is not { } sheet)
+            return;
+        var data = new CustomAnimationData();
+        data.Setup(ZVFile.ReadAllText(Path.ChangeExtension(sheetPath, ".json")), sheet, null, null, null);
+        Func<Texture2D>[] make =
+        [
+            () => SheetTextureTools.OutlineTexture(sheet),
+            () => SheetTextureTools.GaussianBlur(sheet, 1),
+            () => SheetTextureTools.FreezeTexture(sheet, data.spriteSize),
+        ];
+        foreach (var (effect, picture) in SheetTextureTools.effectSheets.Zip(make))
+            if (effects.Contains(effect))
+                SheetTextureTools.SaveTextureToPNG(picture(), Path.ChangeExtension(sheetPath, null) + effect + ".png");
     }
 
     private static void TellFailure(Exception e)

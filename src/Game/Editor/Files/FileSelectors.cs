@@ -11,6 +11,9 @@ public static class FileSelectors
     private const long Million = 1_000_000;
     public const long NoLimit = -1;
 
+    /// <summary>Begins the names of the preferences that say where the last file of a kind was found.</summary>
+    private const string FolderKey = "editor_folder_";
+
     private static scnEditor editor => ZVBase.editor;
 
     /// <param name="title">The heading of the dialog.</param>
@@ -60,14 +63,18 @@ public static class FileSelectors
             return;
         }
         var files = new FileKind(ZVString.Get($"editor.dialog.{kind}FileFormat"), extensions);
-        var dialog = FileDialog.OpenFile(title, scnEditor.GetLastUsedFolder(), many, files);
-        editor.StartRoutine(Import(dialog, maximumSize, then, cancelled));
+        // Songs lie beside songs, and seldom beside levels.
+        var folder = Preferences.GetString(FolderKey + kind);
+        var dialog = FileDialog.OpenFile(title, Directory.Exists(folder) ? folder : scnEditor.GetLastUsedFolder(), many, files);
+        editor.StartRoutine(Import(dialog, kind, maximumSize, then, cancelled));
     }
 
-    private static IEnumerator<Wait> Import(FileDialog dialog, long maximumSize, Action<string[]> then, Action? cancelled)
+    private static IEnumerator<Wait> Import(FileDialog dialog, string kind, long maximumSize, Action<string[]> then, Action? cancelled)
     {
         var selected = editor.selectedControl;
         yield return Wait.Until(() => dialog.isDone);
+        if (dialog.path is { } first)
+            Preferences.SetString(FolderKey + kind, Path.GetDirectoryName(first) ?? "");
         var folder = editor.levelFolder!;
         var names = new List<string>();
         foreach (var path in dialog.paths)

@@ -92,7 +92,7 @@ public sealed class Timeline : ZVEditorBase
         var middle = (scrollRect.Offset.Y + shownSize.Y / 2) / cellHeight;
         geometry.ZoomVert();
         PlayZoomSound(geometry.zoomVertIndex > 0, geometry.zoomVertIndex);
-        FitContent(shownSize);
+        FitContent(shownSize, scrollRect.Offset.X + shownSize.X);
         JumpTo(scrollRect.Offset.X, middle * cellHeight - shownSize.Y / 2);
         UpdateUI(updateControls: true);
     }
@@ -357,8 +357,9 @@ public sealed class Timeline : ZVEditorBase
         const EditorChange changesEnd = EditorChange.Timing | EditorChange.Level;
         if ((change & changesEnd) != 0)
             waves.Lay();
+        // When the last events are deleted, the author still points at where they were.
         if (change != EditorChange.None || size != shownSize)
-            FitContent(size);
+            FitContent(size, (change & EditorChange.Level) != 0 ? 0 : scrollRect.Offset.X + size.X);
         if (followPlayhead)
             FollowPlayhead();
         if (change != EditorChange.None || scrollRect.Offset != shownOffset || size != shownSize)
@@ -452,12 +453,12 @@ public sealed class Timeline : ZVEditorBase
 
     private float OnScrollBar(float x) => MathF.Round(Math.Clamp(x / scrollRect.content.width, 0, 1) * shownSize.X);
 
-    private void FitContent(Vector2 view)
+    private void FitContent(Vector2 view, float leastWidth = 0)
     {
         var lastColumn = model.document.bars.FirstColumnOf(Math.Max(1, model.document.lastBar)) - 1;
         var end = (float)Math.Max(lastColumn, waves.endColumn) * cellWidth;
         var at = scrollRect.Offset;
-        var width = Math.Max(view.X, end) + ColumnsAfterEnd * cellWidth;
+        var width = Math.Max(Math.Max(view.X, end) + ColumnsAfterEnd * cellWidth, leastWidth);
         scrollRect.content.Put(TextAnchor.UpperLeft, 0, 0, width, geometry.usedRowCount * cellHeight);
         scrollRect.Offset = Inside(at);
     }

@@ -29,6 +29,23 @@ public partial class LevelEvent_Base
 
     public virtual void TaggedActionVariant() { }
 
+    /// <summary>Loads pictures of the level. Those that are missing stay null, and the log names them.</summary>
+    protected Texture2D?[] LoadPictures(string[] files)
+    {
+        var pictures = ZVEditorUtils.LoadLevelTextures(files);
+        foreach (var (picture, file) in pictures.Zip(files))
+            if (picture is null)
+                NameMissing(file);
+        return pictures;
+    }
+
+    /// <summary>Tells the author which picture the level's folder lacks, and where it is needed. One that can't be read is named elsewhere.</summary>
+    protected void NameMissing(string picture)
+    {
+        if (picture != "" && !ZVEditorUtils.LevelHasFile(scnGame.levelToLoadSource, picture))
+            Log.Warning($"{type} at bar {bar}, beat {beat}: \"{picture}\" is not in the level's folder.");
+    }
+
     /// <summary>Loads these sounds and sets <see cref="prepared"/>.</summary>
     protected IEnumerator<Wait> PrepareSounds(params IEnumerable<SoundData?> sounds)
     {

@@ -37,7 +37,7 @@ public sealed class ZVTiledBackground : ZVBase
     {
         if (next.Textures is not [{ } image, ..])
         {
-            Log.Warning("ShowCustomBackground(): texture is null");
+            // The log has named the picture while the level was loaded.
             material.SetColor("_TintColor", Color.clear);
             return;
         }

@@ -98,7 +98,7 @@ public sealed class LevelEvent_SetBackgroundColor : LevelEvent_Base, IDurationHa
     public override IEnumerator<Wait> Prepare()
     {
         if (backgroundType == BackgroundType.Image)
-            textures = ZVEditorUtils.LoadLevelTextures(image);
+            textures = LoadPictures(image);
         return base.Prepare();
     }
 

@@ -82,7 +82,7 @@ public sealed class LevelEvent_SetForeground : LevelEvent_Base, IDurationHaver
 
     public override IEnumerator<Wait> Prepare()
     {
-        textures = ZVEditorUtils.LoadLevelTextures(image);
+        textures = LoadPictures(image);
         return base.Prepare();
     }
 

@@ -71,7 +71,7 @@ public sealed class LevelEvent_MaskRoom : LevelEvent_Base
 
     public override IEnumerator<Wait> Prepare()
     {
-        masks = ZVEditorUtils.LoadLevelTextures(images);
+        masks = LoadPictures(images);
         return base.Prepare();
     }
 

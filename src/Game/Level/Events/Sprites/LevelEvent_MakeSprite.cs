@@ -96,10 +96,17 @@ public sealed class LevelEvent_MakeSprite : LevelEvent_Base
     {
         if (string.IsNullOrEmpty(filename))
             return;
-        failedLoadingCustomCharacter = !(
-            LevelFiles.IsImageFile(filename) && LoadPicture(filename)
-            || LevelEvent_MakeRow.UpdateCustomCharacter(Path.GetFileNameWithoutExtension(filename))
-        );
+        var character = Path.GetFileNameWithoutExtension(filename);
+        if (!LevelFiles.IsImageFile(filename))
+            failedLoadingCustomCharacter = !LevelEvent_MakeRow.UpdateCustomCharacter(character);
+        else if (!LoadPicture(filename))
+        {
+            // A character can be named by its picture, too.
+            var isCharacter = scnGame.levelToLoadSource != LevelSource.ExternalPath || LevelEvent_MakeRow.HasDescription(character);
+            failedLoadingCustomCharacter = !isCharacter || !LevelEvent_MakeRow.UpdateCustomCharacter(character);
+            if (failedLoadingCustomCharacter)
+                NameMissing(filename);
+        }
     }
 
     public void CreateSprite()

@@ -122,13 +122,13 @@ public sealed class LevelEvent_ShowDialogue : LevelEvent_Base
     }
 
     /// <summary>A picture of the level can speak too. It becomes a character with one clip.</summary>
-    private static IEnumerator<Wait> LoadSpeaker(string name)
+    private IEnumerator<Wait> LoadSpeaker(string name)
     {
         var loaded = game.currentLevel.customCharacterData;
         if (LevelFiles.IsImageFile(name))
         {
-            if (!loaded.ContainsKey(name))
-                LevelEvent_MakeSprite.LoadPicture(name);
+            if (!loaded.ContainsKey(name) && !LevelEvent_MakeSprite.LoadPicture(name))
+                NameMissing(name);
             if (loaded.GetValueOrDefault(name) is { mainTexture: { } picture } speaker)
                 ShowWhole(picture, speaker);
             yield break;
@@ -136,7 +136,7 @@ public sealed class LevelEvent_ShowDialogue : LevelEvent_Base
         // Only a description in the level's folder makes a character of the word.
         if (
             OwnCharacter(name) is not { } own
-            || !loaded.ContainsKey(own) && (!HasDescription(own) || !LevelEvent_MakeRow.UpdateCustomCharacter(own))
+            || !loaded.ContainsKey(own) && (!LevelEvent_MakeRow.HasDescription(own) || !LevelEvent_MakeRow.UpdateCustomCharacter(own))
         )
             yield break;
         // An event that only shows the character doesn't load its voice.
@@ -155,10 +155,6 @@ public sealed class LevelEvent_ShowDialogue : LevelEvent_Base
             clip.portraitScale = scale > 1 ? MathF.Floor(scale) : scale;
         }
     }
-
-    private static bool HasDescription(string name) =>
-        ZVEditorUtils.LevelHasFile(scnGame.levelToLoadSource, name + ".json")
-        || ZVEditorUtils.LevelHasFile(scnGame.levelToLoadSource, name + ".json", name);
 
     private void RunLines()
     {

@@ -79,7 +79,8 @@ public sealed class CharacterPicker : ZVEditorBase
     public void SetCharacter(Character chosen, string? custom)
     {
         (character, customCharacter) = (chosen, custom);
-        ShowText(CharacterNames.ShortOf(chosen, custom));
+        // Many patients only differ in their costumes, which the short names leave out.
+        ShowText(CharacterNames.Of(chosen, custom));
         if (showsMarker)
             UpdateCPUMarkerImage();
     }

@@ -20,7 +20,11 @@ public sealed class EditorCharacters(scnEditor editor)
     [Character.Beans, .. ForDialogues, .. ZVEditorConstants.AvailableSpriteCharacters];
 
     /// <summary>The level's own characters: a picture and a description of the same name, in its folder or in one of that name.</summary>
-    public IEnumerable<string> ownNames
+    public IEnumerable<string> ownNames =>
+        ownSheets.Select(static sheet => Path.GetFileNameWithoutExtension(sheet)).Distinct().Order(StringComparer.OrdinalIgnoreCase);
+
+    /// <summary>The pictures of the level's own characters.</summary>
+    public IEnumerable<string> ownSheets
     {
         get
         {
@@ -29,10 +33,9 @@ public sealed class EditorCharacters(scnEditor editor)
             return Directory
                 .EnumerateFiles(folder, "*.json")
                 .Concat(Directory.EnumerateDirectories(folder).Select(static sub => Path.Combine(sub, Path.GetFileName(sub) + ".json")))
-                .Where(static file => File.Exists(file) && File.Exists(Path.ChangeExtension(file, ".png")))
-                .Select(static file => Path.GetFileNameWithoutExtension(file))
-                .Distinct()
-                .Order(StringComparer.OrdinalIgnoreCase);
+                .Where(static file => File.Exists(file))
+                .Select(static file => Path.ChangeExtension(file, ".png"))
+                .Where(static sheet => File.Exists(sheet));
         }
     }
 

@@ -1,0 +1,138 @@
+namespace Zomvara;
+
+/// <summary>
+/// Notices when the author has painted a picture of the level anew, in another program. The editor shows it at once. If it is a character's,
+/// its edge, glow and frost still have the old shape, and the author can have them drawn anew.
+/// </summary>
+public sealed class RepaintedCharacters(scnEditor editor)
+{
+    /// <summary>Files that were made together are written one after the other.</summary>
+    private static readonly TimeSpan together = TimeSpan.FromSeconds(5);
+
+    /// <summary>When the pictures and descriptions in this folder were written.</summary>
+    private Dictionary<string, DateTime> seen = [];
+    private string? seenIn;
+
+    private bool mustLook;
+
+    /// <summary>The question waits until nothing else is asked or played.</summary>
+    private bool mustAsk;
+
+    /// <summary>Must be called when the author comes back to the window, and when a level is opened.</summary>
+    public void LookAgain() => mustLook = true;
+
+    /// <summary>Runs in each frame.</summary>
+    public void Update()
+    {
+        if (mustLook)
+            Look();
+        if (mustAsk && editor.takesKeys && !editor.popups.hasOpen && !editor.preview.isPlaying && !FileDialog.isOpen)
+            Ask();
+    }
+
+    private void Look()
+    {
+        mustLook = false;
+        if (editor.levelFolder is not { } folder || !Directory.Exists(folder))
+            return;
+        try
+        {
+            var files = FilesOf(folder).ToDictionary(static file => file, File.GetLastWriteTimeUtc);
+            // A file may have come since the last look and been painted at once.
+            var hasChanged = seenIn == folder && files.Any(file => seen.GetValueOrDefault(file.Key) != file.Value);
+            (seen, seenIn) = (files, folder);
+            if (hasChanged)
+                ShowAnew();
+            mustAsk = true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{folder}: {e.Message}");
+        }
+    }
+
+    private void Ask()
+    {
+        mustAsk = false;
+        var old = editor.characters.ownSheets.ToDictionary(static sheet => sheet, OldEffectsOf);
+        string[] names = [.. old.Where(static one => one.Value.Length > 0).Select(static one => Path.GetFileNameWithoutExtension(one.Key))];
+        if (names.Length == 0)
+            return;
+        editor.files.Choose(
+            ZVString.Get("editor.MakeRow.customCharacter.repainted").Replace("[name]", string.Join(", ", names)),
+            [ZVString.Get("editor.MakeRow.customCharacter.autogenerate"), ZVString.Get("editor.MakeRow.customCharacter.keepEffects")],
+            answer =>
+            {
+                try
+                {
+                    foreach (var (sheet, effects) in old)
+                        if (answer == 0)
+                            Redraw(sheet, effects);
+                        else
+                            Keep(sheet, effects);
+                }
+                catch (Exception e) when (EditorFiles.IsExpected(e))
+                {
+                    Log.Error($"The pictures of a character cannot be replaced: {e.Message}");
+                    editor.files.Tell(ZVString.Get("editor.MakeRow.errorCopying"));
+                }
+                LookAgain();
+            }
+        );
+    }
+
+    private static IEnumerable<string> FilesOf(string folder) =>
+        Directory
+            .EnumerateDirectories(folder)
+            .Where(static sub => File.Exists(Path.Combine(sub, Path.GetFileName(sub) + ".json")))
+            .Prepend(folder)
+            .SelectMany(static place => Directory.EnumerateFiles(place))
+            .Where(static file => LevelFiles.IsImageFile(file) || file.EndsWith(".json", StringComparison.OrdinalIgnoreCase));
+
+    private void ShowAnew()
+    {
+        editor.characters.Forget();
+        editor.model.document.Tell(EditorChange.Rows | EditorChange.Sprites);
+        // What plays or pauses goes on as it is, and the buttons say that it is old.
+        if (scnEditor.gameInstance is { started: false, startTheGameCalled: false } && !editor.preview.isLoading)
+            editor.ReloadGameScene(playAsSoonItReloads: false, isNewlyOpenedFile: false);
+        else
+            editor.preview.MarkOld(true);
+    }
+
+    /// <summary>Which of a character's pictures for edge, glow and frost are older than its own.</summary>
+    private static string[] OldEffectsOf(string sheet)
+    {
+        var painted = File.GetLastWriteTimeUtc(sheet) - together;
+        return [.. SheetTextureTools.effectSheets.Where(effect => IsOlder(PathOf(sheet, effect)))];
+
+        bool IsOlder(string file) => File.Exists(file) && File.GetLastWriteTimeUtc(file) < painted;
+    }
+
+    private static void Redraw(string sheet, string[] effects)
+    {
+        if (effects.Length == 0)
+            return;
+        foreach (var effect in effects)
+            File.Move(PathOf(sheet, effect), FreeNameFor(PathOf(sheet, effect)));
+        CharacterImport.DrawEffects(sheet, effects);
+    }
+
+    /// <summary>They count as new, so the question comes again only when the character is painted again.</summary>
+    private static void Keep(string sheet, string[] effects)
+    {
+        foreach (var effect in effects)
+            File.SetLastWriteTimeUtc(PathOf(sheet, effect), DateTime.UtcNow);
+    }
+
+    private static string PathOf(string sheet, string effect) => Path.ChangeExtension(sheet, null) + effect + ".png";
+
+    private static string FreeNameFor(string file)
+    {
+        var begin = Path.ChangeExtension(file, null) + "_old";
+        var free = begin + ".png";
+        for (var i = 2; File.Exists(free); i++)
+            free = $"{begin}{i}.png";
+        return free;
+    }
+}
