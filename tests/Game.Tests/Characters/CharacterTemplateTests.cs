@@ -42,6 +42,8 @@ public class CharacterTemplateTests
         );
         data.CheckSize(data.mainTexture!.width, data.mainTexture.height);
         Assert.Empty(data.jsonErrors);
+        // Dialogues show the name of the files.
+        Assert.Equal("", data.name);
         var frames = data.mainTexture.width / data.spriteSize.x * (data.mainTexture.height / data.spriteSize.y);
         Assert.All(data.clips.Values.SelectMany(static clip => clip.frames), frame => Assert.InRange(frame, 0, frames - 1));
 

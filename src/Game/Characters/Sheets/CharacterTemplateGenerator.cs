@@ -113,7 +113,9 @@ public sealed partial class CharacterTemplateGenerator
     {
         var source = $"{CharactersResourcesFolder}/{character}";
         if (Resources.FindFile(source, ".json") is { } description)
-            filesToWrite[name + ".json"] = Encoding.UTF8.GetBytes(DisplayName().Replace(ZVFile.ReadAllText(description), "\"name\": \"\"", 1));
+            filesToWrite[name + ".json"] = Encoding.UTF8.GetBytes(
+                DisplayName().Replace(ZVFile.ReadAllText(description), "\"name\": \"\"", 1)
+            );
         foreach (var sheet in sheets)
         {
             if (Resources.FindFile(source + sheet, ".png") is { } picture)

@@ -67,7 +67,8 @@ public sealed partial class LevelEvent_MakeRow
     }
 
     /// <summary>The level's folder has a character of this name.</summary>
-    internal static bool HasDescription(string name) => ZVEditorUtils.LevelHasFile(scnGame.levelToLoadSource, name + ".json", FolderOf(name));
+    internal static bool HasDescription(string name) =>
+        ZVEditorUtils.LevelHasFile(scnGame.levelToLoadSource, name + ".json", FolderOf(name));
 
     private static string FolderOf(string name) => ZVEditorUtils.LevelHasFolder(scnGame.levelToLoadSource, name) ? name : "";
 }

@@ -3,7 +3,13 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>Changes how many beats a bar has, and how long a beat looks.</summary>
-[LevelEventInfo(LevelEventExecutionTime.OnPrebar, usesBeat: false, actsOnItsOwnBar: true, changesTiming: true, categories: [EventCategory.Song])]
+[LevelEventInfo(
+    LevelEventExecutionTime.OnPrebar,
+    usesBeat: false,
+    actsOnItsOwnBar: true,
+    changesTiming: true,
+    categories: [EventCategory.Song]
+)]
 public sealed class LevelEvent_SetCrotchetsPerBar : LevelEvent_Base
 {
     [JsonProperty, IntInfo(1)]

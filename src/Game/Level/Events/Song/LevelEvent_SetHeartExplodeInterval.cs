@@ -3,7 +3,13 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>Sets when hearts explode after a hit.</summary>
-[LevelEventInfo(LevelEventExecutionTime.OnPrebar, sortOffset: -1, constantConditionalsOnly: true, actsOnItsOwnBar: true, categories: [EventCategory.Gameplay])]
+[LevelEventInfo(
+    LevelEventExecutionTime.OnPrebar,
+    sortOffset: -1,
+    constantConditionalsOnly: true,
+    actsOnItsOwnBar: true,
+    categories: [EventCategory.Gameplay]
+)]
 public sealed class LevelEvent_SetHeartExplodeInterval : LevelEvent_Base
 {
     [JsonProperty, Dropdown(multiline: true)]

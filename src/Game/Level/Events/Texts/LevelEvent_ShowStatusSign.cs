@@ -27,6 +27,12 @@ public sealed class LevelEvent_ShowStatusSign : LevelEvent_Base, IDurationHaver
 
     public override string? GetTooltipText() => text;
 
+    public override void OnCreate()
+    {
+        base.OnCreate();
+        text = ZVString.Get("editor.ShowStatusSign.example");
+    }
+
     protected override void Decode(EventFields fields)
     {
         base.Decode(fields);
