@@ -25,6 +25,17 @@ public class CompilerTests
         Assert.Equal([expected], messages);
     }
 
+    [Theory]
+    [InlineData(900, 90, true)]
+    [InlineData(900, 200, false)]
+    [InlineData(0, 1100, false)]
+    public void What_is_calculated_inside_a_text_counts_as_part_of_the_calculation(int outside, int inside, bool isAllowed)
+    {
+        var text = "\"" + string.Concat(Enumerable.Repeat("{1+1}", inside)) + "\"";
+        var sum = string.Concat(Enumerable.Repeat("1+", outside / 2));
+        Assert.Equal(isAllowed, Compiler.Compile($"VAR x = 0\n~ x = {sum}{text}+{sum}1", static _ => { }) is not null);
+    }
+
     [Fact]
     public void All_errors_are_told_at_once()
     {

@@ -36,13 +36,17 @@ internal sealed class ExpressionParser(ParserContext context, ContentParser cont
     private readonly Scanner scanner = context.Scanner;
     private int operatorCount;
 
+    /// <summary>How many texts in quotes are open. What is calculated in them belongs to the calculation around them.</summary>
+    private int openTexts;
+
     /// <summary>The last expression has "||" in it, which can also be an empty alternative between two others.</summary>
     public bool HasBars { get; private set; }
 
     /// <summary>Returns null, and may have moved, if there is none here. Says something only where a value has surely begun.</summary>
     public Expression? Parse()
     {
-        operatorCount = 0;
+        if (openTexts == 0)
+            operatorCount = 0;
         HasBars = false;
         return Parse(0);
     }
@@ -217,7 +221,11 @@ internal sealed class ExpressionParser(ParserContext context, ContentParser cont
     {
         if (!context.Enter())
             return null;
+        var hadBars = HasBars;
+        openTexts++;
         var text = content.Parse(ContentEnd.Quote);
+        openTexts--;
+        HasBars = hadBars;
         context.Leave();
         if (scanner.Take('"'))
             return new TextExpression { Line = line, Content = text };
