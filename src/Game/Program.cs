@@ -2,5 +2,9 @@ namespace Zomvara;
 
 public static class Program
 {
-    public static int Main(string[] args) => App.Run(GameStart.OptionsFor(args), args);
+    public static int Main(string[] args)
+    {
+        args = UrlProtocolHandler.WithoutForeignOptions(args);
+        return App.Run(GameStart.OptionsFor(args), args);
+    }
 }

@@ -112,6 +112,27 @@ public sealed class LevelFilesTests : IDisposable
     }
 
     [Fact]
+    public void Only_what_levels_use_is_unpacked()
+    {
+        var path = ZVPackageInstaller.UnzipAndFindLevel(
+            Pack(
+                "pack.zvzip",
+                "main.zvlevel",
+                "a.PNG",
+                "LICENCE",
+                "read.me.txt",
+                "open.lnk",
+                "open.URL",
+                "open.lnk.",
+                ".directory",
+                "sub/a.exe"
+            )
+        );
+        var found = Directory.GetFiles(Path.GetDirectoryName(path)!, "*", SearchOption.AllDirectories).Select(Path.GetFileName);
+        Assert.Equal(["a.PNG", "LICENCE", "main.zvlevel", "read.me.txt"], found.Order(StringComparer.OrdinalIgnoreCase));
+    }
+
+    [Fact]
     public void A_package_may_hold_its_own_folder()
     {
         var path = ZVPackageInstaller.UnzipAndFindLevel(Pack("pack.zvzip", "./", "./main.zvlevel"));

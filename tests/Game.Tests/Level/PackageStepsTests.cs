@@ -24,6 +24,7 @@ public sealed class PackageStepsTests : IDisposable
     [InlineData(".zvzip", "Level")]
     [InlineData("...zvzip", "Level")]
     [InlineData("Con.zvzip", "LevelCon")]
+    [InlineData("aux.one.zvzip", "Levelaux.one")]
     [InlineData("a\nb. .zvzip", "a_b")]
     public void A_package_is_unpacked_into_a_folder_of_its_own(string package, string folder) =>
         Assert.Equal(folder, ZVPackageInstaller.FolderNameOf("folder/" + package));

@@ -18,6 +18,14 @@ public sealed class LinkTests
     }
 
     [Fact]
+    public void Beside_a_link_no_option_counts()
+    {
+        string[] options = ["--scene", "scnGame", "--set", "switcherCustomLevel=zomvara.zvlevel"];
+        Assert.Equal(options, UrlProtocolHandler.WithoutForeignOptions(options));
+        Assert.Equal(["Zomvara://x"], UrlProtocolHandler.WithoutForeignOptions(["Zomvara://x", .. options]));
+    }
+
+    [Fact]
     public void The_first_level_file_counts()
     {
         using var folder = new TestFolder();

@@ -20,6 +20,11 @@ public static class ZipUtils
     /// <summary>For the files and their folders together.</summary>
     private const int MaxEntries = 100_000;
 
+    private const int MaxNamesInLog = 10;
+
+    /// <summary>Beside pictures and sounds. Licences often have no extension.</summary>
+    private static readonly string[] textExtensions = ["", ".txt", ".md", ".json", ".ink", "." + GC.LevelFileExtension];
+
     /// <summary>How many folders can lie in each other. A name of a few kilobytes could make thousands.</summary>
     private const int MaxDepth = 20;
 
@@ -40,7 +45,8 @@ public static class ZipUtils
     }
 
     /// <summary>
-    /// Unpacks an archive into a folder. Throws if an entry would leave the folder or replace a file. A new folder is then deleted again.
+    /// Unpacks an archive into a folder, without files that no level uses: the player's system might open or run them. Throws if an entry would
+    /// leave the folder or replace a file. A new folder is then deleted again.
     /// </summary>
     public static void Unzip(string archivePath, string folderPath)
     {
@@ -79,6 +85,7 @@ public static class ZipUtils
         left = Math.Min(left, FreeBytes(folderPath) - SpareDiskBytes);
         if (archive.Entries.Sum(static entry => entry.Length) > left)
             throw new RefusedFileException(ZVString.Get("fileError.diskFull"));
+        var leftOut = new List<string>();
         foreach (var entry in archive.Entries)
         {
             // Some programs also pack the folder itself.
@@ -94,6 +101,11 @@ public static class ZipUtils
                 Directory.CreateDirectory(target);
                 continue;
             }
+            if (!IsForLevels(entry.Name))
+            {
+                leftOut.Add(entry.FullName);
+                continue;
+            }
             Directory.CreateDirectory(Path.GetDirectoryName(target)!);
             using var from = entry.Open();
             using var to = new FileStream(target, FileMode.CreateNew);
@@ -107,6 +119,20 @@ public static class ZipUtils
                 to.Write(buffer, 0, read);
             }
         }
+        if (leftOut.Count > 0)
+            Log.Warning(
+                $"'{Path.GetFileName(archivePath)}' has {leftOut.Count} files that no level uses. They are left out: "
+                    + string.Join(", ", leftOut.Take(MaxNamesInLog))
+            );
+    }
+
+    private static bool IsForLevels(string name)
+    {
+        // Windows drops these from the end of a name.
+        name = name.TrimEnd('.', ' ');
+        return LevelFiles.IsImageFile(name)
+            || LevelFiles.IsAudioFile(name)
+            || textExtensions.Contains(Path.GetExtension(name), StringComparer.OrdinalIgnoreCase);
     }
 
     private static int DepthOf(string folder) => folder.Count(static c => c is '/' or '\\');

@@ -155,12 +155,21 @@ public static partial class ZVPackageInstaller
     /// <summary>Makes a name that any file system accepts and that leads into no other folder.</summary>
     private static string MakeSafe(string name)
     {
-        var safe = Clean(name);
-        var extension = Path.GetExtension(safe);
-        safe = safe[..^extension.Length].Trim('.', ' ');
+        var extension = WithoutSigns(Path.GetExtension(name));
+        var safe = Clean(name[..^extension.Length]);
         return safe == "" ? DefaultDownloadName : safe.Truncate(MaxNameLength) + extension.Truncate(MaxNameLength);
     }
 
-    private static string Clean(string name) =>
+    /// <summary>Makes a name without an extension that is visible and allowed on every system. Empty if nothing is left.</summary>
+    private static string Clean(string name)
+    {
+        var clean = WithoutSigns(name).Trim('.', ' ');
+        // To Windows, "aux.one" is the same device as "aux".
+        return LevelValidation.InvalidFileNames.Contains(clean.Split('.')[0].TrimEnd(' '), StringComparer.OrdinalIgnoreCase)
+            ? FolderWithoutName + clean
+            : clean;
+    }
+
+    private static string WithoutSigns(string name) =>
         string.Concat(name.Select(static c => char.IsControl(c) || LevelValidation.InvalidFileNameChars.Contains($"{c}") ? '_' : c));
 }

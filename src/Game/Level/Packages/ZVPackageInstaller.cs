@@ -10,6 +10,7 @@ public static partial class ZVPackageInstaller
 {
     private const string ZipSignature = "PK";
     private const int SignatureBytes = 4;
+    private const string FolderWithoutName = "Level";
 
     /// <summary>Links can lead out of a level's folder, or round and round in it.</summary>
     private static readonly EnumerationOptions inAllFolders = new()
@@ -112,8 +113,8 @@ public static partial class ZVPackageInstaller
     /// </summary>
     internal static string FolderNameOf(string packagePath)
     {
-        var name = Clean(Path.GetFileNameWithoutExtension(packagePath)).Trim('.', ' ');
-        return name == "" || LevelValidation.InvalidFileNames.Contains(name, StringComparer.OrdinalIgnoreCase) ? "Level" + name : name;
+        var name = Clean(Path.GetFileNameWithoutExtension(packagePath));
+        return name == "" ? FolderWithoutName : name;
     }
 
     private static void Succeed()

@@ -21,6 +21,15 @@ public static partial class UrlProtocolHandler
         }
     }
 
+    /// <summary>
+    /// A link on a web page can have quotes in it, and everything behind them would be options of its own. So beside a link, no other argument
+    /// counts.
+    /// </summary>
+    public static string[] WithoutForeignOptions(string[] arguments) =>
+        Array.Find(arguments, static a => a.StartsWith(Protocol + ":", StringComparison.OrdinalIgnoreCase)) is { } link
+            ? [link]
+            : arguments;
+
     /// <summary>What the link says with which the game was started, without its protocol. Empty if there was none.</summary>
     public static string GetArgument()
     {
