@@ -19,6 +19,8 @@ public sealed class Timeline : ZVEditorBase
     private const int UnitsBesideLines = EditorLook.RulerHeight + EditorLook.ScrollBarHeight + EditorLook.StripHeight;
 
     private readonly List<tlBookmark> bookmarks = [];
+    private readonly HashSet<(float X, bool IsCurrent)> drawnFlags = [];
+    private readonly HashSet<(float X, bool IsCurrent)> drawnMarks = [];
     private readonly List<LevelEventControl_Base> found = [];
     private BlockLayer blocks = null!;
     private TimelineRuler ruler = null!;
@@ -427,22 +429,30 @@ public sealed class Timeline : ZVEditorBase
         everythingMoved = false;
     }
 
+    /// <summary>Flags are only drawn in view, and of several bookmarks on one pixel only the first. A level can have thousands.</summary>
     private void DrawBookmarks()
     {
-        var all = model.document.bookmarks;
-        while (bookmarks.Count < all.Count)
+        drawnFlags.Clear();
+        drawnMarks.Clear();
+        var drawn = 0;
+        foreach (var bookmark in model.document.bookmarks)
         {
-            bookmarks.Add(tlBookmark.Make(scrollRect.viewport, numbers, scrollRect.horizontalBar!.rectTransform));
-            playhead.BringToFront();
-        }
-        for (var i = 0; i < bookmarks.Count; i++)
-            if (i < all.Count)
+            var x = (float)(model.bookmarks.ColumnOf(bookmark) * cellWidth);
+            var (inView, onScrollBar) = (MathF.Round(x - shownOffset.X), OnScrollBar(x));
+            var isCurrent = model.bookmarks.IsCurrent(bookmark);
+            var hasFlag = tlBookmark.IsInView(inView, shownSize.X) && drawnFlags.Add((inView, isCurrent));
+            var hasMark = drawnMarks.Add((onScrollBar, isCurrent));
+            if (!hasFlag && !hasMark)
+                continue;
+            if (drawn == bookmarks.Count)
             {
-                var x = (float)(model.bookmarks.ColumnOf(all[i]) * cellWidth);
-                bookmarks[i].Show(all[i], MathF.Round(x - shownOffset.X), shownSize.Y, OnScrollBar(x));
+                bookmarks.Add(tlBookmark.Make(scrollRect.viewport, numbers, scrollRect.horizontalBar!.rectTransform));
+                playhead.BringToFront();
             }
-            else
-                bookmarks[i].Hide();
+            bookmarks[drawn++].Show(bookmark, hasFlag ? inView : null, shownSize.Y, hasMark ? onScrollBar : null);
+        }
+        for (; drawn < bookmarks.Count; drawn++)
+            bookmarks[drawn].Hide();
     }
 
     private void PutPlayhead()

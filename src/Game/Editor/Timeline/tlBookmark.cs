@@ -37,28 +37,35 @@ public sealed class tlBookmark : ZVEditorBase
             });
         });
 
+    /// <summary>Whether a part of the flag at this place can be seen.</summary>
+    internal static bool IsInView(float x, float width) => x > -FlagWidth && x < width + FlagWidth;
+
     /// <param name="bookmark">What it shows.</param>
-    /// <param name="x">From the left edge of the view.</param>
+    /// <param name="x">From the left edge of the view. Null shows neither flag nor line.</param>
     /// <param name="height">The height of the lines.</param>
-    /// <param name="onScrollBar">The place on the scroll bar.</param>
-    internal void Show(BookmarkData bookmark, float x, float height, float onScrollBar)
+    /// <param name="onScrollBar">The place on the scroll bar, or null for no mark there.</param>
+    internal void Show(BookmarkData bookmark, float? x, float height, float? onScrollBar)
     {
-        SetActive(true);
+        SetActive(x is not null, onScrollBar is not null);
         var (name, color) = colors[Math.Clamp(bookmark.colorIndex, 0, colors.Length - 1)];
         var isCurrent = model.bookmarks.IsCurrent(bookmark);
         image.sprite = Theme.Frame("bookmark_" + name);
         line.color = lineImage.color = isCurrent ? Theme.Paper : color;
-        image.rectTransform.Put(TextAnchor.UpperLeft, x - FlagWidth / 2, isCurrent ? 0 : -1, FlagWidth, FlagHeight);
-        line.rectTransform.Put(TextAnchor.UpperLeft, x, 0, 1, height);
-        lineImage.rectTransform.Put(TextAnchor.LowerLeft, onScrollBar, 2, 2, EditorLook.ScrollBarHeight - 4);
+        if (x is { } inView)
+        {
+            image.rectTransform.Put(TextAnchor.UpperLeft, inView - FlagWidth / 2, isCurrent ? 0 : -1, FlagWidth, FlagHeight);
+            line.rectTransform.Put(TextAnchor.UpperLeft, inView, 0, 1, height);
+        }
+        if (onScrollBar is { } mark)
+            lineImage.rectTransform.Put(TextAnchor.LowerLeft, mark, 2, 2, EditorLook.ScrollBarHeight - 4);
     }
 
-    internal void Hide() => SetActive(false);
+    internal void Hide() => SetActive(flag: false, mark: false);
 
-    private void SetActive(bool on)
+    private void SetActive(bool flag, bool mark)
     {
-        image.gameObject.SetActive(on);
-        line.gameObject.SetActive(on);
-        lineImage.gameObject.SetActive(on);
+        image.gameObject.SetActive(flag);
+        line.gameObject.SetActive(flag);
+        lineImage.gameObject.SetActive(mark);
     }
 }
