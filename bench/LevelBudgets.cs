@@ -27,6 +27,10 @@ public static class LevelBudgets
 
     private static readonly string fourRooms = "\"rooms\": [0, 1, 2, 3], \"count\": 1024, \"frequency\": 1000";
 
+    private const string Row = "{ \"row\": 0, \"rowType\": \"Classic\", \"player\": \"P1\", \"character\": \"Samurai\" }, ";
+
+    private static readonly string Disable = Call("DisableTag(str:x)");
+
     private static readonly string brokenConditions = string.Concat(
         Enumerable
             .Range(2, 2000)
@@ -115,6 +119,25 @@ public static class LevelBudgets
             AddCrowd
         );
         Try("a picture of zeros", Event(1, "SetForeground", "\"rooms\": [0], \"image\": [\"0.png\"]"), AddZeros);
+        Try("brackets in a tag", Disable + Tagged(new string('[', 15_000_000)));
+        Try("brackets in many tags", Repeat(20, Disable) + string.Concat(Enumerable.Range(0, 780).Select(LongTag)));
+        Try(
+            "tags that are searched for",
+            Repeat(4000, Call("DisableTagsContaining(str:b)"))
+                + string.Concat(Enumerable.Range(0, 100_000).Select(static i => Tagged($"a{i}")))
+        );
+        Try("a place of a million digits", Move($"{{{new string('1', 1_000_000)}}}"));
+        Try("places of many digits", Repeat(700, Move($"{{{new string('1', 20_000)}}}")));
+        Try(
+            "a condition of a million digits",
+            Event(1, "InvertColors", "\"rooms\": [0], \"if\": \"1d1000\""),
+            firstCondition: $"{{{new string('1', 1_000_000)}}}"
+        );
+        Try("rows with the same number", "", rows: 60_000);
+        Try(
+            "jumps on one beat",
+            Repeat(5, Event(1, "SetPlayStyle", "\"PlayStyle\": \"ExtraImmediately\", \"NextBar\": 1, \"Relative\": false"))
+        );
         if (!OperatingSystem.IsWindows())
             Try("links and pipes", Event(1, "SetForeground", "\"rooms\": [0], \"image\": [\"0.png\", \"1.png\"]"), AddLinks);
         Log.ToConsole = true;
@@ -127,10 +150,12 @@ public static class LevelBudgets
         string events,
         Action<LevelFolder>? add = null,
         string storyClass = "",
-        string opened = "main.zvlevel"
+        string opened = "main.zvlevel",
+        string firstCondition = "i0 < 5",
+        int rows = 1
     )
     {
-        using var folder = new LevelFolder(Write(events, storyClass));
+        using var folder = new LevelFolder(Write(events, storyClass, firstCondition, rows));
         add?.Invoke(folder);
         var longest = double.MaxValue;
         // The first rounds also compile the code that reads and plays a level. Players get it compiled.
@@ -185,12 +210,12 @@ public static class LevelBudgets
         Figure.AtMost("strangers' levels: a flash where a tenth is allowed", brightest, 0.1, "");
     }
 
-    internal static string Write(string events, string storyClass = "") =>
+    internal static string Write(string events, string storyClass = "", string firstCondition = "i0 < 5", int rows = 1) =>
         $$"""
             { "settings": { "version": {{ZVEditorConstants.CurrentVersion}}, "customClass": "{{storyClass}}", "rankMaxMistakes": [20, 15, 10, 5],
             "rankDescription": ["f", "d", "c", "b", "a", "s"] },
-            "rows": [{ "row": 0, "rowType": "Classic", "player": "P1", "character": "Samurai" }], "decorations": [],
-            "conditionals": [{ "type": "Custom", "name": "a", "id": 1, "expression": "i0 < 5" }{{brokenConditions}}],
+            "rows": [{{Repeat(rows, Row)}}], "decorations": [],
+            "conditionals": [{ "type": "Custom", "name": "a", "id": 1, "expression": "{{firstCondition}}" }{{brokenConditions}}],
             "events": [{{events}}] }
             """;
 
@@ -204,6 +229,14 @@ public static class LevelBudgets
         var files = Directory.GetFiles(PlayerPrefsJson.GetFileFolderPath()).Order();
         return string.Join('\n', files.Select(static file => $"{file} {Convert.ToHexString(File.ReadAllBytes(file))}"));
     }
+
+    private static string Call(string method) => Event(1, "CallCustomMethod", $"\"methodName\": \"{method}\"");
+
+    private static string Tagged(string tag) => Event(3, "InvertColors", $"\"rooms\": [0], \"tag\": \"{tag}\"");
+
+    private static string LongTag(int number) => Tagged(number + new string('[', 20_000));
+
+    private static string Move(string x) => Event(1, "MoveRow", $"\"row\": 0, \"rowPosition\": [\"{x}\", 0]");
 
     private static string Say(string text) => Event(1, "ShowDialogue", $"\"rooms\": [0], \"text\": \"{text}\"");
 

@@ -205,7 +205,6 @@ public static partial class ZVStartup
         App.vsync = Persistence.GetVSync() || scnBase.isXbox;
         Time.timeScale = 1;
         LEDSign.showMarginError = false;
-        scnGame.pauseBlocked = false;
     }
 
     private static void SetupSystems()

@@ -39,6 +39,22 @@ public sealed class LevelBudgetTests
     }
 
     [Fact]
+    public void Texts_that_no_honest_level_has_are_cut_while_it_plays_and_kept_in_the_editor()
+    {
+        var tag = new string('[', LevelBudget.MaxText + 1);
+        var text = Write($$"""{ "bar": 1, "beat": 1, "type": "Flash", "rooms": [0], "tag": "{{tag}}" }""");
+        Assert.Equal(tag, ZVLevelData.Read(text).levelEvents[^1].tag);
+        Assert.Equal(tag[1..], ZVLevelData.ReadToPlay(text).levelEvents[^1].tag);
+    }
+
+    [Fact]
+    public void Rows_with_the_same_number_count_too()
+    {
+        using var play = new Play(LevelTexts.Write(67, rows: string.Join(',', Enumerable.Repeat(Row, 1000))));
+        Assert.Contains("984 more are left out", Assert.Single(play.Complaints));
+    }
+
+    [Fact]
     public void A_level_with_too_many_pixels_is_refused_before_they_are_decoded()
     {
         var level = Write("""{ "bar": 1, "beat": 1, "type": "SetForeground", "rooms": [0], "image": ["a.png", "b.png", "c.png"] }""");

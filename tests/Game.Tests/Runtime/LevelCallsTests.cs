@@ -24,6 +24,7 @@ public class LevelCallsTests
     [InlineData("f3--", "f3", "-1")]
     [InlineData("customGameoverHeader = str:gone", "customGameoverHeader", "gone")]
     [InlineData("SetRankMargin(str:a, 7 + i0)", "f9", "0")]
+    [InlineData("SetRankMargin(str:a, 2 * (i0 + 1))", "f9", "0")]
     [InlineData("TweenFloat(3, 2, 0, \"Linear\")", "f3", "2")]
     [InlineData("TweenFloat(10, 2, 0, \"Linear\")", "f9", "0")]
     [InlineData("room2.wavyRowsAmplitude = 4.5", "f9", "0")]
@@ -47,6 +48,10 @@ public class LevelCallsTests
     [InlineData("data = str:x", "doesn't exist")]
     [InlineData("vfx.SetFullscreen(true)", "SetFullscreen is refused")]
     [InlineData("room1.index = 3", "index is refused")]
+    [InlineData("SetShadowRow(0, 17)", "there is nothing with this number")]
+    [InlineData("UnsetShadowRow(0, -5)", "there is nothing with this number")]
+    // Texts could bring functions of .NET with them.
+    [InlineData("i0 = levelHash", "\"levelHash\" is no number")]
     [InlineData("SetRowLength(0)", "SetRowLength takes 2 values, not 1")]
     [InlineData("SetRowLength(0, str:x)", "SetRowLength cannot take x")]
     [InlineData("room1.SetRowContainerX(99999999999999999999999999999999999999999.5)", "SetRowContainerX needs a finite number")]

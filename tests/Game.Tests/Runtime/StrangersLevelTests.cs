@@ -41,6 +41,24 @@ public sealed class StrangersLevelTests
     }
 
     [Fact]
+    public void Only_the_story_can_block_the_pause_and_not_for_long()
+    {
+        using var play = Start("Montage");
+        Call(["b9 = true", "FailBoss(true)"]);
+        Assert.False(scnGame.pauseBlocked);
+        play.Tap(Key.Escape);
+        Assert.True(play.Scene.paused);
+
+        using var story = new Play("Montage");
+        scnGame.pauseBlocked = true;
+        story.Tap(Key.Escape);
+        Assert.False(story.Scene.paused);
+        story.Until(static () => !scnGame.pauseBlocked, 100);
+        story.Tap(Key.Escape);
+        Assert.True(story.Scene.paused);
+    }
+
+    [Fact]
     public void After_a_way_to_nowhere_the_next_level_waits_for_its_first_press()
     {
         using var play = Start("");

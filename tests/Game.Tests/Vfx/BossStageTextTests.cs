@@ -44,7 +44,7 @@ public sealed class BossStageTextTests : IDisposable
         play.RunTo(3.7);
         Assert.Equal(begin + 80, title.upperText.transform.x, 1f);
         Frames(1);
-        Assert.Equal((true, true, 1), (Audio.Paused, scnGame.pauseBlocked, title.glitchPhase));
+        Assert.Equal((true, 1), (Audio.Paused, title.glitchPhase));
         if (hasPress)
             InputFeed.KeyDown(Key.K);
         else

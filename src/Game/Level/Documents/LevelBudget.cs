@@ -27,8 +27,14 @@ public sealed class LevelBudget
     /// <summary>How many pulses a free-time beat has at most. Without a hit at its end, it would take in all later pulses of its row.</summary>
     public const int MaxFreeTimePulses = 128;
 
-    /// <summary>How many characters of a text are shown at once, with its tags. What comes after them is left out.</summary>
-    public const int MaxShownText = 20_000;
+    /// <summary>
+    /// How many characters a text of the level has, whatever it is for: words, tags, conditions, coordinates, names. What comes after them is
+    /// left out while the level plays. The editor keeps it.
+    /// </summary>
+    public const int MaxText = 20_000;
+
+    /// <summary>How many characters a formula has.</summary>
+    public const int MaxFormula = 2_000;
 
     /// <summary>The size of a level's text. The largest honest levels have a few megabytes.</summary>
     public const long MaxTextBytes = 16L << 20;

@@ -1,6 +1,33 @@
 namespace Zomvara;
 
+/// <summary>What a level's text is read for.</summary>
+internal enum ReadingPurpose
+{
+    /// <summary>The document is edited, installed or listed: it keeps everything.</summary>
+    Document,
+
+    /// <summary>The text is one of the editor's snapshots, whose events keep their identity.</summary>
+    Snapshot,
+
+    /// <summary>The level plays. Texts that are longer than any honest one are cut.</summary>
+    Play,
+}
+
 /// <summary>What the parts of a level file need to know while the file is read. It travels with the parsed text.</summary>
 /// <param name="Document">The document that the file is read into. Its settings have the file's version.</param>
-/// <param name="KeepsUids">Events take their identity from the text: only in the editor's snapshots.</param>
-internal sealed record LevelReading(ZVLevelData Document, bool KeepsUids);
+internal sealed record LevelReading(ZVLevelData Document, ReadingPurpose Purpose)
+{
+    private bool hasCut;
+
+    /// <summary>How many characters a text of the level can have.</summary>
+    public int MaxText => Purpose == ReadingPurpose.Play ? LevelBudget.MaxText : int.MaxValue;
+
+    /// <summary>Says once for the whole level that it has such texts.</summary>
+    public void NoteCut(string text)
+    {
+        if (hasCut)
+            return;
+        hasCut = true;
+        Log.Warning($"[LevelBase] A text has at most {LevelBudget.MaxText} characters. Longer ones are cut, such as \"{text[..40]}...\".");
+    }
+}

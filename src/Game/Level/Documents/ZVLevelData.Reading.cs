@@ -28,16 +28,35 @@ public sealed partial class ZVLevelData
         bool forceLatestVersion = false
     ) => Read(text, root => new ZVLevelData(root, onlyActiveEvents, onlySettings, forceLatestVersion));
 
+    /// <summary>Reads a level to play it: without the events that are switched off, and with a limit for the length of its texts.</summary>
+    internal static ZVLevelData ReadToPlay(string text) =>
+        current = Read(
+            text,
+            static root => new ZVLevelData(
+                root,
+                onlyActiveEvents: true,
+                onlySettings: false,
+                forceLatestVersion: false,
+                ReadingPurpose.Play
+            )
+        );
+
     /// <summary>Reads a snapshot of the editor: its events are the same ones as before.</summary>
     internal static ZVLevelData ReadSnapshot(string text) =>
         Read(
             text,
-            static root => new ZVLevelData(root, onlyActiveEvents: false, onlySettings: false, forceLatestVersion: false, keepsUids: true)
+            static root => new ZVLevelData(
+                root,
+                onlyActiveEvents: false,
+                onlySettings: false,
+                forceLatestVersion: false,
+                ReadingPurpose.Snapshot
+            )
         );
 
     /// <summary>Reads a level that is neither played nor edited, so that <see cref="current"/> stays as it is.</summary>
     internal static ZVLevelData ReadAside(string text, bool onlySettings = false, bool onlyActiveEvents = true) =>
-        Read(text, root => new ZVLevelData(root, onlyActiveEvents, onlySettings, forceLatestVersion: false, keepsUids: false));
+        Read(text, root => new ZVLevelData(root, onlyActiveEvents, onlySettings, forceLatestVersion: false, ReadingPurpose.Document));
 
     private static ZVLevelData Read(string text, Func<JsonValue, ZVLevelData> read)
     {
@@ -57,17 +76,17 @@ public sealed partial class ZVLevelData
     /// <param name="onlySettings">Stops after the first song.</param>
     /// <param name="forceLatestVersion">Takes the file as one of today, without any upgrade.</param>
     public ZVLevelData(JsonValue root, bool onlyActiveEvents, bool onlySettings, bool forceLatestVersion)
-        : this(root, onlyActiveEvents, onlySettings, forceLatestVersion, keepsUids: false)
+        : this(root, onlyActiveEvents, onlySettings, forceLatestVersion, ReadingPurpose.Document)
     {
         // The browser reads the settings of many levels while one plays.
         if (!onlySettings)
             current = this;
     }
 
-    private ZVLevelData(JsonValue root, bool onlyActiveEvents, bool onlySettings, bool forceLatestVersion, bool keepsUids)
+    private ZVLevelData(JsonValue root, bool onlyActiveEvents, bool onlySettings, bool forceLatestVersion, ReadingPurpose purpose)
         : this()
     {
-        root.BelongsTo(new LevelReading(this, keepsUids));
+        root.BelongsTo(new LevelReading(this, purpose));
         if (root.Kind != JsonKind.Object)
             throw new FormatException("The text is no level.");
         if (!ReadSettings(root[ZVEditorConstants.SettingsKey]))

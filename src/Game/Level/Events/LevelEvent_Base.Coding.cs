@@ -68,7 +68,7 @@ public partial class LevelEvent_Base
 
     protected void DecodeBaseProperties(EventFields fields)
     {
-        if (fields.Json.Reading is { KeepsUids: true } && fields.At(EventKeys.uid) is { Exists: true } id)
+        if (fields.Json.Reading is { Purpose: ReadingPurpose.Snapshot } && fields.At(EventKeys.uid) is { Exists: true } id)
             uid = Whole(id, uidKey);
         var barValue = fields.At(EventKeys.bar);
         var beatValue = fields.At(EventKeys.beat);

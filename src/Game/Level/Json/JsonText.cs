@@ -67,7 +67,21 @@ public sealed class JsonText
 
     internal ReadOnlySpan<char> SpanOf(int node) => text.AsSpan(Nodes[node].Start, Nodes[node].End - Nodes[node].Start);
 
-    internal string TextOf(int node) => Nodes[node].Escaped ? Unescape(SpanOf(node)) : Shared(SpanOf(node));
+    internal string TextOf(int node)
+    {
+        var written = SpanOf(node);
+        var most = Reading?.MaxText ?? int.MaxValue;
+        if (written.Length <= most)
+            return Whole(written);
+        // An escape is written with up to six characters.
+        var text = Whole(written[..(int)Math.Min(written.Length, 6L * most)]);
+        if (text.Length <= most)
+            return text;
+        Reading!.NoteCut(text);
+        return text[..most];
+
+        string Whole(ReadOnlySpan<char> span) => Nodes[node].Escaped ? Unescape(span) : Shared(span);
+    }
 
     /// <summary>Returns one shared copy of short texts, because level files repeat the same names very often.</summary>
     private string Shared(ReadOnlySpan<char> plain)

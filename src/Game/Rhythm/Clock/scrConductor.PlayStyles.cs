@@ -16,6 +16,15 @@ public sealed partial class scrConductor
 
     /// <summary>The bar to which the last preparation jumped, or 0. If the preparation is undone, the jump has to be made again.</summary>
     private int jumpOfPreBar;
+
+    /// <summary>The frame in which a bar began at once, before its time.</summary>
+    private int frameOfJump = -1;
+
+    /// <summary>
+    /// A second bar wants to begin at once in the same frame, and gets the next one. Each of them can ask for several others, so the frame would
+    /// not end.
+    /// </summary>
+    private bool jumpsInNextFrame;
     public int loopBetweenStart;
     public int loopBetweenEnd;
 
@@ -74,6 +83,14 @@ public sealed partial class scrConductor
         OnPreBar();
     }
 
+    private void JumpFromLastFrame()
+    {
+        if (!jumpsInNextFrame)
+            return;
+        jumpsInNextFrame = false;
+        SetPlayStyle(PlayStyleChange.ExtraImmediately, forceFix: true);
+    }
+
     private void UndoPreBar()
     {
         game?.StopBeats(killHalfwayPlayingSounds: false, barNumberMonotonic);
@@ -99,6 +116,12 @@ public sealed partial class scrConductor
                 playStyleCache = PlayStyle.Normal;
                 if (betweenPrebarAndBar)
                     break;
+                if (frameOfJump == Time.frameCount && !isScrubbing)
+                {
+                    jumpsInNextFrame = true;
+                    break;
+                }
+                frameOfJump = Time.frameCount;
                 StartBarCycle(0);
                 OnNewBar();
                 TakeOverBar();

@@ -142,6 +142,7 @@ public sealed partial class scrConductor : ZVBase
     protected override void OnFrame()
     {
         base.OnFrame();
+        JumpFromLastFrame();
         UpdateBeats();
         UpdateExecutes();
         if (!songStarted)

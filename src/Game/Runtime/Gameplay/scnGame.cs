@@ -67,8 +67,12 @@ public partial class scnGame : scnBase
     public static List<float> p1HitTimes = [];
     public static List<float> p2HitTimes = [];
 
-    /// <summary>The players cannot pause now.</summary>
-    public static bool pauseBlocked;
+    /// <inheritdoc cref="GamePause.isBlocked"/>
+    public static bool pauseBlocked
+    {
+        get => instance is { } scene && scene.pause.isBlocked;
+        set => instance?.pause.isBlocked = value;
+    }
 
     /// <summary>A line that a level adds to what developers see.</summary>
     public static string customDebugText = "";
@@ -211,7 +215,7 @@ public partial class scnGame : scnBase
         internalIdentifier = null;
         customDebugText = "";
         attemptToLoadTutorial = loadDogMode = requestIsVisit = forceNextTimeStartImmediately = goToScnMenuAfterHelpingHands = false;
-        tapsOnly = drumMode = pauseBlocked = false;
+        tapsOnly = drumMode = false;
         lastBarDiedAt = 0;
         p1DefibMode = DefibMode.Normal;
         p2DefibMode = DefibMode.Normal;

@@ -43,7 +43,7 @@ public partial class LevelBase
     {
         try
         {
-            var read = ZVLevelData.Read(text, onlyActiveEvents: true);
+            var read = ZVLevelData.ReadToPlay(text);
             if (read.errorName != LevelErrorName.LevelSettingsNull)
                 return read;
             Log.Error("Error loading level from text:\nits settings cannot be read");

@@ -161,7 +161,7 @@ public partial class LevelBase
     }
 
     private void UseRankDescriptions(string?[] own) =>
-        rankDescriptions = [.. own.Select(static d => d.Truncate(LevelBudget.MaxShownText) ?? "")];
+        rankDescriptions = [.. own.Select(static d => d.Truncate(LevelBudget.MaxText) ?? "")];
 
     private int CountHits(Predicate<OffsetType> which)
     {

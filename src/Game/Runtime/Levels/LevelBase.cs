@@ -88,8 +88,13 @@ public partial class LevelBase : ZVClass
             return;
         this.data = data;
         levelEvents = data.levelEvents;
-        if (levelEvents.RemoveAll(static e => e is LevelEvent_MakeRow { row: < 0 or >= GC.MaxRowCount }) is > 0 and var tooMany)
+        // Several rows can have the same number.
+        var rows = 0;
+        if (data.rows.RemoveAll(made => made.row is < 0 or >= GC.MaxRowCount || ++rows > GC.MaxRowCount) is > 0 and var tooMany)
+        {
+            levelEvents.RemoveAll(e => e is LevelEvent_MakeRow made && !data.rows.Contains(made));
             Log.Warning($"[LevelBase] A level has {GC.MaxRowCount} rows; {tooMany} more are left out.");
+        }
         var decorations = 0;
         if (levelEvents.RemoveAll(e => e is LevelEvent_MakeSprite && ++decorations > LevelBudget.MaxDecorations) is > 0 and var more)
             Log.Warning($"[LevelBase] A level has {LevelBudget.MaxDecorations} decorations; {more} more are left out.");

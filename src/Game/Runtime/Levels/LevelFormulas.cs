@@ -1,6 +1,7 @@
 using System.Data;
 using System.Globalization;
 using System.Reflection;
+using System.Text;
 using System.Text.RegularExpressions;
 
 namespace Zomvara;
@@ -10,14 +11,9 @@ public sealed partial class LevelFormulas(LevelBase level)
 {
     private const string randPrefix = "Rand(";
 
-    /// <summary>Evaluating nests one call for each operator, so a very long formula would overflow the stack.</summary>
-    private const int MaxFormulaLength = 2000;
-
     private const BindingFlags Readable = BindingFlags.Public | BindingFlags.Instance | BindingFlags.Static;
 
-    /// <summary>A text of many "{" without an end would take the square of its length with backtracking.</summary>
-    private static readonly Regex curlyPiece = new(@"\{([^]]+?)\}", RegexOptions.NonBacktracking);
-
+    private static readonly char[] formulaEnds = ['}', ']'];
     private static readonly string[] formulaWords = ["And", "Or", "Not", "IIf"];
     private static readonly DataTable dt = new() { Locale = CultureInfo.InvariantCulture };
 
@@ -45,17 +41,36 @@ public sealed partial class LevelFormulas(LevelBase level)
     }
 
     /// <summary>Replaces each formula in curly brackets by its value. Throws when one can't be worked out.</summary>
-    public string EvaluateCurlyBracketsInString(string str) =>
-        curlyPiece.Replace(str, piece => Text(EvalStringWithVariables(piece.Groups[1].Value)));
+    public string EvaluateCurlyBracketsInString(string str)
+    {
+        if (!str.Contains('{'))
+            return str;
+        var result = new StringBuilder();
+        var done = 0;
+        // It reads the text once from left to right, because no text of a level may take long.
+        for (var at = 0; str.IndexOf('{', at) is >= 0 and var open && open + 1 < str.Length; )
+        {
+            // A formula has no "]", and at least one character.
+            var end = str[open + 1] == ']' ? open + 1 : str.IndexOfAny(formulaEnds, open + 2);
+            if (end < 0)
+                break;
+            at = end + 1;
+            if (str[end] == ']')
+                continue;
+            result.Append(str, done, open - done).Append(Text(EvalStringWithVariables(str[(open + 1)..end])));
+            done = at;
+        }
+        return result.Append(str, done, str.Length - done).ToString();
+    }
 
     /// <summary>Replaces formulas in a text that players see. When one can't be worked out, the text stays as it is written.</summary>
     public string WithValues(string text)
     {
-        text = text.Truncate(LevelBudget.MaxShownText)!;
+        text = text.Truncate(LevelBudget.MaxText)!;
         try
         {
             // A value can be a text that is far longer than its name.
-            return EvaluateCurlyBracketsInString(text).Truncate(LevelBudget.MaxShownText)!;
+            return EvaluateCurlyBracketsInString(text).Truncate(LevelBudget.MaxText)!;
         }
         catch (Exception e)
         {
@@ -67,6 +82,7 @@ public sealed partial class LevelFormulas(LevelBase level)
     /// <summary>Works out a formula. Throws when that isn't possible.</summary>
     public object EvalStringWithVariables(string str)
     {
+        CheckLength(str);
         var result = EvalString(ReplaceVarsWithValues(str, [], out var hasRandWrapper));
         return hasRandWrapper ? RXRandom.Range(1, Convert.ToInt32(result, CultureInfo.InvariantCulture) + 1) : result;
     }
@@ -84,14 +100,22 @@ public sealed partial class LevelFormulas(LevelBase level)
                         return word.Value;
                     if (variableCache.TryGetValue(word.Value, out var known))
                         return known;
-                    var value = GetVariable(word.Value) ?? throw new ArgumentException($"\"{word.Value}\" is no variable");
-                    return variableCache[word.Value] = Text(value);
+                    // A text could bring functions into the formula that levels may not use.
+                    return variableCache[word.Value] = GetVariable(word.Value) switch
+                    {
+                        null => throw new ArgumentException($"\"{word.Value}\" is no variable"),
+                        (bool or int or long or float or double) and var value => Text(value),
+                        _ => throw new ArgumentException($"\"{word.Value}\" is no number"),
+                    };
                 }
             );
     }
 
-    public static object EvalString(string str) =>
-        str.Length <= MaxFormulaLength ? dt.Compute(str, "") : throw new ArgumentException("The formula is too long");
+    public static object EvalString(string str)
+    {
+        CheckLength(str);
+        return dt.Compute(str, "");
+    }
 
     /// <summary>The text inside "Rand(...)". Null when the formula doesn't begin so.</summary>
     public static string? RemoveRand(string str)
@@ -100,6 +124,13 @@ public sealed partial class LevelFormulas(LevelBase level)
             return null;
         var inner = str[randPrefix.Length..].TrimEnd(' ');
         return (inner.EndsWith(')') ? inner[..^1] : inner).TrimEnd(' ');
+    }
+
+    /// <summary>Evaluating nests one call for each operator, so a very long formula would overflow the stack.</summary>
+    private static void CheckLength(string formula)
+    {
+        if (formula.Length > LevelBudget.MaxFormula)
+            throw new ArgumentException("The formula is too long");
     }
 
     private static string Text(object value) => Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";

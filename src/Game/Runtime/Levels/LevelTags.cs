@@ -13,9 +13,19 @@ public sealed class LevelTags(LevelBase level) : ZVClass
     /// </summary>
     private const int MaxRunsAtOnce = 500;
 
-    /// <summary>The frame and the bar in which runs are counted: a jump of the song clock runs many bars in one frame.</summary>
+    /// <summary>The log quotes so much of a tag.</summary>
+    private const int MaxQuoteLength = 40;
+
+    /// <summary>
+    /// How many characters of tags are searched at once. The largest honest levels have some ten thousand in all, and search them a few times
+    /// on a beat.
+    /// </summary>
+    private const int MaxSearchedAtOnce = 5_000_000;
+
+    /// <summary>The frame and the bar in which work is counted: a jump of the song clock runs many bars in one frame.</summary>
     private (int Frame, int Bar) counted;
     private int runs;
+    private int searched;
 
     /// <summary>Tags with more events than they can run.</summary>
     private readonly HashSet<string> crowded = [];
@@ -35,16 +45,38 @@ public sealed class LevelTags(LevelBase level) : ZVClass
         if (events.Count < LevelBudget.MaxEventsAtOnce)
             events.Add(levelEvent);
         else if (crowded.Add(tag))
-            Log.Warning($"[LevelBase] A tag runs {events.Count} events; others of the tag \"{tag}\" are left out.");
+            Log.Warning(
+                $"[LevelBase] A tag runs {events.Count} events; others of the tag \"{tag.Truncate(MaxQuoteLength)}\" are left out."
+            );
     }
 
     /// <summary>Switches the events of these tags on or off. While an event is off, running its tag passes it over.</summary>
     public void SetActive(bool active, Predicate<string> which)
     {
-        foreach (var (tag, events) in taggedEvents)
-            if (which(tag))
-                foreach (var levelEvent in events)
-                    levelEvent.tagActive = active;
+        foreach (var (_, events) in Search(taggedEvents, which))
+        foreach (var levelEvent in events)
+            levelEvent.tagActive = active;
+    }
+
+    /// <summary>Finds the tags that fit. If a level searches too many at once, it finds no more of them.</summary>
+    public IEnumerable<KeyValuePair<string, List<LevelEvent_Base>>> Search(
+        Dictionary<string, List<LevelEvent_Base>> tags,
+        Predicate<string> which
+    )
+    {
+        BeginMoment();
+        foreach (var group in tags)
+        {
+            if (searched > MaxSearchedAtOnce)
+                yield break;
+            searched += group.Key.Length + group.Value.Count;
+            if (searched > MaxSearchedAtOnce)
+                Log.Error(
+                    $"[LevelBase] The level searches too many tags at once; the search ends at \"{group.Key.Truncate(MaxQuoteLength)}\"."
+                );
+            if (which(group.Key))
+                yield return group;
+        }
     }
 
     /// <summary>
@@ -75,16 +107,20 @@ public sealed class LevelTags(LevelBase level) : ZVClass
         }
     }
 
-    private bool RunsWithoutEnd(string tag)
+    private void BeginMoment()
     {
         var now = (Time.frameCount, conductor.barNumberMonotonic);
-        if (counted != now)
-        {
-            counted = now;
-            runs = 0;
-        }
+        if (counted == now)
+            return;
+        counted = now;
+        runs = searched = 0;
+    }
+
+    private bool RunsWithoutEnd(string tag)
+    {
+        BeginMoment();
         if (++runs == MaxRunsAtOnce)
-            Log.Error($"[LevelBase] The tag \"{tag}\" runs itself without end; it is stopped.");
+            Log.Error($"[LevelBase] The tag \"{tag.Truncate(MaxQuoteLength)}\" runs itself without end; it is stopped.");
         return runs >= MaxRunsAtOnce;
     }
 

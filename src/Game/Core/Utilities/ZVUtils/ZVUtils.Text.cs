@@ -47,8 +47,20 @@ public static partial class ZVUtils
         return input[..length] + Ellipsis;
     }
 
-    /// <summary>Removes texts in square brackets. Empty brackets stay.</summary>
-    public static string ExcludeSquareBracketed(this string text) => SquareBracketed().Replace(text, "");
+    /// <summary>Removes texts in square brackets. Empty brackets stay. It reads the text once, because no tag of a level may take long.</summary>
+    public static string ExcludeSquareBracketed(this string text)
+    {
+        var result = new StringBuilder();
+        var done = 0;
+        for (var at = 0; text.IndexOf('[', at) is >= 0 and var open && text.IndexOf(']', open) is >= 0 and var end; at = end + 1)
+        {
+            if (end == open + 1)
+                continue;
+            result.Append(text, done, open - done);
+            done = end + 1;
+        }
+        return done == 0 ? text : result.Append(text, done, text.Length - done).ToString();
+    }
 
     /// <summary>Removes colour tags. It reads the text once from left to right, because no title of a custom level may take long.</summary>
     public static string RemoveRichTextColorTags(this string text)
@@ -139,9 +151,6 @@ public static partial class ZVUtils
         var date = new ChineseLunisolarCalendar().ToDateTime(DateTime.UtcNow.Year, 1, 1, 0, 0, 0, 0);
         return (date.Year, date.Month, date.Day);
     }
-
-    [GeneratedRegex(@"\[(?>[^]]+)\]")]
-    private static partial Regex SquareBracketed();
 
     [GeneratedRegex("</?size[^<>]*>", RegexOptions.IgnoreCase)]
     private static partial Regex SizeTag();

@@ -80,10 +80,7 @@ public readonly record struct MediaLink(MediaLinkType type, string address)
     public static List<MediaLink> ReadAll(string? artistLinks)
     {
         var links = new List<MediaLink>();
-        var parts = (artistLinks ?? "")
-            .Truncate(LevelBudget.MaxShownText)!
-            .Replace(" ", "")
-            .Split(',', StringSplitOptions.RemoveEmptyEntries);
+        var parts = (artistLinks ?? "").Truncate(LevelBudget.MaxText)!.Replace(" ", "").Split(',', StringSplitOptions.RemoveEmptyEntries);
         foreach (var part in parts.Take(MaxLinks))
         {
             var names = part.Replace(Secure, "").Replace(Insecure, "").Replace(Www, "").Split('.');

@@ -3,11 +3,25 @@ namespace Zomvara;
 /// <summary>Stops time and sound, and shows the pause menu.</summary>
 public sealed class GamePause(scnGame scene, WindowDance windows, PlaySpeed speed) : ZVClass
 {
+    /// <summary>The longest moment in the story that nobody can leave takes 45 seconds.</summary>
+    private const double LongestBlock = 90;
+
     public bool isPaused;
+    private double blockedUntil;
     private bool camerasAreOff;
 
     /// <summary>This pause stopped the sound, so its end starts it again. If the level had stopped it before, it stays silent.</summary>
     private bool unpauseAudioOnResume;
+
+    /// <summary>
+    /// The players can't pause now. Only levels that change the story can ask for this, and it ends by itself: everybody can leave the level of
+    /// another player.
+    /// </summary>
+    public bool isBlocked
+    {
+        get => Time.unscaledTime < blockedUntil;
+        set => blockedUntil = value && scene.changesStory ? Time.unscaledTime + LongestBlock : 0;
+    }
 
     public void Toggle()
     {

@@ -39,7 +39,7 @@ public sealed class CustomMethodCall
         this.text = text;
         this.place = place == "" ? "" : $" ({place})";
         this.level = level;
-        if (text.Length > LevelBudget.MaxShownText)
+        if (text.Length > LevelBudget.MaxText)
         {
             Log.Warning($"CallCustomMethod: a line of {text.Length} characters is left out{this.place}");
             return;
@@ -129,7 +129,7 @@ public sealed class CustomMethodCall
     }
 
     private static string[] Arguments(string list) =>
-        list is ['(', .., ')'] and not "()" ? Array.ConvertAll(list.Trim('(', ')').Split(','), static a => a.Trim()) : [];
+        list is ['(', .., ')'] and not "()" ? Array.ConvertAll(list[1..^1].Split(','), static a => a.Trim()) : [];
 
     /// <summary>
     /// Finds out by its text what kind of value an argument is. Level files rely on this order of tests: "untrue" is true.

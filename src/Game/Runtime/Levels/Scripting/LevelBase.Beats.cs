@@ -254,8 +254,12 @@ public partial class LevelBase
 
     private static void Pair(int target, int source, bool shadow)
     {
-        game.rows[target].isShadow = shadow;
-        var (from, to) = game.shadowRowStyle == ShadowRowStyle.ShadowToHost ? (target, source) : (source, target);
-        game.rows[from].shadowOrHostID = shadow ? to : -1;
+        // Both must exist before anything changes.
+        var (copy, host) = (game.rows[target], game.rows[source]);
+        copy.isShadow = shadow;
+        if (game.shadowRowStyle == ShadowRowStyle.ShadowToHost)
+            copy.shadowOrHostID = shadow ? source : -1;
+        else
+            host.shadowOrHostID = shadow ? target : -1;
     }
 }

@@ -38,9 +38,8 @@ public partial class LevelBase
         params string[] tags
     )
     {
-        foreach (var tag in dict.Keys)
-            if (Array.TrueForAll(tags, t => tag.Contains(t, StringComparison.Ordinal)))
-                RunEventsWithTag(tag, -1, runPreEvent: false, legacy || legacyTaggedEvents, typeToRun, chooseOneRandomly: false);
+        foreach (var (tag, _) in tagGroups.Search(dict, name => Array.TrueForAll(tags, t => name.Contains(t, StringComparison.Ordinal))))
+            RunEventsWithTag(tag, -1, runPreEvent: false, legacy || legacyTaggedEvents, typeToRun, chooseOneRandomly: false);
     }
 
     /// <summary>Disables a tag, and all tags that differ from it only by parts in square brackets.</summary>
