@@ -273,6 +273,47 @@ public class StoryLevelTests
     }
 
     [Fact]
+    public void The_talks_of_the_night_can_be_skipped_from_the_second_try_on_and_the_fight_stays_the_same()
+    {
+        using var first = Begin(Level.InsomniacHard, OnePlayer);
+        var whole = Fight(first);
+        first.Dispose();
+        using var second = new Play(nameof(Level.InsomniacHard), settings: OnePlayer);
+        Persistence.SetTriesToClearLevel(nameof(Level.InsomniacHard), 1);
+        var skipped = Fight(second.Begin());
+        Assert.Equal(whole.Hits, skipped.Hits);
+        Assert.InRange(whole.Seconds - skipped.Seconds, 18, 27);
+
+        // Somebody holds the button in each talk.
+        static (double Seconds, int Hits) Fight(Play play)
+        {
+            var (fight, end) = (4, 184);
+            DebugSettings.instance.Auto = true;
+            Assert.True(play.Until(() => At(fight), 60));
+            var start = play.Now;
+            var wasTalk = false;
+            Assert.True(
+                play.Until(() =>
+                {
+                    var isTalk = play.Scene.gameState is GameState.CutsceneSkippable or GameState.Cutscene;
+                    if (isTalk && !wasTalk)
+                        play.PressAt(play.Now, 2);
+                    wasTalk = isTalk;
+                    return At(end);
+                })
+            );
+            Assert.Equal(0, play.Mistakes);
+            return (play.Now - start, play.Hits.Count);
+
+            bool At(int bar)
+            {
+                PressToGoOn(play);
+                return play.Clock.barNumberUpdateOnBar == bar;
+            }
+        }
+    }
+
+    [Fact]
     public void Whoever_fights_the_night_again_gets_no_more_messages()
     {
         using var play = Begin(Level.InsomniacHard, OnePlayer);

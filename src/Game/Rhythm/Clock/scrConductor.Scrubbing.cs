@@ -28,6 +28,9 @@ public sealed partial class scrConductor
         }
     }
 
+    /// <summary>A level may leave out numbers.</summary>
+    private int barAfterThis => barNumberToGo != 0 ? barNumberToGo : barNumber + 1;
+
     /// <summary>Jumps to the moment in which the next bar is prepared.</summary>
     public void ScrubToNextBar(bool finishHere = true, bool calledByScrub = false, bool scrubSong = true)
     {
@@ -82,7 +85,7 @@ public sealed partial class scrConductor
             isScrubbing = true;
             while (barNumber < barNum && !finished)
             {
-                var last = barNum == barNumber + 1;
+                var last = barNum == barAfterThis;
                 ScrubToNextBar(last, calledByScrub: true);
                 if (!CanScrubOn(steps++))
                     break;
@@ -117,7 +120,7 @@ public sealed partial class scrConductor
         isScrubbing = true;
         for (var steps = 0; barNumber < barNum && CanScrubOn(steps); steps++)
         {
-            ScrubToNextBar(barNum == barNumber + 1);
+            ScrubToNextBar(barNum == barAfterThis);
             game?.RepositionRowsAndStrips(instant: true);
         }
         _isScrubbing = false;

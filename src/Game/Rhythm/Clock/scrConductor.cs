@@ -216,7 +216,7 @@ public sealed partial class scrConductor : ZVBase
             jumpOfPreBar = barNumberToGo;
             if (playStyle == PlayStyle.LoopBetween && barNumber == loopBetweenEnd)
                 barNumberToGo = loopBetweenStart;
-            barNumber = barNumberToGo != 0 ? barNumberToGo : barNumber + 1;
+            barNumber = barAfterThis;
             barNumberToGo = 0;
         }
         scnCurrent?.OnPreBar();

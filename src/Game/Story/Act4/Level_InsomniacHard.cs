@@ -13,10 +13,13 @@ public sealed class Level_InsomniacHard : LevelBase
 
     // Bars
     private const int FightBar = 4;
+    private const int FirstTalkBar = 20;
+    private const int SecondRoundBar = 24;
     private const int DarkBar = 29;
     private const int HeartBar = 31;
     private const int SevensBar = 41;
     private const int ZoomBar = 49;
+    private const int LastTalkBar = 66;
     private const int MovingBar = 166;
     private const int EndBar = 182;
 
@@ -166,6 +169,7 @@ public sealed class Level_InsomniacHard : LevelBase
         levelType = LevelType.Boss;
         missesToCrackHeart = 11;
         skippableRankScreen = false;
+        cutsceneBarsDesc = [(LastTalkBar, MovingBar), (DarkBar, SevensBar), (FirstTalkBar, SecondRoundBar)];
         ink.Load(Story);
         ink.SetPanelSide(PanelSide.Bottom);
         game.barToSkipToOnSlash = 174;
@@ -381,6 +385,9 @@ public sealed class Level_InsomniacHard : LevelBase
         bars.At(17, FlipForAMoment);
         bars.At(17, () => stutter.EndStutterOnBeat(3));
 
+        // Whoever has lost the fight before has heard the talks. Each ends where the next round begins, also if it was skipped.
+        bars.At([FirstTalkBar, DarkBar, LastTalkBar], () => game.gameState = GameState.CutsceneSkippable);
+        bars.At([SecondRoundBar, SevensBar, MovingBar], () => ink.Stop(instant: false));
         bars.At(20, StoryStage.Flash);
         bars.At(20, pagoda.WakeUp);
         bars.At(20, () => ink.Run(numberOfTries == TryWithOtherTalk ? "InterludeAlt" : "Interlude"));
@@ -402,7 +409,6 @@ public sealed class Level_InsomniacHard : LevelBase
         bars.At(HeartBar, FindHeart);
         bars.At(33, 1, () => PlayNoise("sndBossDisappear", 1));
         bars.At(33, () => FlashFor(2));
-        bars.At(33, () => game.gameState = GameState.Cutscene);
         bars.At(33, 4, () => Talk("Interlude2"));
 
         bars.At(SevensBar, StartSevens);
@@ -535,7 +541,6 @@ public sealed class Level_InsomniacHard : LevelBase
     {
         StoryStage.Flash();
         DisableThemeFX(ZVThemeFX.FallingPetalsInstant, 0);
-        game.gameState = GameState.Cutscene;
         pagoda.WakeUp();
         pagoda.ShowMainBackgrounds(false);
         mSkyBackground.visible = true;
@@ -599,7 +604,6 @@ public sealed class Level_InsomniacHard : LevelBase
         SetVHSEffect(false);
         SetVHSRewindEffect(true);
         game.SetVisualSpeed(1);
-        game.gameState = GameState.Cutscene;
         Talk("Interlude3");
     }
 
