@@ -394,6 +394,23 @@ public class PlayTests
     }
 
     [Theory]
+    [InlineData(500, PauseContentName.Restart)]
+    [InlineData(0, PauseContentName.Continue)]
+    public void A_rank_that_does_not_cure_says_how_to_try_again(int mistakes, PauseContentName selected)
+    {
+        using var play = new Play(LevelFile("Sample")).Begin();
+        play.RunTo(1);
+        play.Scene.mistakesManager.AddMistake(ZVPlayer.P1, 0.1f, mistakes);
+        for (var step = 0; step < 3; step++)
+            play.Scene.rankscreen.AdvanceGameover(isPlayer: false);
+        play.Until(static () => false, 4);
+        Assert.Equal(mistakes > 0, Speech.Spoken.Any(static text => text.StartsWith("Pause to try again", StringComparison.Ordinal)));
+        play.Tap(Key.Escape);
+        play.Until(static () => false, 1);
+        Assert.Equal(selected, play.Scene.pauseMenu.currentMode!.CurrentContentData.name);
+    }
+
+    [Theory]
     [InlineData(0, null)]
     [InlineData(1, "Player two\nMistakes: 2\nPlayer one\nMistakes: 0\n")]
     public void The_result_of_two_players_tells_who_made_the_mistakes(int twoPlayers, string? said)

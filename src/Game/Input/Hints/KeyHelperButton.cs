@@ -52,6 +52,7 @@ public sealed class KeyHelperButton : ZVBase
         var button = inputAction switch
         {
             ZVInputAction.Main => info.bottomAction,
+            ZVInputAction.Cancel when ZVInput.context.padPauses => info.pauseAction,
             ZVInputAction.Cancel => info.rightAction,
             ZVInputAction.Left => info.leftDirection,
             ZVInputAction.Right => info.rightDirection,

@@ -18,6 +18,9 @@ public sealed class KeyHelperInfo
     public ButtonInfo topAction;
 
     public ButtonInfo rightAction;
+
+    /// <summary>Pauses a level. Its sign is the same on all pads, because each make calls it something else.</summary>
+    public ButtonInfo pauseAction;
     public ButtonInfo upDirection;
     public ButtonInfo downDirection;
     public ButtonInfo leftDirection;
@@ -49,6 +52,7 @@ public sealed class KeyHelperInfo
             leftAction = cap,
             topAction = cap,
             rightAction = cap,
+            pauseAction = cap,
             upDirection = cap,
             downDirection = cap,
             leftDirection = cap,
@@ -64,6 +68,7 @@ public sealed class KeyHelperInfo
             leftAction = Button($"pad_{marks}_left"),
             topAction = Button($"pad_{marks}_top"),
             rightAction = Button($"pad_{marks}_right"),
+            pauseAction = Button("pad_pause"),
             upDirection = Button("pad_up"),
             downDirection = Button("pad_down"),
             leftDirection = Button("pad_left"),

@@ -13,6 +13,8 @@ public partial class Rankscreen
     private const float HandX = 3;
     private const float SpaceForHand = 34;
     private const float SlipMargin = 4;
+    private const float TryAgainFromRight = 28;
+    private const float TryAgainMargin = 5;
     private const float BadgeSize = 17;
     private const float BadgeX = 14;
     private const float BadgeY = 0;
@@ -40,6 +42,10 @@ public partial class Rankscreen
     private Text results = null!;
     private Text resultsP2 = null!;
     private Text extraCredits = null!;
+
+    /// <summary>Names the key that leads to another try. It hangs beside the button that does the same for the mouse.</summary>
+    private Image tryAgain = null!;
+    private KeyHelper tryAgainKey = null!;
     private SpriteSheet? backFrames;
     private SpriteSheet? frontFrames;
     private SpriteSheet? handFrames;
@@ -116,6 +122,10 @@ public partial class Rankscreen
         (resultsBack, results) = Slip(262, SlipMargin);
         (resultsBackP2, resultsP2) = Slip(SlipMargin, 22);
 
+        tryAgain = CornerButton.MakePlate(rankscreen, "TryAgain", 0, TryAgainFromRight);
+        tryAgainKey = KeyHelper.Make(tryAgain.transform, "status.bossFailRestart", (ZVInputAction.Cancel, Key.Escape));
+        tryAgainKey.rect.Put(TextAnchor.MiddleLeft, TryAgainMargin, 0, 0, 10);
+
         extraCredits = UI.Label(over.transform, "", TextAnchor.UpperCenter, Theme.Paper);
         SkippableLabel = UI.Label(over.transform, "", TextAnchor.LowerCenter, Theme.Paper, bold: true);
 
@@ -166,6 +176,7 @@ public partial class Rankscreen
     {
         strip.gameObject.SetActive(true);
         Speak(description.text = ZVString.Get("dialogue.dontGiveUp"), NarrationActionName.ToContinue);
+        OfferAnotherTry();
         ExitLevelAfterSeconds(FailedExitSeconds, closeBlades: false);
     }
 
@@ -281,6 +292,21 @@ public partial class Rankscreen
             PlayRankVoiceline();
         ShowSmallHand();
         Speak(spoken, NarrationActionName.ToContinue);
+        if (plain && !mRank.passed)
+            OfferAnotherTry();
+    }
+
+    private void OfferAnotherTry()
+    {
+        if (!game.levelIsRestartable || editorMode)
+            return;
+        // The slips with the mistakes make room.
+        foreach (var slip in (Image[])[resultsBack, resultsBackP2])
+            slip.rectTransform.anchoredY = MathF.Min(slip.rectTransform.anchoredY, -CornerButton.Height - SlipMargin);
+        tryAgain.gameObject.SetActive(true);
+        tryAgainKey.ControllerTypeWasUpdated();
+        tryAgain.rectTransform.SetSize(tryAgainKey.rect.width + 2 * TryAgainMargin);
+        Speak(tryAgainKey.text.text, NarrationActionName.ToPause);
     }
 
     private string ShowResults(bool offsets)
@@ -347,7 +373,10 @@ public partial class Rankscreen
     private void ShowOnly(Image? shown = null)
     {
         rankscreen.gameObject.SetActive(true);
-        foreach (var part in (Image[])[back, front, brightStillnessRank, sign, strip, headerBack, customBack, resultsBack, resultsBackP2])
+        foreach (
+            var part in (Image[])
+                [back, front, brightStillnessRank, sign, strip, headerBack, customBack, resultsBack, resultsBackP2, tryAgain]
+        )
             part.gameObject.SetActive(part == shown);
     }
 

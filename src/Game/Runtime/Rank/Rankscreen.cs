@@ -35,6 +35,9 @@ public partial class Rankscreen : ZVBase
         && (trueGameover < Leaving || secondsToExit <= 0)
         && game.currentLevel is { skippableRankScreen: true, isDefeat: false };
 
+    /// <summary>The rank that is shown doesn't cure the patient. The way to another try without the lesson is the pause menu.</summary>
+    public bool asksForAnotherTry => tryAgain.gameObject.activeInHierarchy && !exiting;
+
     public bool isAnySRank => mRank.ToNormal() == Rank.S;
 
     /// <summary>

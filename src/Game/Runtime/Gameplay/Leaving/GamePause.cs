@@ -50,9 +50,10 @@ public sealed class GamePause(scnGame scene, WindowDance windows, PlaySpeed spee
         scene.statusText.gameObject.SetActive(!isPaused);
         if (isPaused)
         {
-            // Whoever pauses a lost level was told that this is how to try again.
+            // Whoever pauses then was told that this is how to try again.
+            var triesAgain = scene.currentLevel is { isDefeat: true } || scene.rankscreen.asksForAnotherTry;
             PauseMenu.contentsToSelect =
-                scene.currentLevel is { isDefeat: true } && scene.levelIsRestartable
+                triesAgain && scene.levelIsRestartable
                     ? [.. PauseMenu.restarts]
                     : [PauseContentName.Continue, PauseContentName.Dog_Continue];
             scene.pauseMenu.Show();

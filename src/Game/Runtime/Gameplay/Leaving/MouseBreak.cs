@@ -34,8 +34,9 @@ public sealed class MouseBreak : ZVBase
             hidesAt = Time.unscaledTime + ShownSeconds;
         }
         // The editor and phones have buttons of their own, and a click on the results leads on.
-        var hasOwnWay = editorMode || scnBase.isMobile || game.rankscreen.isLedByPresses;
+        var triesAgain = game.rankscreen.asksForAnotherTry;
+        var hasOwnWay = editorMode || scnBase.isMobile || game.rankscreen.isLedByPresses && !triesAgain;
         var canPause = !hasOwnWay && !game.paused && !scnGame.pauseBlocked;
-        button.SetActive(canPause && (Time.unscaledTime < hidesAt || CornerButton.isPointed));
+        button.SetActive(canPause && (Time.unscaledTime < hidesAt || CornerButton.isPointed || triesAgain));
     }
 }
