@@ -180,6 +180,77 @@ public sealed class PauseMenuTests
         Assert.Equal(isPlayedOn, play.Scene.paused);
     }
 
+    /// <param name="lastPresses">The pads on which the players have pressed last; -1 stands for the keyboard.</param>
+    [Theory]
+    [InlineData(true, -1)]
+    [InlineData(false, 0)]
+    [InlineData(true, 0, -1)]
+    [InlineData(false, 0, 1)]
+    public void A_level_pauses_when_another_window_takes_the_keyboard_on_which_somebody_plays(bool pauses, params int[] lastPresses)
+    {
+        using var play = new Play(Level, settings: $"switcherTwoPlayer={lastPresses.Length - 1}");
+        Pad[] pads = [InputFeed.ConnectPad("Pad"), InputFeed.ConnectPad("Pad")];
+        play.Begin();
+        foreach (var pad in lastPresses)
+            if (pad >= 0)
+                InputFeed.PadDown(pads[pad], PadButton.South);
+        play.Until(static () => false, 1);
+        // The keys that lead to the other window are no presses.
+        play.Tap(Key.LeftAlt);
+        play.Game.Focus(focused: false);
+        play.Frame();
+        Assert.Equal(pauses, play.Scene.paused);
+        if (!pauses)
+            return;
+        // With a mouse, the level can go on all the same.
+        play.Scene.TogglePauseGame();
+        play.Until(static () => false, 1);
+        Assert.False(play.Scene.paused);
+    }
+
+    [Theory]
+    [InlineData(Key.R, PauseContentName.Restart)]
+    [InlineData(Key.Q, PauseContentName.Quit)]
+    public void A_letter_ends_a_level_only_if_nobody_plays_with_it(Key letter, PauseContentName meant)
+    {
+        using (var play = Pause(twoPlayers: false, letter))
+        {
+            Press(play);
+            Assert.False(play.Scene.paused);
+        }
+        using (var play = Pause(twoPlayers: false, Key.Space))
+        {
+            Press(play);
+            Assert.Equal((meant, true), (Page.CurrentContentData.name, play.Scene.paused));
+            Assert.False(play.Scene.enabled);
+        }
+        // Two players share the keyboard, so the next press decides.
+        using (var play = Pause(twoPlayers: true, Key.Space))
+        {
+            Press(play);
+            Assert.Equal((meant, true, true), (Page.CurrentContentData.name, play.Scene.paused, play.Scene.enabled));
+            Press(play);
+            Assert.False(play.Scene.enabled);
+        }
+
+        void Press(Play play)
+        {
+            play.Tap(letter);
+            play.Until(static () => false, 0.4);
+        }
+
+        static Play Pause(bool twoPlayers, Key played)
+        {
+            var play = new Play(Level, settings: $"switcherTwoPlayer={(twoPlayers ? 1 : 0)}").Begin();
+            play.RunTo(1);
+            play.Tap(played);
+            play.Tap(Key.Escape);
+            play.Until(static () => false, 1.5);
+            Assert.Equal(PauseContentName.Continue, Page.CurrentContentData.name);
+            return play;
+        }
+    }
+
     [Fact]
     public void The_calibration_leads_back_to_the_lesson_before_a_level()
     {
@@ -530,6 +601,10 @@ public sealed class PauseMenuTests
         play.Until(static () => false, 1);
         Assert.True(play.Scene.paused);
         play.Tap(key);
+        play.Until(static () => false, 0.4);
+        // A letter has only selected its entry.
+        if (key != Key.F)
+            play.Tap(key);
         Assert.True(play.Until(() => !play.Scene.Exists() || !play.Scene.paused, 5));
     }
 

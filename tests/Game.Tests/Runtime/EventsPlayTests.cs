@@ -212,6 +212,10 @@ public class EventsPlayTests
         using var play = Play(HeldBeat);
         DebugSettings.instance.Auto = false;
         var pad = InputFeed.ConnectPad("pad");
+        InputFeed.PadDown(pad, PadButton.South);
+        play.Frame();
+        InputFeed.PadUp(pad, PadButton.South);
+        play.Frame();
         play.Game.Focus(focused: false);
         play.RunTo(6 * Beat);
         InputFeed.PadDown(pad, PadButton.South);

@@ -56,6 +56,7 @@ public static class GameplayScene
             game.sidesPanel = PlayerSides.Make(signs);
             MouseBreak.Make(signs);
             game.gameObject.AddComponent<PadBreak>();
+            game.gameObject.AddComponent<KeyboardBreak>();
             game.AddOverlays(interfaceCamera);
             game.rankscreen = Part<Rankscreen>("Rankscreen");
             game.rankscreen.Build(MakeCanvas("Results", interfaceCamera, ZVLayer.UI, game.transform, order: 10), signs);

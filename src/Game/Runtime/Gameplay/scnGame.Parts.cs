@@ -205,6 +205,12 @@ public partial class scnGame
 
     public bool paused => pause.isPaused;
 
+    /// <summary>
+    /// Without their devices, players miss something now. Before the level begins, on its results and while it is left, they don't. In the
+    /// editor, the author pauses and goes on.
+    /// </summary>
+    public bool needsPlayers => startTheGameCalled && enabled && !rankscreen.isLedByPresses && !editorMode;
+
     public void TogglePauseGame()
     {
         // While the song clock jumps, the sound is paused already, and goes on by itself.

@@ -52,6 +52,12 @@ public sealed partial class PauseMenu : ZVBase
     /// </summary>
     private readonly Queue<ZVInputAction> waitingKeys = [];
 
+    /// <summary>
+    /// The keys for skipping, restarting and leaving with which somebody has pressed in this level. They press in its menu, too: whoever presses
+    /// on while the other player pauses must not end the level for both.
+    /// </summary>
+    private readonly HashSet<ZVInputAction> playedLetters = [];
+
     /// <summary>This switch was pressed, and its new value is applied now. Further presses of it count, too.</summary>
     internal PauseContentName? pressedSwitch;
     private int switchPresses;
@@ -183,7 +189,7 @@ public sealed partial class PauseMenu : ZVBase
         var help = newModeName == PauseModeName.FirstTimeSetup ? ZVString.Get("narration.pressF1") : null;
         Narration.Set(page.TitleText, -1, page.CurrentActiveContentsLength, ElementType.VerticalMenu, description: help);
         // The name of the page is said with the row that is selected in the end.
-        var wanted = FindWhatWasAskedFor(page);
+        var wanted = FindFirst(page, contentsToSelect);
         page.skipNarration |= wanted >= 0 && wanted != page.CurrentContentIndex;
         if (previous == newModeName || !instantiatedModes.TryGetValue(previous, out var old))
             page.Show(moveWithinOneFrame: true, isReversed: false);
@@ -249,6 +255,8 @@ public sealed partial class PauseMenu : ZVBase
     protected override void OnFrame()
     {
         base.OnFrame();
+        if (!showing && game.Exists())
+            NotePlayedLetters();
         // Not every scene uses its menu.
         if (!canvas.Exists() || !menuObject.gameObject.activeSelf)
             return;
@@ -366,14 +374,44 @@ public sealed partial class PauseMenu : ZVBase
             Move(page, key);
         else if (Time.unscaledTime < pressesCountFrom)
             return;
-        else if (ZVInput.skipPressed && game is { levelIsSkippable: true })
-            Press(page, PauseContentName.Skip, PauseContentName.Dog_Skip);
-        else if (ZVInput.restartPressed && game is { levelIsRestartable: true })
-            Press(page, restarts);
-        else if (ZVInput.quitPressed)
-            Press(page, PauseContentName.Quit, PauseContentName.Dog_Quit);
+        else if (PressedLetter() is { } rows)
+            UseLetter(page, rows);
         else if (ZVInput.anyPlayerPress || ZVInput.selectPress)
             StartRoutine(page.SelectContent(-1));
+    }
+
+    private void NotePlayedLetters()
+    {
+        if (ZVInput.skipPressed)
+            playedLetters.Add(ZVInputAction.Skip);
+        if (ZVInput.restartPressed)
+            playedLetters.Add(ZVInputAction.Restart);
+        if (ZVInput.quitPressed)
+            playedLetters.Add(ZVInputAction.Quit);
+    }
+
+    /// <summary>The entries to which the letter of this frame leads. Null without one, and for a letter that only presses.</summary>
+    private PauseContentName[]? PressedLetter()
+    {
+        if (ZVInput.skipPressed && game is { levelIsSkippable: true } && !playedLetters.Contains(ZVInputAction.Skip))
+            return [PauseContentName.Skip, PauseContentName.Dog_Skip];
+        if (ZVInput.restartPressed && game is { levelIsRestartable: true } && !playedLetters.Contains(ZVInputAction.Restart))
+            return restarts;
+        if (ZVInput.quitPressed && !playedLetters.Contains(ZVInputAction.Quit))
+            return [PauseContentName.Quit, PauseContentName.Dog_Quit];
+        return null;
+    }
+
+    /// <summary>Two players share the keyboard, so a letter only selects for them, and the next press decides.</summary>
+    private void UseLetter(PauseMenuMode page, PauseContentName[] names)
+    {
+        var row = FindFirst(page, names);
+        if (!game.Exists() || !GC.twoPlayerMode)
+            Press(page, names);
+        else if (row == page.CurrentContentIndex)
+            StartRoutine(page.SelectContent(-1));
+        else if (row >= 0)
+            page.SelectDirectly(row);
     }
 
     private void Move(PauseMenuMode page, ZVInputAction key)
@@ -437,8 +475,9 @@ public sealed partial class PauseMenu : ZVBase
         return false;
     }
 
-    private static int FindWhatWasAskedFor(PauseMenuMode page) =>
-        contentsToSelect
+    /// <summary>The row of the first of these entries that the page shows, or -1.</summary>
+    private static int FindFirst(PauseMenuMode page, IEnumerable<PauseContentName> names) =>
+        names
             .Select(name => page.CurrentCategory.rows.FindIndex(row => row.entry.name == name && row.isShown))
             .FirstOrDefault(static row => row >= 0, -1);
 

@@ -31,7 +31,9 @@ public sealed class PlayerWindow(Engine.GameWindow window)
         isHidden = false;
         window.position = place;
         window.opacity = 1;
-        window.Raise();
+        // The level may have paused because the player has gone to another window.
+        if (App.isFocused)
+            window.Raise();
     }
 
     /// <summary>The window is as it was before the dance.</summary>

@@ -28,9 +28,7 @@ public sealed class PadBreak : ZVBase
     protected override void OnFrame()
     {
         base.OnFrame();
-        // Before the level begins, on its results and while it is left, nobody misses anything. In the editor, the author pauses and goes on.
-        var misses = game.startTheGameCalled && game.enabled && !game.rankscreen.isLedByPresses && !editorMode;
-        if (hasLostPad && misses && !game.paused)
+        if (hasLostPad && game.needsPlayers && !game.paused)
             game.TogglePauseGame();
         hasLostPad = false;
     }

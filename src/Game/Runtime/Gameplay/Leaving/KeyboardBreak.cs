@@ -1,0 +1,64 @@
+namespace Zomvara;
+
+/// <summary>Pauses the level when another window takes the keyboard from somebody who plays on it.</summary>
+public sealed class KeyboardBreak : ZVBase
+{
+    /// <summary>
+    /// The desktop may take the keyboard away for a moment while a level opens and hides windows of its own. It comes back by itself within
+    /// this time.
+    /// </summary>
+    private const double SecondsForOwnWindows = 1;
+
+    /// <summary>For each player, whether the last press came from the keyboard or the mouse, and not from a pad.</summary>
+    private readonly bool[] playsOnKeyboard = new bool[2];
+
+    /// <summary>When another window took the keyboard. Null while the game has it, and after a pause for it.</summary>
+    private double? lostAt;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        playsOnKeyboard[0] = playsOnKeyboard[1] = PadPlayers.lastActive is null;
+        lostAt = App.isFocused ? null : Time.unscaledTime;
+    }
+
+    protected override void OnApplicationFocus(bool focused)
+    {
+        base.OnApplicationFocus(focused);
+        lostAt = focused ? null : Time.unscaledTime;
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        FollowPresses();
+        if (lostAt is not { } start || !game.needsPlayers || game.paused || !Array.Exists(playsOnKeyboard, static plays => plays))
+            return;
+        if (game.windowChoreographer is RealWindowChoreographer && Time.unscaledTime - start < SecondsForOwnWindows)
+            return;
+        game.TogglePauseGame();
+        // Whoever goes on with a pad or the mouse is not stopped again.
+        if (game.paused)
+            lostAt = null;
+    }
+
+    private void FollowPresses()
+    {
+        Follow(ZVPlayer.P1, ZVInput.p1, ZVInput.p1Default);
+        Follow(ZVPlayer.P2, ZVInput.p2, ZVInput.p2Default);
+    }
+
+    private void Follow(ZVPlayer player, params ReadOnlySpan<ZVInputType?> sources)
+    {
+        foreach (var source in sources)
+        {
+            if (source?.Main(ZVButtonState.WentDown) != true)
+                continue;
+            var isKeyboard = source is ZVInputType_Keyboard;
+            playsOnKeyboard[(int)player] = isKeyboard;
+            // Alone, a player has the keys of both.
+            if (!GC.twoPlayerMode)
+                playsOnKeyboard[0] = playsOnKeyboard[1] = isKeyboard;
+        }
+    }
+}
