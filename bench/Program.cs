@@ -39,6 +39,7 @@ public static class Program
         ("play loading", LevelPlay.RunLoading),
         ("story loading", StoryLoading.Run),
         ("story curve", StoryCurve.Run),
+        ("story presses", StoryPresses.Run),
         ("story levels", StoryLevels.Run),
         ("window", WindowFrames.Run),
         ("play bars", LevelBars.Run),
@@ -87,6 +88,7 @@ public static class Program
                 GraphicsSprites.RunChild(args[0])
                 || LevelNearLimits.RunChild(args[0])
                 || StoryCurve.RunChild(args[0])
+                || StoryPresses.RunChild(args[0])
                 || StoryLevels.RunChild(args[0])
                 || KilledPlay.RunChild(args[0])
                 || WholeGame.RunChild(args[0])

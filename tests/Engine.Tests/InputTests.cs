@@ -29,6 +29,43 @@ public class InputTests
     }
 
     [Fact]
+    public void A_press_counts_from_when_it_happened_and_not_from_the_next_frame()
+    {
+        using var game = Headless.Empty();
+        Input.Lag = 0.01;
+        var pad = InputFeed.ConnectPad("pad");
+        game.Frame(1);
+        InputFeed.KeyDown(Key.A, 1.2);
+        InputFeed.KeyUp(Key.A, 1.3);
+        InputFeed.MouseDown(0, 1.1);
+        InputFeed.PadDown(pad, PadButton.South, 1.4);
+        InputFeed.MoveAxis(pad, PadAxis.LeftTrigger, 1, 1.45);
+        InputFeed.Touch(1, TouchPhase.Began, default, 1.15);
+        InputFeed.Touch(1, TouchPhase.Moved, default, 1.25);
+        InputFeed.KeyDown(Key.B);
+        game.Frame(0.5);
+        double[] times =
+        [
+            Input.TimeOfKey(Key.A, release: false),
+            Input.TimeOfKey(Key.A, release: true),
+            Input.TimeOfMouseButton(0, release: false),
+            pad.TimeOf(PadButton.South, release: false),
+            pad.TimeOf(PadButton.LeftTrigger, release: false),
+            Input.touches[0].time,
+            Input.TimeOfKey(Key.B, release: false),
+        ];
+        Assert.Equal([1.21, 1.31, 1.11, 1.41, 1.46, 1.16, 1.5], times.Select(static t => Math.Round(t, 6)));
+        Assert.Equal(0.29, Input.pressAge, 6);
+
+        Audio.Paused = true;
+        game.Frame(1);
+        Audio.Paused = false;
+        InputFeed.KeyDown(Key.C, 2.3);
+        game.Frame(0.1);
+        Assert.Equal(1.51, Input.TimeOfKey(Key.C, release: false), 6);
+    }
+
+    [Fact]
     public void A_key_that_the_system_cannot_name_is_only_any_key()
     {
         using var game = Headless.Empty();

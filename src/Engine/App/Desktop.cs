@@ -50,6 +50,7 @@ internal static unsafe class Desktop
             Log.Error($"No window: {SDL_GetError()}");
             return StartProblem.NoDisplay;
         }
+        X11Times.Start();
         if (!offscreen && !SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD))
             Log.Warning($"Game pads cannot be used: {SDL_GetError()}");
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);

@@ -12,6 +12,7 @@ internal static unsafe class DesktopInput
     /// A mouse button that goes down so soon after its release is ignored, because some window managers repeat a short click.
     /// </summary>
     private const ulong RepeatedClickNanoseconds = 15_000_000;
+    private const double NanosecondsASecond = 1e9;
 
     private static readonly Dictionary<uint, (Pad Pad, nint Handle)> pads = [];
     private static readonly List<string> dropped = [];
@@ -19,14 +20,16 @@ internal static unsafe class DesktopInput
 
     public static void Handle(in SDL_Event e)
     {
+        // In the game's real time, which runs on while a long frame holds events up.
+        var at = Time.realtimeSinceStartup - (SDL_GetTicksNS() - e.common.timestamp) / NanosecondsASecond;
         switch (e.Type)
         {
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
                 if (!e.key.repeat)
-                    InputFeed.KeyDown(KeyOf(e.key));
+                    InputFeed.KeyDown(KeyOf(e.key), at);
                 break;
             case SDL_EventType.SDL_EVENT_KEY_UP:
-                InputFeed.KeyUp(KeyOf(e.key));
+                InputFeed.KeyUp(KeyOf(e.key), at);
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
                 InputFeed.Text(e.text.GetText() ?? "");
@@ -49,10 +52,10 @@ internal static unsafe class DesktopInput
                 if (!App.isFocused)
                     App.window!.Raise();
                 InputFeed.MouseMove(Desktop.OnPicture(e.button.windowID, e.button.x, e.button.y));
-                InputFeed.MouseDown(ButtonOf(e.button.button));
+                InputFeed.MouseDown(ButtonOf(e.button.button), at);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
-                InputFeed.MouseUp(ButtonOf(e.button.button));
+                InputFeed.MouseUp(ButtonOf(e.button.button), at);
                 released = (e.button.button, e.button.timestamp);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
@@ -65,7 +68,8 @@ internal static unsafe class DesktopInput
                 InputFeed.Touch(
                     (long)e.tfinger.fingerID,
                     PhaseOf(e.Type),
-                    Desktop.OnPicture(e.tfinger.x * App.window!.size.X, e.tfinger.y * App.window.size.Y)
+                    Desktop.OnPicture(e.tfinger.x * App.window!.size.X, e.tfinger.y * App.window.size.Y),
+                    at
                 );
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_ADDED:
@@ -84,17 +88,17 @@ internal static unsafe class DesktopInput
                 if (e.Type == SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN)
                 {
                     Pointer.isResting = true;
-                    InputFeed.PadDown(pressed.Pad, (PadButton)e.gbutton.button);
+                    InputFeed.PadDown(pressed.Pad, (PadButton)e.gbutton.button, at);
                 }
                 else
-                    InputFeed.PadUp(pressed.Pad, (PadButton)e.gbutton.button);
+                    InputFeed.PadUp(pressed.Pad, (PadButton)e.gbutton.button, at);
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_AXIS_MOTION:
                 if (!pads.TryGetValue((uint)e.gaxis.which, out var moved) || e.gaxis.axis > (int)PadAxis.RightTrigger)
                     break;
                 var axis = (PadAxis)e.gaxis.axis;
                 var value = Math.Max(-1, e.gaxis.value / 32767f);
-                InputFeed.MoveAxis(moved.Pad, axis, axis is PadAxis.LeftY or PadAxis.RightY ? -value : value);
+                InputFeed.MoveAxis(moved.Pad, axis, axis is PadAxis.LeftY or PadAxis.RightY ? -value : value, at);
                 break;
             case SDL_EventType.SDL_EVENT_DROP_FILE:
                 if (e.drop.GetData() is { } path)

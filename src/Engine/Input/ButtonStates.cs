@@ -1,11 +1,15 @@
 namespace Zomvara.Engine;
 
-/// <summary>The states of several buttons: held, and pressed or released in this frame. A quick press can be both.</summary>
+/// <summary>
+/// The states of several buttons: held, and pressed or released in this frame, with the times of both. A quick press can be both.
+/// </summary>
 internal sealed class ButtonStates(int count)
 {
     private readonly bool[] held = new bool[count];
     private readonly bool[] down = new bool[count];
     private readonly bool[] up = new bool[count];
+    private readonly double?[] downAt = new double?[count];
+    private readonly double?[] upAt = new double?[count];
     private bool anyDown;
     private bool anyHeld;
 
@@ -18,15 +22,27 @@ internal sealed class ButtonStates(int count)
 
     public bool Up(int i) => (uint)i < (uint)held.Length && up[i] && Input.IsListening;
 
-    public void Set(int i, bool on)
+    /// <summary>When the button first went down in this frame, or last went up, on the clock of the sound.</summary>
+    public double TimeOf(int i, bool release) => Input.CountedTime(release ? upAt[i] : downAt[i]);
+
+    /// <param name="at">When it happened, as <see cref="Time.realtimeSinceStartup"/>. Null: at the start of this frame.</param>
+    public void Set(int i, bool on, double? at = null)
     {
         if ((uint)i >= (uint)held.Length || held[i] == on)
             return;
         held[i] = on;
         if (on)
+        {
+            if (!down[i])
+                downAt[i] = at;
             down[i] = anyDown = true;
+            Input.NotePress(at);
+        }
         else
+        {
+            upAt[i] = at;
             up[i] = true;
+        }
         anyHeld = Array.IndexOf(held, value: true) >= 0;
     }
 

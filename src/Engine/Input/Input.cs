@@ -24,6 +24,15 @@ public static class Input
     internal static string Typed = "";
     internal static Vector2 Scrolled;
 
+    private static bool hasPress;
+    private static double? firstPressAt;
+
+    /// <summary>
+    /// Seconds by which presses and releases count later than they happened. It is for games whose calibration assumes that a press waits for
+    /// the next frame.
+    /// </summary>
+    public static double Lag { get; set; }
+
     public static bool anyKey => Keys.AnyHeld || Mouse.AnyHeld;
     public static bool anyKeyDown => Keys.AnyDown || Mouse.AnyDown;
 
@@ -42,6 +51,9 @@ public static class Input
     /// <summary>The text that an input method is composing. <see cref="compositionCursor"/> is its cursor.</summary>
     public static string composition { get; internal set; } = "";
     public static int compositionCursor { get; internal set; }
+
+    /// <summary>How many seconds before this frame its first press counts, whichever device it came from.</summary>
+    public static double pressAge => hasPress ? Audio.Time - CountedTime(firstPressAt) : 0;
 
     public static IReadOnlyList<Touch> touches => IsListening ? TouchList : [];
     public static IReadOnlyList<Pad> pads => PadList;
@@ -62,6 +74,11 @@ public static class Input
 
     public static bool GetKeyUp(Key key) => key != Key.None && Keys.Up((int)key);
 
+    /// <summary>When this key was first pressed in this frame, or last released, on the clock of the sound.</summary>
+    public static double TimeOfKey(Key key, bool release) => Keys.TimeOf((int)key, release);
+
+    public static double TimeOfMouseButton(int button, bool release) => Mouse.TimeOf(button, release);
+
     /// <summary>True while a mouse button is held: 0 is left, 1 right, 2 middle.</summary>
     public static bool GetMouseButton(int button) => Mouse.Held(button);
 
@@ -80,8 +97,22 @@ public static class Input
     /// </summary>
     private static bool IsWith(Key key) => GetKey(key) || GetKeyUp(key);
 
+    /// <summary>
+    /// Turns the real time of a press into that of the sound, whose clock is read only once a frame. What has no time of its own happens when
+    /// the clock is read.
+    /// </summary>
+    internal static double CountedTime(double? at) => at is { } moment ? Audio.TimeAt(moment) + Lag : Audio.Time;
+
+    internal static void NotePress(double? at)
+    {
+        if (!hasPress)
+            firstPressAt = at;
+        hasPress = true;
+    }
+
     internal static void NewFrame()
     {
+        hasPress = false;
         Keys.NewFrame();
         Mouse.NewFrame();
         foreach (var pad in PadList)
@@ -104,6 +135,7 @@ public static class Input
     internal static void Reset()
     {
         Listener = null;
+        Lag = 0;
         ReleaseAll();
         PadList.Clear();
         TouchList.Clear();

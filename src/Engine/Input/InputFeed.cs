@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-/// <summary>Takes all input, from the system or from tests. It takes effect at the start of the next frame.</summary>
+/// <summary>
+/// Takes all input, from the system or from tests. It takes effect at the start of the next frame. Whoever knows when a press or release
+/// happened (as <see cref="Time.realtimeSinceStartup"/>) passes that time, because the frame may have been long.
+/// </summary>
 public static class InputFeed
 {
     private enum Kind : byte
@@ -31,16 +34,17 @@ public static class InputFeed
         bool on = false,
         Vector2 at = default,
         object? what = null,
-        long finger = 0
+        long finger = 0,
+        double? time = null
     );
 
     private static List<Change> waiting = [];
     private static List<Change> current = [];
     private static int lastPadId;
 
-    public static void KeyDown(Key key) => waiting.Add(new(Kind.Key, (int)key, on: true));
+    public static void KeyDown(Key key, double? time = null) => waiting.Add(new(Kind.Key, (int)key, on: true, time: time));
 
-    public static void KeyUp(Key key) => waiting.Add(new(Kind.Key, (int)key));
+    public static void KeyUp(Key key, double? time = null) => waiting.Add(new(Kind.Key, (int)key, time: time));
 
     /// <summary>Takes back a press that no frame has seen yet. False: there is none.</summary>
     internal static bool TakeBack(Key key) => waiting.RemoveAll(c => c is { kind: Kind.Key, on: true } && c.code == (int)key) > 0;
@@ -53,14 +57,14 @@ public static class InputFeed
 
     public static void MouseLeave() => waiting.Add(new(Kind.MouseLeave));
 
-    public static void MouseDown(int button) => waiting.Add(new(Kind.MouseButton, button, on: true));
+    public static void MouseDown(int button, double? time = null) => waiting.Add(new(Kind.MouseButton, button, on: true, time: time));
 
-    public static void MouseUp(int button) => waiting.Add(new(Kind.MouseButton, button));
+    public static void MouseUp(int button, double? time = null) => waiting.Add(new(Kind.MouseButton, button, time: time));
 
     public static void Wheel(Vector2 turns) => waiting.Add(new(Kind.Wheel, at: turns));
 
-    public static void Touch(long finger, TouchPhase phase, Vector2 position) =>
-        waiting.Add(new(Kind.Touch, (int)phase, at: position, finger: finger));
+    public static void Touch(long finger, TouchPhase phase, Vector2 position, double? time = null) =>
+        waiting.Add(new(Kind.Touch, (int)phase, at: position, finger: finger, time: time));
 
     public static Pad ConnectPad(string name, string guid = "", PadFamily family = PadFamily.Unknown)
     {
@@ -71,12 +75,14 @@ public static class InputFeed
 
     public static void DisconnectPad(Pad pad) => waiting.Add(new(Kind.PadDisconnect, what: pad));
 
-    public static void PadDown(Pad pad, PadButton button) => waiting.Add(new(Kind.PadButton, (int)button, on: true, what: pad));
+    public static void PadDown(Pad pad, PadButton button, double? time = null) =>
+        waiting.Add(new(Kind.PadButton, (int)button, on: true, what: pad, time: time));
 
-    public static void PadUp(Pad pad, PadButton button) => waiting.Add(new(Kind.PadButton, (int)button, what: pad));
+    public static void PadUp(Pad pad, PadButton button, double? time = null) =>
+        waiting.Add(new(Kind.PadButton, (int)button, what: pad, time: time));
 
-    public static void MoveAxis(Pad pad, PadAxis axis, float value) =>
-        waiting.Add(new(Kind.PadAxis, (int)axis, at: new Vector2(value, 0), what: pad));
+    public static void MoveAxis(Pad pad, PadAxis axis, float value, double? time = null) =>
+        waiting.Add(new(Kind.PadAxis, (int)axis, at: new Vector2(value, 0), what: pad, time: time));
 
     public static void DropFiles(params string[] paths) => waiting.Add(new(Kind.Drop, what: paths));
 
@@ -136,7 +142,7 @@ public static class InputFeed
         switch (c.kind)
         {
             case Kind.Key:
-                Input.Keys.Set(c.code, c.on);
+                Input.Keys.Set(c.code, c.on, c.time);
                 break;
             case Kind.Text:
                 Input.Typed += (string)c.what!;
@@ -153,7 +159,7 @@ public static class InputFeed
                 Input.isPointerInside = false;
                 break;
             case Kind.MouseButton:
-                Input.Mouse.Set(c.code, c.on);
+                Input.Mouse.Set(c.code, c.on, c.time);
                 break;
             case Kind.Wheel:
                 Input.Scrolled += c.at;
@@ -163,7 +169,7 @@ public static class InputFeed
                 if (IsDelayed(c.finger) || ComesTooSoon(c.finger, (TouchPhase)c.code))
                     waiting.Add(c);
                 else
-                    SetTouch(new Touch(c.finger, (TouchPhase)c.code, c.at));
+                    SetTouch(new Touch(c.finger, (TouchPhase)c.code, c.at, c.time));
                 break;
             case Kind.PadConnect:
                 Connect((Pad)c.what!);
@@ -172,11 +178,11 @@ public static class InputFeed
                 Disconnect((Pad)c.what!);
                 break;
             case Kind.PadButton:
-                ((Pad)c.what!).Buttons.Set(c.code, c.on);
+                ((Pad)c.what!).Buttons.Set(c.code, c.on, c.time);
                 NoteUse((Pad)c.what);
                 break;
             case Kind.PadAxis:
-                ((Pad)c.what!).SetAxis((PadAxis)c.code, c.at.X);
+                ((Pad)c.what!).SetAxis((PadAxis)c.code, c.at.X, c.time);
                 // Small movements of a stick don't make its pad the active one.
                 if (MathF.Abs(c.at.X) > .5f)
                     NoteUse((Pad)c.what);
@@ -209,11 +215,13 @@ public static class InputFeed
     private static void SetTouch(Touch touch)
     {
         var i = Input.TouchList.FindIndex(t => t.fingerId == touch.fingerId);
+        if (touch.phase == TouchPhase.Began)
+            Input.NotePress(touch.at);
         if (i < 0)
             Input.TouchList.Add(touch);
         // A touch that began in this frame keeps the phase "Began" even if it moves.
         else if (Input.TouchList[i].phase == TouchPhase.Began && touch.phase == TouchPhase.Moved)
-            Input.TouchList[i] = touch with { phase = TouchPhase.Began };
+            Input.TouchList[i] = Input.TouchList[i] with { position = touch.position };
         else
             Input.TouchList[i] = touch;
     }

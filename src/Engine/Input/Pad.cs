@@ -70,6 +70,9 @@ public sealed class Pad(int id, string name, string guid, PadFamily family)
 
     public bool GetUp(PadButton b) => Buttons.Up((int)b);
 
+    /// <summary>When this button was first pressed in this frame, or last released, on the clock of the sound.</summary>
+    public double TimeOf(PadButton b, bool release) => Buttons.TimeOf((int)b, release);
+
     /// <summary>The value of an axis from -1 to 1, where right and up are positive. Triggers go from 0 to 1.</summary>
     public float GetAxis(PadAxis axis) => Input.IsListening ? axes[(int)axis] : 0;
 
@@ -77,12 +80,12 @@ public sealed class Pad(int id, string name, string guid, PadFamily family)
     public Vector2 rightStick => new(GetAxis(PadAxis.RightX), GetAxis(PadAxis.RightY));
     public bool anyButtonDown => Buttons.AnyDown;
 
-    internal void SetAxis(PadAxis axis, float value)
+    internal void SetAxis(PadAxis axis, float value, double? at)
     {
         axes[(int)axis] = value;
         if (axis == PadAxis.LeftTrigger)
-            Buttons.Set((int)PadButton.LeftTrigger, value >= TriggerPoint);
+            Buttons.Set((int)PadButton.LeftTrigger, value >= TriggerPoint, at);
         if (axis == PadAxis.RightTrigger)
-            Buttons.Set((int)PadButton.RightTrigger, value >= TriggerPoint);
+            Buttons.Set((int)PadButton.RightTrigger, value >= TriggerPoint, at);
     }
 }

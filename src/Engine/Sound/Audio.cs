@@ -22,6 +22,7 @@ public static class Audio
     private static double clockOffset;
     private static double pausedAt;
     private static long slipAtPause;
+    private static double readAt;
     private static bool paused;
     private static volatile float volume = 1;
 
@@ -31,6 +32,11 @@ public static class Audio
     /// <summary>The game's clock, read at this moment.</summary>
     public static double LiveTime =>
         paused ? pausedAt : Math.Max(Time, Device() - clockOffset + (double)desk.Slip / SampleRate + (live is null ? 0 : Lead));
+
+    /// <summary>
+    /// The game's clock at a moment before it was read in this frame, given as real time. It was never earlier than at the end of a pause.
+    /// </summary>
+    public static double TimeAt(double realTime) => paused ? Time : Math.Max(pausedAt, Time - Math.Max(0, readAt - realTime));
 
     /// <summary>
     /// Seconds by which the game's clock runs ahead of the sound on a device. It is for games whose calibration assumes a slower output.
@@ -135,6 +141,7 @@ public static class Audio
         live?.BeginFrame();
         DeviceTime = Device();
         Time = LiveTime;
+        readAt = Engine.Time.realtimeSinceStartup;
         AudioListener.Place(placed);
     }
 

@@ -11,6 +11,9 @@ public static partial class ZVInput
 
     private const double SecondsTogether = 0.25;
 
+    /// <summary>Each source of presses has so many bits in the keys of a player.</summary>
+    private const int KeysOfSource = 32;
+
     public static ZVInputType? p1;
 
     public static ZVInputType? p2;
@@ -244,7 +247,22 @@ public static partial class ZVInput
         }
 
         static ulong Pair(ZVInputType? source, ZVInputType? byDefault, ZVButtonState state) =>
-            (ulong)(source?.MainKeys(state) ?? 0) << 32 | (byDefault?.MainKeys(state) ?? 0);
+            (ulong)(source?.MainKeys(state) ?? 0) << KeysOfSource | (byDefault?.MainKeys(state) ?? 0);
+    }
+
+    /// <summary>
+    /// When a key of <see cref="KeysOf"/>, given by the number of its bit, went down in this frame (or up), on the clock of the sound.
+    /// </summary>
+    public static double TimeOfKey(int bit, bool release)
+    {
+        var source = (bit / KeysOfSource) switch
+        {
+            0 => p2Default,
+            1 => p2,
+            2 => p1Default,
+            _ => p1,
+        };
+        return source?.TimeOf(bit % KeysOfSource, release) ?? Audio.Time;
     }
 
     /// <summary>The sum of all sticks, from left (-1) to right (1) or from down (-1) to up (1).</summary>

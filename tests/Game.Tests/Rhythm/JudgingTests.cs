@@ -230,6 +230,27 @@ public class JudgingTests
         }
     }
 
+    [Theory]
+    [InlineData(0.02, true, 0)]
+    [InlineData(0.1, true, 1)]
+    [InlineData(0.1, false, 7)]
+    public void One_press_too_many_in_a_fast_row_costs_at_most_one_mistake(double afterFirst, bool smart, int mistakes)
+    {
+        using var played = new PlayedRows(level: l => l.noSmartJudgment = !smart);
+        var presses = new List<double>();
+        played.Game.PreBar = bar =>
+        {
+            for (var i = 0; bar == 1 && i < 8; i++)
+                presses.Add(played.Game.AddBeat(0, i / 2f, length: 1)!.inputTime);
+        };
+        played.Start();
+        presses.Insert(1, presses[0] + afterFirst);
+        foreach (var press in presses)
+            played.PressAt(press);
+        played.RunTo(presses[^1] + 1);
+        Assert.Equal(mistakes, played.Game.mistakesManager.mistakes);
+    }
+
     [Fact]
     public void A_late_press_never_means_a_beat_of_somebody_else()
     {

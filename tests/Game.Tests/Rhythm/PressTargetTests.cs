@@ -20,6 +20,18 @@ public class PressTargetTests
         Assert.Equal(1.0, target.Find(looksAhead: false));
     }
 
+    [Theory]
+    [InlineData(1.03, PressTarget.None, "it is close to the beat before, and hits nothing")]
+    [InlineData(1.09, 1.2, "it is far from both beats, and too early for the next one")]
+    [InlineData(1.15, 1.2, "it hits the next beat")]
+    public void A_press_too_many_means_the_beat_before(double now, double expected, string because)
+    {
+        var target = new PressTarget(now, usual, before: new(1, usual));
+        target.Add(1.2, usual);
+        Assert.True(expected == target.Find(looksAhead: true), because);
+        Assert.Equal(1.2, target.Find(looksAhead: false));
+    }
+
     [Fact]
     public void A_beat_with_a_window_of_its_own_keeps_the_presses_that_it_reaches()
     {

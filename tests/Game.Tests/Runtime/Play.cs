@@ -109,6 +109,18 @@ public sealed class Play : IDisposable
         return this;
     }
 
+    /// <summary>
+    /// A key goes down or up at this time of the sound clock, as the player's calibration sees it. The next frame has to last until then.
+    /// </summary>
+    public static void Move(Key key, bool down, double clockTime)
+    {
+        var at = Time.realtimeSinceStartup + clockTime - Input.Lag - Audio.Time;
+        if (down)
+            InputFeed.KeyDown(key, at);
+        else
+            InputFeed.KeyUp(key, at);
+    }
+
     public void Tap(Key key)
     {
         InputFeed.KeyDown(key);

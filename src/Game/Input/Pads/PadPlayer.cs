@@ -39,6 +39,15 @@ public sealed class PadPlayer
             _ => ~held,
         };
 
+    /// <summary>When the button went down in this frame (or up), on the clock of the sound. The buttons of a lost pad go up with the frame.</summary>
+    public double TimeOf(PadButton button, bool release)
+    {
+        foreach (var pad in pads)
+            if (release ? pad.GetUp(button) : pad.GetDown(button))
+                return pad.TimeOf(button, release);
+        return Audio.Time;
+    }
+
     /// <summary>How far the player pushes in the direction of this action: up to 1 for a stick, 0 or 1 for a button.</summary>
     public float Axis(PadAction action)
     {

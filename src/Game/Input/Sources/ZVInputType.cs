@@ -22,6 +22,9 @@ public abstract class ZVInputType(int schemeIndex)
     /// <summary>The keys for Main that are in this state, one bit each. A source with a single one needs no more than this.</summary>
     public virtual uint MainKeys(ZVButtonState state) => Main(state) ? 1u : 0;
 
+    /// <summary>When one of these keys, given by the number of its bit, went down in this frame (or up), on the clock of the sound.</summary>
+    public abstract double TimeOf(int key, bool release);
+
     /// <summary>Runs in each frame, before anything is asked.</summary>
     public virtual void Update() { }
 

@@ -16,4 +16,6 @@ public sealed class ZVInputType_CustomButton(int schemeIndex) : ZVInputType_Keyb
     public override bool Main(ZVButtonState state) => ZVInput.CheckForStateInKey(key, state);
 
     public override uint MainKeys(ZVButtonState state) => Main(state) ? 1u : 0;
+
+    public override double TimeOf(int key, bool release) => Engine.Input.TimeOfKey(this.key, release);
 }

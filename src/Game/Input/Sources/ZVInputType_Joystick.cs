@@ -20,6 +20,8 @@ public sealed class ZVInputType_Joystick(int schemeIndex) : ZVInputType(schemeIn
 
     public override uint MainKeys(ZVButtonState state) => player?.Buttons(main, state) ?? 0;
 
+    public override double TimeOf(int key, bool release) => player?.TimeOf((PadButton)key, release) ?? Audio.Time;
+
     public override bool Cancel(ZVButtonState state) => Is(gameplayCancel ? PadAction.gameplayCancel : PadAction.menuCancel, state);
 
     public override bool Left(ZVButtonState state) => Is(PadAction.left, state);

@@ -5,7 +5,7 @@ public class ZVInputType_Keyboard(int schemeIndex) : ZVInputType(schemeIndex)
 {
     private const int LeftMouseButton = 0;
     private const int RightMouseButton = 1;
-    private const uint MouseBit = 1u << 31;
+    private const int MouseBit = 31;
 
     public static readonly Key[] MainScheme1 =
     [
@@ -95,7 +95,7 @@ public class ZVInputType_Keyboard(int schemeIndex) : ZVInputType(schemeIndex)
     {
         if (Engine.Input.GetMouseButtonDown(currentMouseKey))
             clicksCorner = CornerButton.isPointed;
-        var bits = IsMouseButton(state) && mouseButtonsAvailable && !clicksCorner ? MouseBit : 0;
+        var bits = IsMouseButton(state) && mouseButtonsAvailable && !clicksCorner ? 1u << MouseBit : 0;
         var hasShortcuts = ZVInput.context.hasShortcuts;
         var keys = currentMainKeys;
         for (var i = 0; i < keys.Length; i++)
@@ -103,6 +103,11 @@ public class ZVInputType_Keyboard(int schemeIndex) : ZVInputType(schemeIndex)
                 bits |= 1u << i;
         return bits;
     }
+
+    public override double TimeOf(int key, bool release) =>
+        key == MouseBit
+            ? Engine.Input.TimeOfMouseButton(currentMouseKey, release)
+            : Engine.Input.TimeOfKey(currentMainKeys[key], release);
 
     public override bool Cancel(ZVButtonState state) => ZVInput.CheckForStateInKey(KeyOf(ZVInputAction.Cancel), state);
 

@@ -23,19 +23,14 @@ public sealed class ZVInputType_Touch(int schemeIndex) : ZVInputType(schemeIndex
         };
     }
 
-    public bool GetTouchForPhase(int playerIndex, TouchPhase phase)
+    public override double TimeOf(int key, bool release)
     {
-        if (blocked)
-            return false;
-        var touches = Engine.Input.touches;
-        if (!scnGame.instance.Exists() || !GC.twoPlayerMode)
-            return touches.Count > 0 && touches[0].phase == phase;
-        var finger = playerIndex == 0 ? scnGame.instance.leftFinger : scnGame.instance.rightFinger;
-        for (var i = 0; i < touches.Count; i++)
-            if (touches[i].fingerId == finger)
-                return touches[i].phase == phase;
-        return false;
+        if (ZVInput.CheckForStateInKey(Key.Space, release ? ZVButtonState.WentUp : ZVButtonState.WentDown))
+            return Engine.Input.TimeOfKey(Key.Space, release);
+        return TouchOf(playerIndex)?.time ?? Audio.Time;
     }
+
+    public bool GetTouchForPhase(int playerIndex, TouchPhase phase) => !blocked && TouchOf(playerIndex)?.phase == phase;
 
     public bool IsTouchPressed(int playerIndex)
     {
@@ -54,6 +49,18 @@ public sealed class ZVInputType_Touch(int schemeIndex) : ZVInputType(schemeIndex
     public bool GetTouchUp(int playerIndex) => GetTouchForPhase(playerIndex, TouchPhase.Ended);
 
     public bool GetTouch(int playerIndex) => !blocked && IsTouchPressed(playerIndex);
+
+    private static Touch? TouchOf(int playerIndex)
+    {
+        var touches = Engine.Input.touches;
+        if (!scnGame.instance.Exists() || !GC.twoPlayerMode)
+            return touches.Count > 0 ? touches[0] : null;
+        var finger = playerIndex == 0 ? scnGame.instance.leftFinger : scnGame.instance.rightFinger;
+        for (var i = 0; i < touches.Count; i++)
+            if (touches[i].fingerId == finger)
+                return touches[i];
+        return null;
+    }
 
     public override bool Cancel(ZVButtonState state) => false;
 

@@ -40,11 +40,12 @@ public sealed class BeepLoop : ZVClass
     public double time => conductor.audioPos - initialTime;
     public double visualTime => time - ZVCalibration.calibration_v;
 
-    /// <summary>How late this moment is for the target that it belongs to.</summary>
+    /// <summary>How late the press of this frame is for the target that it belongs to.</summary>
     public float inputOffset
     {
         get
         {
+            var time = this.time - Input.pressAge;
             var beat = (int)Math.Floor(time / beatDuration);
             var closest7thBeatIndex = (int)Math.Floor((beat + 5) / (double)Beats) * Beats - (Beats - Target);
             return (float)(time - beatDuration * closest7thBeatIndex);

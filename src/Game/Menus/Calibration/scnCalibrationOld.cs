@@ -102,7 +102,7 @@ public sealed class scnCalibrationOld : scnBase
         else if (firstTimePressingSpace)
         {
             firstTimePressingSpace = false;
-            spacePressedAt = (float)(Time.realtimeSinceStartup - startTickFeedback);
+            spacePressedAt = (float)(Time.realtimeSinceStartup - Engine.Input.pressAge - startTickFeedback);
         }
     }
 

@@ -63,6 +63,9 @@ public sealed class VevuvurManager : ZVBase
 
     public int tapCount => row.tapCount;
 
+    /// <summary>When the player tapped, as game time. That was before this frame began.</summary>
+    private static double TapTime => Time.time - Engine.Input.pressAge;
+
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -114,7 +117,7 @@ public sealed class VevuvurManager : ZVBase
             BeginRestart();
             return;
         }
-        var slowEnough = row.IsSlowEnough(Time.time);
+        var slowEnough = row.IsSlowEnough(TapTime);
         if (!slowEnough && isDev && ZVInput.controlIsPressed)
             cheated = slowEnough = true;
         PlaySound((slowEnough ? "sndVevuvur_Hit" : "sndVevuvur_Fail") + tapCount, panByBarPosition: true);
@@ -160,7 +163,7 @@ public sealed class VevuvurManager : ZVBase
         bar.SetColor(succeededColor, 0, Ease.Linear);
         bar.ScaleInstant(tapSize);
         bar.Scale(startSize, tapTime, tapEase);
-        row.Light(Time.time);
+        row.Light(TapTime);
         if (row.isFull)
             StartRoutine(Win());
     }
@@ -178,7 +181,7 @@ public sealed class VevuvurManager : ZVBase
     private void EndTooEarly()
     {
         currentGameHasFinished = true;
-        row.Fail(Time.time);
+        row.Fail(TapTime);
         MenuWords.Set(bestText, ZVString.Get("vevuvur.tooSoon"));
         ShowResult(on: true);
         StartRoutine(ShowChart(tapCount, tapCount + 1));

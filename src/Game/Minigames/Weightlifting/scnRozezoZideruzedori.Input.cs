@@ -212,10 +212,11 @@ public sealed partial class scnRozezoZideruzedori
             PlayMenuSound("sndDogToyIn", "sndDesktopBeepD4_6");
             return;
         }
+        var pressedAt = Time.time - Engine.Input.pressAge;
         if (P1Press)
-            Barbell.Lift(ZVPlayer.P1, Time.time);
+            Barbell.Lift(ZVPlayer.P1, pressedAt);
         if (P2Press)
-            Barbell.Lift(ZVPlayer.P2, Time.time);
+            Barbell.Lift(ZVPlayer.P2, pressedAt);
         if (Barbell.completed)
             ShowingScore = true;
     }

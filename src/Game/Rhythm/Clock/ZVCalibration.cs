@@ -24,6 +24,11 @@ public static class ZVCalibration
     /// <summary>How long a sound takes from our mixer to the player's ear.</summary>
     private const float OutputSeconds = 0.02f;
 
+    /// <summary>
+    /// Half a frame. Levels once judged each press in the frame after it, and the offsets that players have measured contain this delay.
+    /// </summary>
+    private const double PressSeconds = 0.008;
+
     private readonly record struct Preset(float Latency, float Visual, float? Input = null);
 
     private static readonly Dictionary<Platform, Preset> presets = new()
@@ -71,6 +76,7 @@ public static class ZVCalibration
         // The offsets assume that sounds take as long as usual on this platform. Ours are faster, so the sound clock runs ahead by the
         // difference.
         Audio.Lead = MathF.Max(0, PlatformPreset.Visual - OutputSeconds);
+        Input.Lag = PressSeconds;
     }
 
     public static void SetLatencyToPlatform() => latency = ZVBase.platform is Platform.Android or Platform.iOS ? 1.0f : 0.6f;

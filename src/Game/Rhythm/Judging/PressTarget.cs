@@ -1,22 +1,28 @@
 namespace Zomvara;
 
 /// <summary>
-/// Finds the beat that a press means: the earliest one, or if the press doesn't hit that, the next one that it hits. It needs the beats of
-/// the player who presses, on all rows. Beats that the same press has already hit on another row belong to them. Otherwise each row would
-/// choose a later beat than the one before it.
+/// Finds the beat that a press means: the earliest one, or if the press doesn't hit that, the next one that it hits. A press that hits none
+/// is one too many if it is close to the beat before, and then it means nothing. It needs the waiting beats of the player who presses, on
+/// all rows.
 /// </summary>
 /// <param name="now">When the player presses.</param>
 /// <param name="usual">The player's window for ordinary beats. Only a press within it can mean a later beat than the earliest.</param>
-public sealed class PressTarget(double now, HitWindow usual)
+/// <param name="before">The player's last beat that was judged.</param>
+public sealed class PressTarget(double now, HitWindow usual, JudgedBeat before = default)
 {
-    private readonly List<double> times = [];
-    private double earliest = double.MaxValue;
+    /// <summary>A time that never comes.</summary>
+    public const double None = double.MaxValue;
+
+    private double earliest = None;
     private HitWindow window;
+    private bool hitsAny;
+    private readonly List<double> times = [];
 
     /// <param name="needsPress">Beats that need no press of their own are never the earliest.</param>
     public void Add(double time, HitWindow window, bool needsPress = true)
     {
         times.Add(time);
+        hitsAny |= window.Hits(now - time);
         // Of several beats at the same time, the newest one decides.
         if (!needsPress || time > earliest)
             return;
@@ -24,15 +30,18 @@ public sealed class PressTarget(double now, HitWindow usual)
         this.window = window;
     }
 
-    /// <summary>The time of the beat that the press means. Without any beats, it is a time that never comes.</summary>
+    /// <summary>The time of the beat that the press means, or <see cref="None"/>.</summary>
+    /// <param name="looksAhead">False: the press always means the earliest beat.</param>
     public double Find(bool looksAhead)
     {
         if (!looksAhead || window.Hits(now - earliest))
             return earliest;
-        var next = double.MaxValue;
+        var next = None;
         foreach (var time in times)
             if (time > earliest && time < next && usual.Hits(now - time))
                 next = time;
-        return next == double.MaxValue ? earliest : next;
+        if (next != None)
+            return next;
+        return !hitsAny && before.IsMeantAt(now) ? None : earliest;
     }
 }

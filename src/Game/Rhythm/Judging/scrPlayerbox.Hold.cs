@@ -27,8 +27,11 @@ public sealed partial class scrPlayerbox
             UpdateHold(held);
     }
 
-    /// <summary>The player released the key. With the flag, the game itself ends the held beat.</summary>
-    public void SpaceBarReleased(ZVPlayer player, bool cpuTriggered)
+    /// <summary>The player releases the key now. With the flag, the game itself ends the held beat.</summary>
+    public void SpaceBarReleased(ZVPlayer player, bool cpuTriggered) => SpaceBarReleased(player, cpuTriggered, conductor.audioPos);
+
+    /// <param name="now">When the key went up, on the song clock.</param>
+    public void SpaceBarReleased(ZVPlayer player, bool cpuTriggered, double now)
     {
         if (player != holder)
             return;
@@ -40,10 +43,9 @@ public sealed partial class scrPlayerbox
         }
         if (currentHoldBeat is not { } held || holdAssist && !cpuTriggered)
             return;
-        var offset = releaseOffsetType;
+        var offset = JudgeRelease(now);
         if (scnGame.drumMode && offset < 0)
             return;
-        var now = conductor.audioPos;
         StopShake();
         game.currentLevel.lastHeldRelease = offset;
         if (offset == OffsetType.Perfect)

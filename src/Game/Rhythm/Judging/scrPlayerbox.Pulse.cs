@@ -13,6 +13,8 @@ public sealed partial class scrPlayerbox
     /// <summary>Judges a press on a beat, and lets everything react to it.</summary>
     public HitType Pulse(float timeOffset, Beat beat, bool CPUTriggered, bool bomb)
     {
+        if (beat.player != ZVPlayer.CPU)
+            game.lastJudgedBeat[(int)beat.player] = JudgedBeat.Of(beat);
         if (ent.rowIsVisible && ent.entranceSequence is not { isActive: true })
             visible = true;
         var offset = Classify(timeOffset, beat, CPUTriggered, bomb);

@@ -80,12 +80,15 @@ public sealed partial class scrPlayerbox : Entity
     public static bool hitCheckTimeWithinMargin(float margin, double beattime, double positiontouse) =>
         Math.Abs(TimeOf(positiontouse) - beattime) < margin;
 
+    /// <summary>The player of this row presses now, for this row alone.</summary>
+    public void SpaceBarEvent(bool CPUTriggered) => Take(PlayerPress.At(conductor.audioPos, player), CPUTriggered);
+
     /// <summary>The player of this row presses.</summary>
-    public void SpaceBarEvent(bool CPUTriggered)
+    public void Take(PlayerPress press, bool CPUTriggered)
     {
         if (row.dead)
             return;
-        var now = conductor.audioPos;
+        var now = press.Time;
         var who = player;
         if (CPUTriggered)
         {
@@ -94,7 +97,6 @@ public sealed partial class scrPlayerbox : Entity
                 ent.PlayMarkerPress();
         }
         var usual = HitWindow.Of(who);
-        var target = FindTarget(who, now, usual);
 
         for (var i = game.beats.Count - 1; i >= 0; i--)
         {
@@ -108,7 +110,7 @@ public sealed partial class scrPlayerbox : Entity
             var window = beat.WindowFor(who);
             // On drums, a stroke that comes too early to hit the beat is no mistake.
             var isMeant = scnGame.drumMode && offset < 0 ? window.Hits(offset) : window.Reaches(offset);
-            if (!isMeant || Math.Abs(input - target) >= SameTimeMargin || beat.dead)
+            if (!isMeant || Math.Abs(input - press.Target) >= SameTimeMargin || beat.dead)
                 continue;
             game.spacebarOnNothing = false;
             var timeOffset = (float)offset;
@@ -138,32 +140,23 @@ public sealed partial class scrPlayerbox : Entity
     }
 
     /// <summary>How a release would be judged now.</summary>
-    public OffsetType releaseOffsetType
-    {
-        get
-        {
-            if (currentHoldBeat is not { } held)
-                return OffsetType.Perfect;
-            var who = holder;
-            var mode = who == ZVPlayer.P1 ? scnGame.p1DefibMode : scnGame.p2DefibMode;
-            var judged = forceTrueOffset || who != ZVPlayer.CPU && !debugSettings.Auto && mode > DefibMode.Unmissable;
-            if (!judged)
-                return OffsetType.Perfect;
-            var offset = conductor.audioPos - held.releaseTime;
-            var margin = scnGame.GetReleaseMargin(who);
-            if (offset < -margin)
-                return OffsetType.SlightlyEarly;
-            return offset > margin ? OffsetType.SlightlyLate : OffsetType.Perfect;
-        }
-    }
+    public OffsetType releaseOffsetType => JudgeRelease(conductor.audioPos);
 
-    private double FindTarget(ZVPlayer who, double now, HitWindow usual)
+    /// <summary>How a release at this time is judged.</summary>
+    public OffsetType JudgeRelease(double time)
     {
-        var target = new PressTarget(now, usual);
-        foreach (var beat in game.beats)
-            if (beat.player == who)
-                target.Add(beat.inputTime, beat.WindowFor(who), needsPress: !beat.unhittable);
-        return target.Find(looksAhead: !game.currentLevel.noSmartJudgment);
+        if (currentHoldBeat is not { } held)
+            return OffsetType.Perfect;
+        var who = holder;
+        var mode = who == ZVPlayer.P1 ? scnGame.p1DefibMode : scnGame.p2DefibMode;
+        var judged = forceTrueOffset || who != ZVPlayer.CPU && !debugSettings.Auto && mode > DefibMode.Unmissable;
+        if (!judged)
+            return OffsetType.Perfect;
+        var offset = time - held.releaseTime;
+        var margin = scnGame.GetReleaseMargin(who);
+        if (offset < -margin)
+            return OffsetType.SlightlyEarly;
+        return offset > margin ? OffsetType.SlightlyLate : OffsetType.Perfect;
     }
 
     private static double TimeOf(double position) => position == Now ? scrConductor.instance.audioPos : position;

@@ -66,6 +66,9 @@ public partial class scnGame
     /// <summary>For each player, the held beat that the last press began.</summary>
     public Beat?[] playerCaughtHoldBeat => presses.caughtHolds;
 
+    /// <summary>For each player, the last beat that was judged in this part of the song.</summary>
+    public JudgedBeat[] lastJudgedBeat => presses.lastJudged;
+
     /// <summary>How many held beats autoplay holds its key for.</summary>
     public int autoHeldBeatCounter;
 
@@ -76,7 +79,8 @@ public partial class scnGame
     public void TouchUpdate() => fingers.Update();
 
     /// <summary>Hands the press and the release that a player made in this frame to the rows.</summary>
-    public void UpdateGameplayInput(ZVPlayer player, bool keyPressed, bool keyReleased) => presses.Take(player, keyPressed, keyReleased);
+    public void UpdateGameplayInput(ZVPlayer player, bool keyPressed, bool keyReleased) =>
+        presses.Take(player, keyPressed, keyReleased, conductor.audioPos);
 
     // Judging and health.
 

@@ -9,6 +9,10 @@ public sealed class PlayerPresses(scnGame scene) : ZVClass
     /// <summary>For each player, the held beat that the last press began.</summary>
     public readonly Beat?[] caughtHolds = new Beat?[4];
 
+    /// <summary>For each player, the last beat that was judged.</summary>
+    public readonly JudgedBeat[] lastJudged = new JudgedBeat[4];
+
+    private readonly KeyMoments moments = new();
     private readonly HeldPress[] heldPresses = [new(), new()];
 
     /// <summary>For each player, the held beat whose keys went up unseen, as in a pause. It ends in time by itself.</summary>
@@ -37,34 +41,44 @@ public sealed class PlayerPresses(scnGame scene) : ZVClass
         heldPresses[1].FollowPause(ZVInput.KeysOf(ZVPlayer.P2));
     }
 
-    /// <summary>Takes what one player did in this frame.</summary>
-    public void Take(ZVPlayer player, bool keyPressed, bool keyReleased)
+    /// <summary>Takes what one player did.</summary>
+    /// <param name="time">When it happened, on the song clock.</param>
+    public void Take(ZVPlayer player, bool keyPressed, bool keyReleased, double time)
     {
-        var endsHold = keyPressed && EndsHold(player);
+        var endsHold = keyPressed && EndsHold(player, time);
         if (endsHold)
-            Release(player);
+            Release(player, time);
         // Where only taps count, the tap that ends one held beat can begin the next one, but hits nothing else.
-        if (keyPressed && (!endsHold || !scnGame.tapsOnly || HoldBegins(player)))
-            Press(player);
+        if (keyPressed && (!endsHold || !scnGame.tapsOnly || HoldBegins(player, time)))
+            Press(player, time);
         if (keyReleased)
-            Release(player);
+            Release(player, time);
     }
 
     private void Follow(ZVPlayer player, bool keyPressed, bool editorIsTyping)
     {
         var keys = ZVInput.KeysOf(player);
         if (editorIsTyping)
-        {
-            keyPressed = IsEmulated(player, ZVInput.PlayerEmuKey.Down);
             keys = keys with { Down = 0 };
-        }
         // The game has just been paused, another window took the keyboard, or a pad dropped out: nobody meant to let go.
         if (scene.paused || lostFocus || PadPlayers.lostPad)
             keys = keys with { Up = 0 };
+        var all = moments.Divide(keys, conductor.audioPos, ZVInput.TimeOfKey);
+        for (var i = 0; i < all.Count; i++)
+        {
+            // What the game itself presses or releases has no time of its own, and happens with the frame.
+            var gamePlays = i == all.Count - 1;
+            var isPressed = keyPressed && all[i].Keys.Down != 0 || gamePlays && IsPressedByGame(player);
+            Follow(player, all[i], isPressed, gamePlays && IsEmulated(player, ZVInput.PlayerEmuKey.Up));
+        }
+    }
+
+    private void Follow(ZVPlayer player, KeyMoment moment, bool keyPressed, bool releasedByGame)
+    {
         var held = caughtHolds[(int)player];
         var press = heldPresses[(int)player];
-        var begins = keyPressed && (held is null || EndsHold(player));
-        var keyReleased = press.Follow(keys, begins);
+        var begins = keyPressed && (held is null || EndsHold(player, moment.Time));
+        var keyReleased = press.Follow(moment.Keys, begins);
         if (press.wentUpUnseen)
         {
             endsByItself[(int)player] = held;
@@ -72,10 +86,14 @@ public sealed class PlayerPresses(scnGame scene) : ZVClass
         }
         // Whoever let go in a pause makes no mistake, also with a second press on "Continue" that comes when the level is back.
         if (held is not null && held == endsByItself[(int)player] && !begins)
-            keyReleased = conductor.audioPos >= held.releaseTime;
-        keyReleased |= IsEmulated(player, ZVInput.PlayerEmuKey.Up);
-        Take(player, keyPressed, keyReleased && !scnGame.tapsOnly);
+            keyReleased = moment.Time >= held.releaseTime;
+        keyReleased |= releasedByGame;
+        Take(player, keyPressed, keyReleased && !scnGame.tapsOnly, moment.Time);
     }
+
+    /// <summary>Where only taps count, a held beat ends with a second tap, also when the game plays.</summary>
+    private static bool IsPressedByGame(ZVPlayer player) =>
+        IsEmulated(player, ZVInput.PlayerEmuKey.Down) || scnGame.tapsOnly && IsEmulated(player, ZVInput.PlayerEmuKey.Up);
 
     /// <summary>The game itself presses or releases the key for the player.</summary>
     private static bool IsEmulated(ZVPlayer player, ZVInput.PlayerEmuKey state) => ZVInput.emuStates[(int)player].GetKey(state);
@@ -84,30 +102,32 @@ public sealed class PlayerPresses(scnGame scene) : ZVClass
     /// A press ends the beat that is held. Where only taps count, each press does. Otherwise it must come in time and hit the next beat: two
     /// fingers that take turns overlap a little.
     /// </summary>
-    private bool EndsHold(ZVPlayer player)
+    private bool EndsHold(ZVPlayer player, double time)
     {
         if (caughtHolds[(int)player] is not { } held)
             return false;
         if (scnGame.tapsOnly)
             return true;
-        return held.row.playerBox is { releaseOffsetType: OffsetType.Perfect }
-            && scene.beats.Exists(beat => (beat.isHeldClap || beat.inputTime > held.releaseTime) && IsHitNow(beat, player));
+        return held.row.playerBox?.JudgeRelease(time) == OffsetType.Perfect
+            && scene.beats.Exists(beat => (beat.isHeldClap || beat.inputTime > held.releaseTime) && IsHit(beat, player, time));
     }
 
-    private bool HoldBegins(ZVPlayer player) => scene.beats.Exists(beat => beat.isHeldClap && IsHitNow(beat, player));
+    private bool HoldBegins(ZVPlayer player, double time) =>
+        scene.beats.Exists(beat => beat.isHeldClap && IsHit(beat, player, time));
 
-    private static bool IsHitNow(Beat beat, ZVPlayer player) =>
+    private static bool IsHit(Beat beat, ZVPlayer player, double time) =>
         beat is { dead: false, hasPulsed7thBeat: false, row.playerBox: not null }
         && beat.player == player
-        && beat.WindowFor(player).Hits(conductor.audioPos - beat.inputTime);
+        && beat.WindowFor(player).Hits(time - beat.inputTime);
 
-    private void Press(ZVPlayer player)
+    private void Press(ZVPlayer player, double time)
     {
+        var press = PlayerPress.At(time, player);
         hitNothing = true;
         caughtHolds[(int)player] = null;
         foreach (var row in scene.rows)
             if (row.playerBox is { } box && row.GetCurrentPlayer() == player)
-                box.SpaceBarEvent(CPUTriggered: false);
+                box.Take(press, CPUTriggered: false);
         var drums = scnGame.drumMode && !scene.currentLevel.ignoresDrumMode;
         if (drums && hitNothing)
             scene.FlashBorderFeedback(scnGame.BorderFeedbackType.DrumHit);
@@ -122,12 +142,12 @@ public sealed class PlayerPresses(scnGame scene) : ZVClass
         scene.currentLevel.buttonPressCount++;
     }
 
-    private void Release(ZVPlayer player)
+    private void Release(ZVPlayer player, double time)
     {
         var isHeldByAssist = false;
         foreach (var box in scrPlayerbox.ListAll())
         {
-            box.SpaceBarReleased(player, cpuTriggered: false);
+            box.SpaceBarReleased(player, cpuTriggered: false, time);
             isHeldByAssist |= box.holdAssist;
         }
         if (!isHeldByAssist)

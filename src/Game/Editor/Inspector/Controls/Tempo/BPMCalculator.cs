@@ -107,7 +107,7 @@ public sealed class BPMCalculator : ZVEditorBase
 
     private void UpdateBPMValues(TapTempo counted)
     {
-        if (counted.Press(conductor.audioPos) is not { } tempo)
+        if (counted.Press(conductor.audioPos - Input.pressAge) is not { } tempo)
         {
             ShowProgress(counted);
             return;
