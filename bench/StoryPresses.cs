@@ -30,6 +30,7 @@ public static class StoryPresses
     private const double FastSeconds = GC.GAME_MARGIN_COUNTED;
     private const double BounceSeconds = 0.085;
     private const double LateSeconds = 0.06;
+    private const double UsualFrame = 1 / 60.0;
     private const double SlowFrame = 1 / 30.0;
     private const double Stall = 0.2;
     private const int FramesBetweenStalls = 20;
@@ -72,11 +73,11 @@ public static class StoryPresses
         if (!argument.StartsWith(Argument, StringComparison.Ordinal))
             return false;
         var words = argument[Argument.Length..].Split(' ');
-        Play(Enum.Parse<Way>(words[0]), Enum.Parse<Level>(words[1]));
+        Follow(Enum.Parse<Way>(words[0]), Enum.Parse<Level>(words[1]));
         return true;
     }
 
-    private static void Play(Way way, Level level)
+    private static void Follow(Way way, Level level)
     {
         using var play = new Play(level.ToString(), settings: "switcherTwoPlayer=0");
         if (!play.Scene.startTheGameCalled)
@@ -95,9 +96,8 @@ public static class StoryPresses
         var end = Audio.Time + LongestLevelSeconds;
         for (var frame = 0; scnGame.instance == scene && Audio.Time < end; frame++)
         {
-            var seconds = way != Way.Late ? 1 / 60.0
-                : frame % FramesBetweenStalls == 0 ? Stall
-                : SlowFrame;
+            var slow = frame % FramesBetweenStalls == 0 ? Stall : SlowFrame;
+            var seconds = way == Way.Late ? slow : UsualFrame;
             if (way == Way.Blind)
                 PressBlindly();
             else
@@ -105,13 +105,13 @@ public static class StoryPresses
             while (keys.TryPeek(out var key, out var time) && time <= Audio.Time + seconds)
             {
                 keys.Dequeue();
-                Game.Tests.Runtime.Play.Move(key.Key, key.Down, time);
+                Play.Move(key.Key, key.Down, time);
                 if (way == Way.Twice && key is { Key: Key.Space, Down: true })
                     Bounce(time);
             }
-            if (keys.Count == 0 && play.Now > nextAnswer && Game.Tests.Runtime.Play.IsAsked)
+            if (keys.Count == 0 && play.Now > nextAnswer && Play.IsAsked)
             {
-                play.Tap(Game.Tests.Runtime.Play.P1);
+                play.Tap(Play.P1);
                 nextAnswer = play.Now + SecondsBetweenAnswers;
             }
             mistakes = Math.Max(mistakes, scene.mistakesManager.mistakes);
@@ -122,7 +122,13 @@ public static class StoryPresses
         void PlanPresses()
         {
             foreach (var beat in scene.beats)
-                if (beat.player == ZVPlayer.P1 && !beat.unhittable && !beat.bomb && seen.Add(beat) && pressed.Add(Math.Round(beat.inputTime, 2)))
+                if (
+                    beat.player == ZVPlayer.P1
+                    && !beat.unhittable
+                    && !beat.bomb
+                    && seen.Add(beat)
+                    && pressed.Add(Math.Round(beat.inputTime, 2))
+                )
                     Press(beat.inputTime + late, beat.isHeldClap ? beat.releaseTime + late : beat.inputTime + late + SecondsHeld);
         }
 
@@ -134,8 +140,10 @@ public static class StoryPresses
 
         void PressBlindly()
         {
-            if (keys.Count == 0)
-                Press(Math.Max(Audio.Time, lastPress + BlindSeconds), (lastPress = Math.Max(Audio.Time, lastPress + BlindSeconds)) + SecondsHeld);
+            if (keys.Count > 0)
+                return;
+            lastPress = Math.Max(Audio.Time, lastPress + BlindSeconds);
+            Press(lastPress, lastPress + SecondsHeld);
         }
 
         void Bounce(double time)
@@ -143,7 +151,11 @@ public static class StoryPresses
             if (time - lastPress > FastSeconds)
                 hasBounced = false;
             lastPress = time;
-            var next = keys.UnorderedItems.Where(static k => k.Element.Down).Select(static k => k.Priority).DefaultIfEmpty(double.MaxValue).Min();
+            var next = keys
+                .UnorderedItems.Where(static k => k.Element.Down)
+                .Select(static k => k.Priority)
+                .DefaultIfEmpty(double.MaxValue)
+                .Min();
             if (hasBounced || next - time > FastSeconds || next - time < 2 * BounceSeconds)
                 return;
             hasBounced = true;

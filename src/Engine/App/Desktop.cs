@@ -239,6 +239,7 @@ internal static unsafe class Desktop
     {
         SDL_Event e;
         var focusMoved = false;
+        DesktopInput.BeginReading();
         while (SDL_PollEvent(&e))
         {
             focusMoved |= e.Type is SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED or SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST;

@@ -17,11 +17,16 @@ internal static unsafe class DesktopInput
     private static readonly Dictionary<uint, (Pad Pad, nint Handle)> pads = [];
     private static readonly List<string> dropped = [];
     private static (byte Button, ulong At) released;
+    private static ulong readingBegan;
+
+    /// <summary>Must be called before the events of a frame are read.</summary>
+    public static void BeginReading() => readingBegan = SDL_GetTicksNS();
 
     public static void Handle(in SDL_Event e)
     {
-        // In the game's real time, which runs on while a long frame holds events up.
         var at = Time.realtimeSinceStartup - (SDL_GetTicksNS() - e.common.timestamp) / NanosecondsASecond;
+        // Some pads are only asked for their state now, so nobody knows when it changed.
+        double? padAt = e.common.timestamp < readingBegan ? at : null;
         switch (e.Type)
         {
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
@@ -88,17 +93,17 @@ internal static unsafe class DesktopInput
                 if (e.Type == SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN)
                 {
                     Pointer.isResting = true;
-                    InputFeed.PadDown(pressed.Pad, (PadButton)e.gbutton.button, at);
+                    InputFeed.PadDown(pressed.Pad, (PadButton)e.gbutton.button, padAt);
                 }
                 else
-                    InputFeed.PadUp(pressed.Pad, (PadButton)e.gbutton.button, at);
+                    InputFeed.PadUp(pressed.Pad, (PadButton)e.gbutton.button, padAt);
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_AXIS_MOTION:
                 if (!pads.TryGetValue((uint)e.gaxis.which, out var moved) || e.gaxis.axis > (int)PadAxis.RightTrigger)
                     break;
                 var axis = (PadAxis)e.gaxis.axis;
                 var value = Math.Max(-1, e.gaxis.value / 32767f);
-                InputFeed.MoveAxis(moved.Pad, axis, axis is PadAxis.LeftY or PadAxis.RightY ? -value : value, at);
+                InputFeed.MoveAxis(moved.Pad, axis, axis is PadAxis.LeftY or PadAxis.RightY ? -value : value, padAt);
                 break;
             case SDL_EventType.SDL_EVENT_DROP_FILE:
                 if (e.drop.GetData() is { } path)

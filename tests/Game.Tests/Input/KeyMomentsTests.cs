@@ -17,7 +17,9 @@ public class KeyMomentsTests
     [InlineData("j100 K100", "j", "jK(j)", "keys without times of their own")]
     public void A_long_frame_is_followed_moment_by_moment(string changes, string held, string expected, string because)
     {
-        var times = changes.Split(' ', StringSplitOptions.RemoveEmptyEntries).ToDictionary(static c => c[0], static c => int.Parse(c[1..]) / 1000.0);
+        var times = changes
+            .Split(' ', StringSplitOptions.RemoveEmptyEntries)
+            .ToDictionary(static c => c[0], static c => int.Parse(c[1..]) / 1000.0);
         var keys = new MainKeys(Keys("jk"), (UInt128)held.Select(static c => c == 'j' ? 1 : 2).Sum(), Keys("JK"));
         var moments = new KeyMoments().Divide(keys, 0.1, (bit, release) => times[(release ? "JK" : "jk")[bit]]);
         Assert.True(expected == string.Join(' ', moments.Select(static m => Write(m.Keys))), because);

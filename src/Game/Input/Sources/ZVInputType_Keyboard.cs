@@ -105,9 +105,7 @@ public class ZVInputType_Keyboard(int schemeIndex) : ZVInputType(schemeIndex)
     }
 
     public override double TimeOf(int key, bool release) =>
-        key == MouseBit
-            ? Engine.Input.TimeOfMouseButton(currentMouseKey, release)
-            : Engine.Input.TimeOfKey(currentMainKeys[key], release);
+        key == MouseBit ? Engine.Input.TimeOfMouseButton(currentMouseKey, release) : Engine.Input.TimeOfKey(currentMainKeys[key], release);
 
     public override bool Cancel(ZVButtonState state) => ZVInput.CheckForStateInKey(KeyOf(ZVInputAction.Cancel), state);
 

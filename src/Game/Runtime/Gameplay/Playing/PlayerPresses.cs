@@ -112,8 +112,7 @@ public sealed class PlayerPresses(scnGame scene) : ZVClass
             && scene.beats.Exists(beat => (beat.isHeldClap || beat.inputTime > held.releaseTime) && IsHit(beat, player, time));
     }
 
-    private bool HoldBegins(ZVPlayer player, double time) =>
-        scene.beats.Exists(beat => beat.isHeldClap && IsHit(beat, player, time));
+    private bool HoldBegins(ZVPlayer player, double time) => scene.beats.Exists(beat => beat.isHeldClap && IsHit(beat, player, time));
 
     private static bool IsHit(Beat beat, ZVPlayer player, double time) =>
         beat is { dead: false, hasPulsed7thBeat: false, row.playerBox: not null }
