@@ -8,6 +8,7 @@ INCLUDE diaLevelSelect/act4.ink
 INCLUDE diaLevelSelect/act5.ink
 INCLUDE diaLevelSelect/act6.ink
 INCLUDE diaLevelSelect/visitors.ink
+INCLUDE diaLevelSelect/advice.ink
 
 EXTERNAL setDialogueType(kind)
 EXTERNAL wait(seconds)
@@ -18,6 +19,7 @@ EXTERNAL doAct5Intro()
 EXTERNAL moveVuzuzToVendingMachine()
 EXTERNAL liftSheet()
 EXTERNAL doAthleteWardTransition()
+EXTERNAL goToAlarmClock()
 
 VAR type = "Active"
 
@@ -26,6 +28,9 @@ VAR feedback = "Null"
 VAR mistakeCount = 0
 // Act 5 has begun: until Zadi is cured at night, Zureda sits on the stairs to the gym
 VAR stairsWereTaken = false
+// What the player can still make easier
+VAR buttonIsEasy = false
+VAR canBeSlower = false
 
 === Headache ===
 Zir: You're wearing a groove.

@@ -20,4 +20,7 @@ public interface IStoryWard
     scrChar? SpeakerOnStage(Character speaker);
     void DoAthleteWardTransition();
     void DoAct5Intro();
+
+    /// <summary>Tests the player's reflexes again.</summary>
+    void GoToAlarmClock();
 }

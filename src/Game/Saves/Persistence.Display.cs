@@ -35,6 +35,9 @@ public static partial class Persistence
 
     public static readonly Setting<bool> forceFirstTimeSetup = Setting.Switch("force_first_time_setup", false, savesAtOnce: true);
 
+    /// <summary>The questions of the first start have been answered.</summary>
+    public static readonly Setting<bool> didFirstTimeSetup = Setting.Switch("did_first_time_setup", false, savesAtOnce: true);
+
     public static bool GetForceFirstTimeSetup() => forceFirstTimeSetup.value;
 
     public static void SetForceFirstTimeSetup(bool value) => forceFirstTimeSetup.value = value;

@@ -129,6 +129,20 @@ public static partial class Persistence
 
     public static void SetMistakeCount(float value) => currentSlot.Set("mistake_count", value);
 
+    /// <summary>How early (below 0) or late the player presses by habit. 0 if there is nothing to say about it.</summary>
+    public static float GetPressHabit() => currentSlot.GetFloat("press_habit", 0);
+
+    public static void SetPressHabit(float value) => currentSlot.Set("press_habit", value);
+
+    /// <summary>The calibration with which the player last heard of this habit.</summary>
+    public static float GetAdvisedCalibration() => currentSlot.GetFloat("advised_calibration", ZVCalibration.NotSet);
+
+    public static void SetAdvisedCalibration(float value) => currentSlot.Set("advised_calibration", value);
+
+    public static string? GetLevelToHelpWith() => currentSlot.GetString("level_to_help_with", null);
+
+    public static void SetLevelToHelpWith(string? level) => currentSlot.Set("level_to_help_with", level);
+
     public static int GetFeedbackCounter() => currentSlot.GetInt("feedback_counter", 0);
 
     public static void SetFeedbackCounter(int value) => currentSlot.Set("feedback_counter", value);
@@ -289,6 +303,10 @@ public static partial class Persistence
     public static void SetTriesToClearLevel(Level level, int tries) => SetTriesToClearLevel(level.ToString(), tries);
 
     public static void SetTriesToClearLevel(string level, int tries) => currentSlot.Set(level + "_tries", tries);
+
+    public static int GetFailures(string level) => currentSlot.GetInt(level + "_failures", 0);
+
+    public static void SetFailures(string level, int value) => currentSlot.Set(level + "_failures", value);
 
     public static GameCompletion GetGameCompletion(int specificSlot = -1)
     {

@@ -21,6 +21,9 @@ public sealed class Setting<T>(
         }
     }
 
+    /// <summary>The player has chosen a value, be it the usual one.</summary>
+    public bool isChosen => Persistence.generalPrefs.ContainsKey(key);
+
     /// <summary>The usual value holds again.</summary>
     public void Reset() => Persistence.generalPrefs.Remove(key);
 }

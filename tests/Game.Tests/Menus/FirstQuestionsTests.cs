@@ -58,6 +58,22 @@ public sealed class FirstQuestionsTests : MenuPlay
         Assert.False(Questions.showing);
     }
 
+    [Fact]
+    public void The_questions_come_until_they_were_answered_once_and_the_voice_keeps_to_its_answer()
+    {
+        Begin();
+        Assert.True(Narration.IsEnabled);
+        Press(Key.Down, Key.Space);
+        Begin();
+        Assert.False(Narration.IsEnabled);
+        Press(Key.Escape, Key.Escape);
+        Assert.False(Questions.showing);
+        Start(GC.SceneLogo);
+        Wait(1);
+        Assert.False(Questions.showing || Narration.IsEnabled);
+        Assert.False(Persistence.GetDidCalibration());
+    }
+
     private void Begin()
     {
         Start(GC.SceneLogo);

@@ -29,6 +29,27 @@ public sealed class WardTests : MenuPlay
     }
 
     [Fact]
+    public void After_a_failure_in_the_first_level_Zir_helps_once()
+    {
+        OpenWard((Level.OrientalTechno, Rank.F));
+        Assert.True(ComesBackAndMeetsZir());
+        for (var i = 0; i < 5; i++)
+            Press(Key.Space, 1);
+        Assert.False(Ward.dialogueIsPlaying || Ward.controlsAreLocked || Ward.heartMonitor.visible);
+        Assert.False(ComesBackAndMeetsZir());
+
+        bool ComesBackAndMeetsZir()
+        {
+            scnBase.GoToLevelWithEnum(Level.OrientalTechno);
+            Assert.True(Game.Until(static () => SceneName == GC.SceneGame, 6));
+            PlayerAdvice.NoteResult(nameof(Level.OrientalTechno), isCured: false);
+            scnBase.GoToLevelSelect();
+            Wait(4);
+            return Ward.dialogueIsPlaying && ZVInk.mainDialogue!.currentKnot == "Zir_EasierButton";
+        }
+    }
+
+    [Fact]
     public void A_click_on_what_the_patient_says_closes_the_chart()
     {
         OpenWard((Level.OrientalTechno, Rank.A));

@@ -27,6 +27,36 @@ public class LessonTests
         );
     }
 
+    [Fact]
+    public void In_the_cellar_whoever_is_always_late_is_sent_to_the_alarm_clock_and_comes_back_to_the_lesson()
+    {
+        using var play = new Play(nameof(Level.Intro));
+        var seen = new HashSet<Beat>();
+        var isSent = play.Until(
+            () =>
+            {
+                if (!Says("AlwaysLate"))
+                    DismissTalk(play);
+                foreach (var beat in play.Scene.beats.Where(seen.Add))
+                    play.PressAt(play.Since(beat.inputTime) + Late);
+                return Says("AlwaysLate");
+            },
+            200
+        );
+        Assert.True(isSent);
+        Assert.InRange(seen.Count, 3, 6);
+        play.Until(
+            () =>
+            {
+                DismissTalk(play);
+                return scnBase.instance is scnCalibration;
+            },
+            30
+        );
+        play.Tap(Key.Escape);
+        Assert.True(play.Until(static () => Says("part1_AGAIN"), 20));
+    }
+
     [Theory]
     [InlineData(nameof(Level.Intro), "EveryBeat")]
     [InlineData(nameof(Level.Tutorial_1), "expoTwoPlayerEveryBeat")]

@@ -98,6 +98,7 @@ public sealed partial class StoryFunctions(ZVInk ink)
             static () => InWard("doAthleteWardTransition", static w => w.DoAthleteWardTransition())
         );
         story.BindExternalFunction("doAct5Intro", static () => InWard("doAct5Intro", static w => w.DoAct5Intro()));
+        story.BindExternalFunction("goToAlarmClock", static () => InWard("goToAlarmClock", static w => w.GoToAlarmClock()));
         story.BindExternalFunction("endCutscene", ink.EndCutscene);
         story.BindExternalFunction<string>(
             "doIntimateCutsceneEvent1",

@@ -62,6 +62,7 @@ public class scnCalibration : scnBase
     public CalibrationPage page;
     public CalibrationDesk desk = null!;
     public Image overlay = null!;
+    public KeyInfoPanel keys = null!;
     public BeepLoop beeps = null!;
     public int tries;
     public bool tapSelected = true;
@@ -109,6 +110,12 @@ public class scnCalibration : scnBase
             {
                 var scene = MenuStage.Make<scnCalibration>(GC.SceneCalibration, Color.black);
                 scene.desk = CalibrationDesk.Make(MenuStage.MakeCanvas(scene).transform, scene);
+                // Before a new story, nobody has asked for the test.
+                var leave = Persistence.GetDidCalibration() ? "customLevelSelect.helpPanel.back" : "calibration.later";
+                scene.keys = KeyInfoPanel.Make(
+                    MenuStage.MakeCanvas(scene, "Keys", order: 15).transform,
+                    (leave, ZVInputAction.Cancel, Key.Escape)
+                );
                 scene.overlay = Image.Make(MenuStage.MakeCanvas(scene, "Overlay", order: 20).transform, "Black");
                 scene.overlay.rectTransform.Fill();
                 scene.overlay.catchesPointer = false;
@@ -135,6 +142,7 @@ public class scnCalibration : scnBase
         desktopAmbience = scrConductor.PlayImmediately("sndDesktopAmbienceStartup", 1, ZVUtils.GetMixerGroup(MixerPath.Ambience));
         desktopAmbience?.loop = true;
         overlay.TweenAlpha(0, LeavingSeconds, new() { unscaled = true });
+        keys.UpdateShortcutsRow([Key.Escape]);
         ChangeToPage(CalibrationPage.Intro);
     }
 

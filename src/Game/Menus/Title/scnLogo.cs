@@ -50,10 +50,14 @@ public class scnLogo : scnBase
     {
         base.OnStart();
         Vfx.hudCameraOverlay.gameObject.SetActive(false);
-        var needsSetup = !Persistence.GetDidCalibration() || Persistence.GetForceFirstTimeSetup();
+        // Older versions asked until the first calibration, and didn't note the answers.
+        var isFirstTime = !Persistence.didFirstTimeSetup.value && !Persistence.GetDidCalibration();
+        var needsSetup = isFirstTime || Persistence.GetForceFirstTimeSetup();
         if (needsSetup)
         {
-            Narration.ForceNarrationOn(feedback: false);
+            // Whoever needs the voice can't look for it. Whoever has declined it isn't asked aloud again.
+            if (isFirstTime && !Persistence.narration.isChosen)
+                Narration.ForceNarrationOn(feedback: false);
             firstTimeSetupMenu.Initialize();
             firstTimeSetupMenu.toggleVisibility += OnToggleSettings;
             firstTimeSetupMenu.Show();
@@ -123,6 +127,7 @@ public class scnLogo : scnBase
         warningDelay.Start();
         PlayInitialNarration();
         Persistence.SetForceFirstTimeSetup(false);
+        Persistence.didFirstTimeSetup.value = true;
         FadeMonitorContent(1, MonitorFadeSeconds);
     }
 

@@ -20,6 +20,7 @@ public sealed partial class scnLevelSelect
     private EntityActions actions = null!;
     private PassedLevelScenes passedLevel = null!;
     private ActIntros actIntros = null!;
+    private WardAdvice advice = null!;
     private AthleteDream dream = null!;
     private WardPerson? zuredaAct5Blockage;
 
@@ -133,6 +134,13 @@ public sealed partial class scnLevelSelect
     public scrChar? SpeakerOnStage(Character speaker) =>
         currentWardIndex == WardPlan.Count ? wards[WardPlan.Count].SpeakerOnStage(speaker) : null;
 
+    public void GoToAlarmClock() =>
+        WhenDialogueHasEnded(static () =>
+        {
+            ReturnHereAfterCalibration();
+            GoToCalibration();
+        });
+
     public void MoveVuzuzToVendingMachine() => WhenDialogueHasEnded(GetVuzuzUp);
 
     /// <summary>
@@ -177,6 +185,7 @@ public sealed partial class scnLevelSelect
         dream = new AthleteDream(this);
         artCanvas = new ArtCanvas(this);
         actIntros = new ActIntros(this);
+        advice = new WardAdvice(this);
         artCanvas.Build(storyCanvas);
         actIntros.Build(storyCanvas);
     }

@@ -142,6 +142,7 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
         base.OnFrame();
         if (firstFrame)
             SelectFirst();
+        advice.Follow();
         speech.SayFirst();
         KeepChoosingOff();
         if (ZVInput.anyPlayerPress && !enterIsLocked)

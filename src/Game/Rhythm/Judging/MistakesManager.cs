@@ -6,6 +6,11 @@ public sealed class MistakesManager : ZVClass
     /// <summary>The saved average offset of a player who has none yet.</summary>
     public const float InvalidOffsetType = -1;
     private const int MaxConsecutive = 8;
+    private const float FramesASecond = 60;
+
+    /// <summary>Whoever presses so far beside the beats on average doesn't just have a bad day.</summary>
+    private const float HabitSeconds = 0.04f;
+    private const int MistakesOfHabit = 5;
 
     /// <summary>How early and how late the hits were in total, in frames of 1/60 s.</summary>
     public int earlyOffsetsSumP1;
@@ -16,6 +21,9 @@ public sealed class MistakesManager : ZVClass
     /// <summary>How many seconds each mistake was off, in their order.</summary>
     public List<float> mistakeOffsetsListP1 = [];
     public List<float> mistakeOffsetsListP2 = [];
+
+    /// <summary>How many presses the early and late offsets come from.</summary>
+    private int presses;
     private float mistakesCountP1;
     private float mistakesCountP2;
     public int consecutiveMistakesP1;
@@ -83,6 +91,8 @@ public sealed class MistakesManager : ZVClass
     public void AddAbsoluteMistake(ZVPlayer player, int frameOffset)
     {
         var frames = Math.Abs(frameOffset);
+        if (player is ZVPlayer.P1 or ZVPlayer.P2)
+            presses++;
         switch (player, frameOffset < 1)
         {
             case (ZVPlayer.P1, true):
@@ -121,15 +131,33 @@ public sealed class MistakesManager : ZVClass
         return offsets.DefaultIfEmpty(0).Average();
     }
 
+    /// <summary>
+    /// How early (below 0) or late the players press by habit, in seconds. It is 0 if their presses are right on average, if the mistakes lie
+    /// on both sides of the beats, or if most of them are beats that nobody pressed.
+    /// </summary>
+    /// <param name="leastMistakes">With fewer mistakes on the same side, nothing can be said yet.</param>
+    public float GetHabit(int leastMistakes)
+    {
+        var average = (lateOffsetsSum - earlyOffsetsSum) / FramesASecond / Math.Max(1, presses);
+        var onSameSide = pressedOffsets.Count(offset => offset * average > 0);
+        var isMost = 2 * onSameSide > mistakeOffsetsListP1.Count + mistakeOffsetsListP2.Count;
+        return onSameSide >= leastMistakes && isMost && MathF.Abs(average) >= HabitSeconds ? average : 0;
+    }
+
     /// <summary>Saves the number of mistakes and the average offset. Dialogues after a level of the story refer to them.</summary>
     public void SaveMistakesData()
     {
         if (game is { changesStory: false })
             return;
-        if (mistakes > 0)
-            Persistence.SetMistakeOffset(GetAverage(ZVPlayer.BOTH));
+        if (pressedOffsets.Any())
+            Persistence.SetMistakeOffset(pressedOffsets.Average());
         Persistence.SetMistakeCount(mistakes);
+        PlayerAdvice.NoteHabit(GetHabit(MistakesOfHabit));
     }
+
+    /// <summary>A beat without a press is noted with the latest offset of all, which no press can have.</summary>
+    private IEnumerable<float> pressedOffsets =>
+        mistakeOffsetsListP1.Concat(mistakeOffsetsListP2).Where(static offset => offset < GC.GAME_MARGIN_COUNTED);
 
     public static OffsetType GetOffsetTypeFromMistakeOffset(float offset, ZVPlayer player)
     {

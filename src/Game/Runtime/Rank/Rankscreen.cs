@@ -175,6 +175,7 @@ public partial class Rankscreen : ZVBase
         Persistence.SetLastPlayedLevel(id);
         if (level.levelType == LevelType.Intro)
             return;
+        PlayerAdvice.NoteResult(id, mRank.passed);
         if (level.levelType != LevelType.Boss)
             Persistence.SetLevelRank(id, mRank);
         else if (!bossLevelFailed)

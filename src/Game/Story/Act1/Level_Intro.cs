@@ -19,9 +19,15 @@ public sealed class Level_Intro : LevelBase
 
     private const string Story = "diaIntro";
     private const string BoothSuffix = "_EXPO";
+
+    /// <summary>The lesson begins again after a visit to the alarm clock. Who everybody is has been said.</summary>
+    private const string AgainSuffix = "_AGAIN";
     private const float FadeInDuration = 3;
     private const float BasementBPM = 82;
     private const int MashingPresses = 7;
+
+    /// <summary>After so many presses on the same side of the seventh, the player's clock is wrong and not his hand.</summary>
+    private const int PressesOfHabit = 3;
 
     /// <summary>People stand behind the Long Bed, so far above the middle of the picture.</summary>
     private const float StageY = 56;
@@ -47,6 +53,8 @@ public sealed class Level_Intro : LevelBase
     private LevelPhase levelPhase = LevelPhase.TitleScreen;
     private bool helpgiven;
     private bool hasHitOnce;
+    private bool hasHeardOfClock;
+    private bool comesFromClock;
     private float pressCount;
 
     /// <summary>The bar before the first one of the lesson; -1 until it begins.</summary>
@@ -60,6 +68,7 @@ public sealed class Level_Intro : LevelBase
 
     private static Character characterToShow => Character.Farmer;
     private static string Suffix => scnBase.isBooth ? BoothSuffix : "";
+    private string OpeningSuffix => comesFromClock ? AgainSuffix : Suffix;
 
     public override bool patientsSpeakFromBed => true;
 
@@ -80,6 +89,8 @@ public sealed class Level_Intro : LevelBase
         extraRatio = (float)Screen.width / Screen.height / scrVfxControl.DefaultAspectRatio;
         dictIntro["P1ControlName"] = Lesson.ControlName("P1ControlName");
         lesson = new Lesson(this, Story) { variables = dictIntro };
+        comesFromClock = scnBase.lastSceneName == GC.SceneCalibration && Persistence.GetPressHabit() != 0;
+        Persistence.SetPressHabit(0);
     }
 
     public override IEnumerator<Wait> LoadBigAssets()
@@ -181,6 +192,14 @@ public sealed class Level_Intro : LevelBase
         Narration.NarrateRowInfo(row, NarrateInfoType.Connect, narrateSkipBeats: false, customRowLength: -1);
     }
 
+    [LevelCall]
+    public void GoToAlarmClock()
+    {
+        Persistence.SetPressHabit(game.mistakesManager.GetHabit(PressesOfHabit));
+        scnBase.ReturnHereAfterCalibration();
+        scnBase.GoToCalibration();
+    }
+
     /// <summary>Dialogues of older versions call it. The lesson begins by itself when the talk before it has ended.</summary>
     [LevelCall]
     public void ShowTutorial() { }
@@ -248,14 +267,14 @@ public sealed class Level_Intro : LevelBase
             Lesson.OfferToSkip();
             levelPhase = LevelPhase.FirstDialogue;
         }
-        yield return Wait.For(game.StartRoutine(ink.RunAndWait(Story, "part1" + Suffix, RunPart2Ish, dictIntro)));
+        yield return Wait.For(game.StartRoutine(ink.RunAndWait(Story, "part1" + OpeningSuffix, RunPart2Ish, dictIntro)));
     }
 
     /// <summary>From now on the dialogue stands above the row, and the hand below it.</summary>
     private void RunPart2Ish()
     {
         Lesson.ShowTalksAbove();
-        lesson.Say("part2ish" + Suffix, () => levelPhase = LevelPhase.Tutorial);
+        lesson.Say("part2ish" + OpeningSuffix, () => levelPhase = LevelPhase.Tutorial);
     }
 
     // The lesson
@@ -329,10 +348,27 @@ public sealed class Level_Intro : LevelBase
     {
         hasHitOnce = true;
         if (helpgiven)
+        {
+            // The press that was just judged isn't counted yet.
+            Timer.Add(SpeakOfClock, JudgedAfterSeconds);
             return;
+        }
         helpgiven = true;
         game.StopBeats(killHalfwayPlayingSounds: false, -1);
         lesson.Say("tutorial1Miss", () => OnBeat(1)).Prolong(2).WaitForNextBarOnEnd();
+        OffBeat(1);
+    }
+
+    /// <summary>Whoever is always early or always late can press as steadily as he likes: the lesson never ends.</summary>
+    private void SpeakOfClock()
+    {
+        var habit = game.mistakesManager.GetHabit(PressesOfHabit);
+        if (hasHeardOfClock || habit == 0 || scnBase.isBooth || ink.isPlaying)
+            return;
+        hasHeardOfClock = true;
+        game.StopBeats(killHalfwayPlayingSounds: false, -1);
+        // Afterwards the same practice goes on.
+        lesson.Say(habit < 0 ? "AlwaysEarly" : "AlwaysLate", () => OnBeat(1)).Prolong(0).BeatLoopOnlyOnEnd();
         OffBeat(1);
     }
 

@@ -110,6 +110,9 @@ public sealed class HeartMonitor : ZVBase
             });
         });
 
+    /// <summary>Whoever has played a level to its end can choose its speed.</summary>
+    public static bool OffersSpeeds(Level level) => Persistence.GetLevelRank(level).isNormalRank && !withoutSpeeds.Contains(level);
+
     /// <summary>Fills the chart for a patient's level and slides it in.</summary>
     public void Show(SelectableCharacter character, LevelSpeed speed, Difficulty difficulty, LevelPlayMode playMode)
     {
@@ -120,7 +123,7 @@ public sealed class HeartMonitor : ZVBase
         ShowPatient(level, difficulty == Difficulty.Hard ? character.portraitsHard : character.portraitsNormal, rank);
         ShowCredits(level);
         speedRow.Set(speed);
-        isSpeedOptionShown = rank.isNormalRank && !withoutSpeeds.Contains(level);
+        isSpeedOptionShown = OffersSpeeds(level);
         speedRow.gameObject.SetActive(isSpeedOptionShown);
         beatSeconds = 60f / Math.Max(difficulty == Difficulty.Hard ? character.bpmHard : character.bpmNormal, 1);
         crack.gameObject.SetActive(character.isBossLevel);

@@ -33,6 +33,8 @@ public sealed class LevelFailure(scnGame scene) : ZVClass
         scene.SetSlowdown(1);
         scene.mistakesManager.SaveMistakesData();
         AddLevelDeath();
+        if (scene.changesStory)
+            PlayerAdvice.NoteResult(scene.levelIdentifier, isCured: false);
         var levelShowsItself = scene.currentLevel.FailLevel(patient);
         if (levelShowsItself)
             Vfx.Flash(scrVfxControl.AllRooms, 0.5f, 1);

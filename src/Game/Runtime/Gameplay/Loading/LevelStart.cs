@@ -33,6 +33,9 @@ public sealed class LevelStart(scnGame scene) : ZVClass
             scene.rankscreen.ShowExtraCredits(credits.Trim(), 2);
         if (scene.currentLevel.warning is { } warning)
             scene.rankscreen.ShowExtraCredits(warning, 1);
+        // Whoever tries again at once doesn't meet Zir in the ward.
+        else if (!exists && scene.changesStory && PlayerAdvice.due is not Advice.None and var advice)
+            scene.rankscreen.ShowExtraCredits(ZVString.Get($"status.advice.{advice}"), 1);
         Vfx.BlackScreenOn(-1);
     }
 

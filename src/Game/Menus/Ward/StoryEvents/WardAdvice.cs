@@ -1,0 +1,35 @@
+namespace Zomvara;
+
+/// <summary>
+/// Zir's advice for a player who comes from a level and doesn't get on. It comes as soon as the story has nothing else to say, and only one
+/// piece at a time.
+/// </summary>
+public sealed class WardAdvice(scnLevelSelect scene) : ZVClass
+{
+    private bool isOver = scnBase.lastSceneName != GC.SceneGame;
+
+    public void Follow()
+    {
+        if (isOver || scene.controlsAreLocked || scene.dialogueIsRunning || scene.dialogueIsPlaying || scene.pauseMenu.showing)
+            return;
+        isOver = true;
+        if (PlayerAdvice.due is not Advice.None and var advice)
+            scene.StartRoutine(Tell(advice));
+    }
+
+    private IEnumerator<Wait> Tell(Advice advice)
+    {
+        scene.controlsAreLocked = scene.dialogueIsRunning = true;
+        scene.SetUIVisible(false);
+        var variables = new Dictionary<string, object>
+        {
+            ["buttonIsEasy"] = Persistence.GetDefibrillatorP1() == DefibMode.Easy,
+            ["canBeSlower"] = HeartMonitor.OffersSpeeds(PlayerAdvice.levelToHelpWith),
+        };
+        PlayerAdvice.Give(advice);
+        yield return Wait.RealSeconds(PassedLevelScenes.FadeInSeconds);
+        ink.SetPanelSide(PanelSide.Bottom);
+        yield return Wait.For(scene.StartRoutine(ink.RunAndWait(scnLevelSelect.LevelSelectDialogueFile, $"Zir_{advice}", null, variables)));
+        scene.EndTalk();
+    }
+}
