@@ -113,6 +113,13 @@ public sealed class ImporterTests : IDisposable
         Install();
         IsRefused(ZVString.Get("customLevelSelect.import.sameHashError"), installed: 2);
 
+        // An author tries his own package.
+        OwnLevels.Add(Path.Combine(Installed, "Two"));
+        Press(Key.Return);
+        Drop(Path.Combine(folder.Path, "packages", "Again.zvzip"));
+        Install();
+        IsRefused(ZVString.Get("customLevelSelect.import.ownLevelError"), installed: 2);
+
         // The player deletes it by hand.
         Directory.Delete(Path.Combine(Installed, "Two"), recursive: true);
         Press(Key.Return);

@@ -100,9 +100,17 @@ public sealed class ImportLineChoice(LevelImporter importer)
     private GameObject FirstOf(List<GameObject> lines)
     {
         var view = importer.infoScrollView;
-        var first = (int)MathF.Ceiling(view.Offset.Y / LevelImporter.ContentHeight);
-        var end = (int)((view.Offset.Y + view.viewport.height) / LevelImporter.ContentHeight);
-        var old = lastChosen.Exists() ? lines.IndexOf(lastChosen) : -1;
-        return lines[old >= first && old < end ? old : Math.Clamp(end - 1, 0, lines.Count - 1)];
+        var seen = new List<GameObject>();
+        var top = -view.Offset.Y;
+        foreach (var line in lines)
+        {
+            var bottom = top + ((RectTransform)line.transform).height;
+            if (top >= 0 && bottom <= view.viewport.height)
+                seen.Add(line);
+            top = bottom;
+        }
+        if (lastChosen.Exists() && seen.Contains(lastChosen!))
+            return lastChosen!;
+        return seen.Count > 0 ? seen[^1] : lines[^1];
     }
 }

@@ -69,9 +69,9 @@ public sealed partial class LevelImporter
         level.canToggleCheckIssuesButton = true;
         errorsImportingLevel = true;
         level.errorToken = message;
-        // A line of the list has room for two: a link and its server share the first one.
+        // The reason stands below the name: a link and its server share the first line.
         var text = level.infoText.text.Replace("\n", ", ");
-        errorsIS.Add(level, message == "" ? text : $"{text}\n<color={ErrorColor}>{message}</color>");
+        errorsIS.AddWhole(level, message == "" ? text : $"{text}\n<color={ErrorColor}>{message}</color>");
         PlaySound("sndImportInstallError");
         Narration.Say($"{text}\n{message}", NarrationCategory.Notification);
     }

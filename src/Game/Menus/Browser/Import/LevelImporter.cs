@@ -137,7 +137,7 @@ public sealed partial class LevelImporter : ZVBase
     {
         PlaySound("sndImportIssuesButtonClick");
         ShowContent(ContentName.Issues);
-        MenuWords.SetInFont(issuesLevelText, level.infoText.text);
+        MenuWords.SetInFont(issuesLevelText, level.infoText.text.Split('\n')[0]);
         MenuWords.SetInFont(
             issuesErrorText,
             ZVString.Get(Texts + "issuesWithLevel") + string.Concat(IssuesOf(level).Select(static issue => "\n - " + issue))
@@ -160,11 +160,11 @@ public sealed partial class LevelImporter : ZVBase
 
     public void UpdateInfoContentHeight()
     {
-        var lines = 0;
+        var height = 0f;
         for (var i = 0; i < infoScrollView.content.childCount; i++)
-            if (infoScrollView.content.GetChild(i).gameObject.activeSelf)
-                lines++;
-        infoScrollView.content.SetSize(height: lines * ContentHeight);
+            if (infoScrollView.content.GetChild(i) is RectTransform line && line.gameObject.activeSelf)
+                height += line.height;
+        infoScrollView.content.SetSize(height: height);
     }
 
     // Private steps

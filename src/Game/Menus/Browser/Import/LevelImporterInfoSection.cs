@@ -18,6 +18,16 @@ public sealed class LevelImporterInfoSection : ZVBase
         UpdateTitle();
     }
 
+    /// <summary>Adds a line that is as high as its text needs, with room for a button behind it.</summary>
+    public void AddWhole(ImportLevel level, string text)
+    {
+        Add(level, text);
+        level.infoText.wrap = true;
+        level.infoText.rectTransform.Fill(left: 3, right: 20, bottom: 2);
+        var height = MathF.Max(LevelImporter.ContentHeight, MathF.Ceiling(level.infoText.preferredHeight) + 2);
+        ((RectTransform)level.transform).SetSize(height: height);
+    }
+
     public void Remove(ImportLevel level)
     {
         levels.Remove(level);
