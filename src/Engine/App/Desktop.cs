@@ -51,6 +51,8 @@ internal static unsafe class Desktop
             return StartProblem.NoDisplay;
         }
         X11Times.Start();
+        if (SDL_GetCurrentVideoDriver() == "x11")
+            LostDisplay.Watch();
         if (!offscreen && !SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD))
             Log.Warning($"Game pads cannot be used: {SDL_GetError()}");
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);

@@ -142,10 +142,16 @@ internal static class GameLoop
         TellAll(c => c.OnApplicationPause(paused));
     }
 
-    public static void End()
+    /// <summary>Lets everybody save what is only in memory.</summary>
+    public static void SaveAll()
     {
         TellAll(static c => c.OnApplicationQuit());
         Preferences.Save();
+    }
+
+    public static void End()
+    {
+        SaveAll();
         Scenes.Reset();
         if (Pictures)
             GraphicsDevice.Stop();

@@ -90,6 +90,17 @@ public class LevelBackupTests : MenuPlay
         Assert.Equal(3, FlashBar);
     }
 
+    [Fact]
+    public void No_level_gets_the_name_of_a_backup()
+    {
+        var file = MakeLevel("main");
+        Open(file);
+        FileDialog.Stand = _ => [Path.Combine(folder, "backup.zvlevel")];
+        Editor.files.SaveFileAs();
+        Game.Frames(3);
+        Assert.Equal((true, file, 0), (IsAsked, Editor.openedFilePath, Backups.Length));
+    }
+
     [Theory]
     [InlineData(1, true)]
     [InlineData(-1, false)]

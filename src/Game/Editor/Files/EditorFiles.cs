@@ -455,7 +455,16 @@ public sealed class EditorFiles(scnEditor editor)
         var suggestion = folder == made ? nameInOwnFolder : "level." + LevelExtension;
         var dialog = FileDialog.SaveFile(ZVString.Get(title), Path.Combine(folder, suggestion), LevelFile);
         dialog.nameInNewFolder = nameInOwnFolder;
-        Ask(dialog, answer);
+        Ask(
+            dialog,
+            path =>
+            {
+                if (LevelValidation.IsBackup(path))
+                    Tell(ZVString.Get("editor.dialog.nameOfBackup").Replace("[filename]", Path.GetFileName(path)));
+                else
+                    answer(path);
+            }
+        );
         if (folder == made)
             editor.StartRoutine(DeleteIfUnused(dialog, made));
     }
