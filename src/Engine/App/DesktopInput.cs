@@ -9,9 +9,10 @@ namespace Zomvara.Engine;
 internal static unsafe class DesktopInput
 {
     /// <summary>
-    /// A mouse button that goes down so soon after its release is ignored, because some window managers repeat a short click.
+    /// A mouse button that goes down so soon after its release is ignored, because some window managers repeat a short click. The
+    /// repeated click has the time of the first one, and so seems to begin before its release.
     /// </summary>
-    private const ulong RepeatedClickNanoseconds = 15_000_000;
+    private const long RepeatedClickNanoseconds = 15_000_000;
     private const double NanosecondsASecond = 1e9;
 
     private static readonly Dictionary<uint, (Pad Pad, nint Handle)> pads = [];
@@ -51,7 +52,7 @@ internal static unsafe class DesktopInput
                 InputFeed.MouseLeave();
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
-                if (e.button.button == released.Button && e.button.timestamp - released.At < RepeatedClickNanoseconds)
+                if (e.button.button == released.Button && (long)(e.button.timestamp - released.At) < RepeatedClickNanoseconds)
                     break;
                 Pointer.isResting = false;
                 if (!App.isFocused)
