@@ -373,7 +373,7 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
             staticNoise.sprite = noiseFrames[(int)(Time.unscaledTime / SecondsANoiseFrame) % noiseFrames.Count];
         carousel.FollowScrolling();
         if (isOpening && !dialog.gameObject.activeSelf)
-            KeepCancel();
+            FollowOpening();
         if (!canReadKeys || ZVInput.cancelPress && !selection.takesCancel)
             return;
         if (showingWard)
@@ -389,8 +389,10 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
             instance = null;
     }
 
-    private void KeepCancel()
+    private void FollowOpening()
     {
+        if (!showingWard && !selectedLevel && search.ReadKeysAhead())
+            return;
         if (selectedLevel && ZVInput.cancelPress)
             selection.DeselectLevel(deletedLevel: false);
         else
@@ -478,6 +480,8 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
         showedAnyLevel = true;
         detail.mascot.AnimateDetailIdle(animate: true);
         infoPanel.UpdateShortcutsRow(showLevels ? LibraryDefaultShortcuts : WardShortcuts);
+        if (showLevels)
+            search.OpenIfWanted();
     }
 
     /// <summary>The television makes room for the import panel, and comes back after it.</summary>

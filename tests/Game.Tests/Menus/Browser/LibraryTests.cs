@@ -95,6 +95,37 @@ public sealed class LibraryTests : IDisposable
     }
 
     [Theory]
+    [InlineData("", false, "beta", "gamma")]
+    [InlineData("gam", false, "gamma")]
+    [InlineData("g\n", false, "gamma")]
+    [InlineData("g\u001b", true, "beta", "gamma")]
+    public void A_search_that_was_asked_for_while_the_library_opens_gets_what_was_typed(string typed, bool isClosed, params string[] found)
+    {
+        foreach (var song in (string[])["beta", "gamma"])
+            LevelFolders.Write(Path.Combine(LevelValidation.CustomLevelsPath, song), LevelFolders.Text(song));
+        Tap(Key.Space, 5);
+        // The letter is also a text, which the search must not get.
+        InputFeed.Text("s");
+        Tap(Key.S, 2);
+        foreach (var letter in typed)
+            if (letter == '\n')
+                Tap(Key.Return, 2);
+            else if (letter == '\u001b')
+                Tap(Key.Escape, 2);
+            else
+            {
+                InputFeed.Text($"{letter}");
+                Tap(Key.G, 12);
+            }
+        Assert.False(Browser.CanReceiveInput);
+        Settle();
+        game.Frames(60);
+        Assert.Equal(found, Browser.CurrentLevelsData.Select(static level => level.settings.song));
+        Assert.Equal((false, false, !isClosed), (Browser.ShowingWard, Browser.SelectedLevel, Browser.search.showingSearchContent));
+        Assert.Equal(!isClosed && !typed.EndsWith('\n'), Browser.search.Searching && Browser.search.searchBarInputField.isFocused);
+    }
+
+    [Theory]
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(5)]

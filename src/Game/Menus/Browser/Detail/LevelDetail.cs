@@ -224,7 +224,9 @@ public sealed class LevelDetail : ZVBase
     public void Rest()
     {
         PlaySelector(play: false);
-        EventSystem.selected = null;
+        // The player may type a search already.
+        if (!cls.search.isWanted)
+            EventSystem.selected = null;
     }
 
     /// <summary>Shows a level with its picture. Old levels have none.</summary>

@@ -205,7 +205,7 @@ public sealed class LevelFeed(scnCLS browser)
         var played = scnCLS.CachedData.currentLevelData;
         if (scnCLS.CachedData.levelFileData is { } files)
             browser.lastLevelsPendingData[scnCLS.CachedData.currentLevelPath] = files;
-        if (scnCLS.CachedData.searchInput == "")
+        if (scnCLS.CachedData.searchInput == "" || browser.search.isWanted)
             browser.carousel.ShowSyringes(browser.levelsData, browser.levelsData.IndexOf(played), loadingLevelsData: true);
         else
             browser.search.Restore(scnCLS.CachedData.searchInput, played);
@@ -223,6 +223,7 @@ public sealed class LevelFeed(scnCLS browser)
 
     private void ShowNoLevels()
     {
+        browser.search.Forget();
         browser.ShowDetailStaticNoise = false;
         browser.infoPanel.UpdateShortcutsRow(scnCLS.LibraryEmptyShortcuts);
         browser.detail.ShowNoLevels();

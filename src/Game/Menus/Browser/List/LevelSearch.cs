@@ -32,6 +32,9 @@ public sealed class LevelSearch : ZVBase
     /// <summary>Begins when Return ends the typing. Pressed twice, it would also open the first level that was found.</summary>
     public AnswerDelay resultsDelay;
 
+    /// <summary>The player has asked for the search while the library opens, and types already. It opens as soon as the list stands.</summary>
+    public bool isWanted { get; private set; }
+
     private readonly List<CustomLevelData> found = [];
     private int beforeSearchLevelIndex;
     private bool searchedOnce;
@@ -107,6 +110,53 @@ public sealed class LevelSearch : ZVBase
         searchBarInputField.SetSilently(text);
         Search(skippingBlankSpacesFilter: true, played);
         ToggleLevelsSearchMode(oneColumnMode: false, skipAnimations: true);
+    }
+
+    /// <summary>Reads the keys while the library opens. Returns true if Escape was meant for the search.</summary>
+    public bool ReadKeysAhead()
+    {
+        if (isWanted && ZVInput.cancelPress)
+        {
+            Forget();
+            return true;
+        }
+        if (!isWanted && Engine.Input.GetKeyDown(Key.S))
+        {
+            isWanted = true;
+            ToggleSearchBar(showing: true, skipAnimation: false);
+            searchBarInputField.ActivateInputField();
+        }
+        return false;
+    }
+
+    /// <summary>The list stands now.</summary>
+    public void OpenIfWanted()
+    {
+        if (!isWanted)
+            return;
+        var text = searchBarInputField.text;
+        var isConfirmed = !searchBarInputField.isFocused;
+        if (showingSearchContent)
+            ToggleLevelsSearchMode(oneColumnMode: true, skipAnimations: false);
+        else
+            ToggleSearchMode(showing: true, skipAnimations: false);
+        isWanted = false;
+        if (text == "")
+            return;
+        Find(text, customLevelToSelect: null, loadingLevelsData: false);
+        if (isConfirmed)
+            Confirm();
+    }
+
+    /// <summary>The search isn't wanted any more, or there is nothing to search.</summary>
+    public void Forget()
+    {
+        if (!isWanted)
+            return;
+        isWanted = false;
+        EventSystem.selected = null;
+        if (!showingSearchContent)
+            ToggleSearchBar(showing: false, skipAnimation: false);
     }
 
     /// <summary>Reads the keys of the open search. Returns false if those of the list may follow.</summary>
@@ -202,20 +252,21 @@ public sealed class LevelSearch : ZVBase
     /// <param name="customLevelToSelect">The level that becomes the current one, if it is among them.</param>
     public void Search(bool skippingBlankSpacesFilter, CustomLevelData? customLevelToSelect)
     {
-        var text = searchBarInputField.text.ToLowerInvariant();
-        if (!skippingBlankSpacesFilter && (text.EndsWith(' ') || !showingSearchContent))
-            return;
+        var text = searchBarInputField.text;
+        if (skippingBlankSpacesFilter || !text.EndsWith(' ') && showingSearchContent && !isWanted)
+            Find(text, customLevelToSelect, loadingLevelsData: skippingBlankSpacesFilter);
+    }
+
+    private void Find(string text, CustomLevelData? customLevelToSelect, bool loadingLevelsData)
+    {
+        text = text.ToLowerInvariant();
         SetSearchData(text);
         // The stethoscope has found a heart, or none.
         searchingIcon.sprite = Resources.LoadSheet("Menus/browser/ear").frames[found.Count > 0 ? 1 : 0];
         MenuWords.SetInFont(levelsFoundText, ZVString.Get(Texts + "searchLevelsFound").Replace("[levels]", $"{found.Count}"));
         Narration.Say($"{text} {levelsFoundText.text}", NarrationCategory.Navigation);
         TellInstructions();
-        cls.carousel.ShowSyringes(
-            found,
-            customLevelToSelect is null ? 0 : found.IndexOf(customLevelToSelect),
-            loadingLevelsData: skippingBlankSpacesFilter
-        );
+        cls.carousel.ShowSyringes(found, customLevelToSelect is null ? 0 : found.IndexOf(customLevelToSelect), loadingLevelsData);
     }
 
     /// <summary>Finds the levels whose song, artist, author or tags contain the text.</summary>
@@ -279,7 +330,7 @@ public sealed class LevelSearch : ZVBase
     private void ToggleSearchBar(bool showing, bool skipAnimation)
     {
         Tweens.Kill(searchBar);
-        if (showing)
+        if (showing && !isWanted)
             searchBarInputField.SetSilently("");
         searchBar.TweenAnchoredY(showing ? OpenY : ClosedY, skipAnimation ? 0 : BarSeconds, BrowserTween.With(Ease.OutExpo));
     }
