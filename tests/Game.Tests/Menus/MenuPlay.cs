@@ -41,19 +41,30 @@ public abstract class MenuPlay : IDisposable
         Wait(waitSeconds);
     }
 
+    protected void Hold(Key key, double seconds)
+    {
+        InputFeed.KeyDown(key);
+        Wait(seconds);
+        InputFeed.KeyUp(key);
+        Wait(0.6);
+    }
+
     protected void Press(params Key[] keys)
     {
         foreach (var key in keys)
             Press(key, 0.6);
     }
 
-    protected void Click(Component at)
+    protected void Click(Component at) => Click(at, heldSeconds: 0);
+
+    protected void Click(Component at, double heldSeconds)
     {
         var place = (RectTransform)at.transform;
         InputFeed.MouseMove(place.LocalToScreen(place.rect.center));
         Game.Frame();
         InputFeed.MouseDown(0);
         Game.Frame();
+        Wait(heldSeconds);
         InputFeed.MouseUp(0);
         Game.Frame();
     }

@@ -32,8 +32,11 @@ public sealed class SlotTests : MenuPlay
         Assert.True(PassedIn(0));
         scnGame.lastBarDiedAt = 80;
         Press(Key.Space, Key.Up, Key.Right);
-        Press(Key.Space, 0.1);
-        // The key was pressed twice by mistake. It doesn't begin a new story.
+        InputFeed.KeyDown(Key.Space);
+        Wait(2.1);
+        InputFeed.KeyUp(Key.Space);
+        Wait(0.1);
+        // The key was pressed once more by mistake. It doesn't begin a new story.
         Press(Key.Space, 2);
         Assert.Equal(nameof(scnMenu), SceneName);
         Assert.False(PassedIn(0));
@@ -52,27 +55,62 @@ public sealed class SlotTests : MenuPlay
             Click(Slots.eraseConfirm);
             Wait(0.1);
         }
-        Assert.True(PassedIn(0));
         Wait(0.5);
         Click(Slots.eraseConfirm);
+        Assert.Equal("Hold to confirm", Slots.slotInstructions.text);
+        Assert.True(PassedIn(0));
+        Click(Slots.eraseConfirm, heldSeconds: 2.1);
         Assert.False(PassedIn(0));
     }
 
-    [Fact]
-    public void A_slow_double_click_erases_nothing()
+    [Theory]
+    [InlineData(false, 1.8, false)]
+    [InlineData(false, 2.1, true)]
+    [InlineData(true, 2.1, true)]
+    public void A_slot_is_erased_only_by_a_button_that_is_held(bool onPad, double seconds, bool erases)
     {
         OpenSlots(progressIn: 0);
-        Press(Key.Space);
-        // The answer that erases appears under the pointer.
-        Click(Slots.erase);
-        Press(Key.Escape);
-        Click(Slots.eraseConfirm);
-        Assert.True(Slots.confirmingSlotToErase);
-        Wait(0.6);
-        Click(Slots.eraseConfirm);
+        Press(Key.Space, Key.Down, Key.Right, Key.Space, Key.Right);
+        Assert.Contains("Hold to confirm", Speech.Spoken[^1]);
+        if (onPad)
+        {
+            var pad = InputFeed.ConnectPad("Pad");
+            InputFeed.PadDown(pad, PadButton.South);
+            Wait(seconds);
+            InputFeed.PadUp(pad, PadButton.South);
+        }
+        else
+            Hold(Key.Space, seconds);
+        Assert.Equal(!erases, PassedIn(0));
+    }
+
+    [Fact]
+    public void Fingers_that_press_many_keys_erase_nothing()
+    {
+        OpenSlots(progressIn: 0);
+        Press(Key.Space, Key.Down, Key.Right, Key.Space, Key.Right);
+        // There is always some key down.
+        Key[] keys = [Key.J, Key.K, Key.L, Key.F];
+        for (var i = 0; i < 12; i++)
+        {
+            InputFeed.KeyDown(keys[i % keys.Length]);
+            Wait(0.3);
+            InputFeed.KeyUp(keys[(i + keys.Length - 1) % keys.Length]);
+        }
         Assert.True(PassedIn(0));
-        Wait(0.5);
-        Click(Slots.eraseConfirm);
+    }
+
+    [Fact]
+    public void Whoever_only_taps_erases_a_slot_by_tapping()
+    {
+        OpenSlots(progressIn: 0);
+        Persistence.SetTapsOnly(true);
+        Press(Key.Space, Key.Down, Key.Right, Key.Space, Key.Right);
+        Assert.Equal("Tap quickly to confirm", Slots.slotInstructions.text);
+        for (var i = 0; i < 20; i++)
+            Press(Key.Space, 0.15);
+        // The last taps don't begin a new story.
+        Assert.Equal((false, true), (Menu.transitioningToAnotherScene, Slots.slotOpen));
         Assert.False(PassedIn(0));
     }
 
@@ -125,6 +163,8 @@ public sealed class SlotTests : MenuPlay
         Assert.Equal((false, true), (Slots.confirmingCopy, Slots.selectingSlotToCopy));
         Assert.True(PassedIn(0));
         Press(Key.Space, Key.Right, Key.Space);
+        Assert.True(Slots.confirmingCopy);
+        Hold(Key.Space, 2.1);
         Assert.Equal((false, false), (Slots.confirmingCopy, Slots.slotOpen));
         Assert.False(PassedIn(0));
     }

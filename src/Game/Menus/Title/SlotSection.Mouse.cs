@@ -17,7 +17,6 @@ public sealed partial class SlotSection
         Listen(copy, () => !selectingSlotToCopy && !isAsking && !hasAnswered, () => SelectOpenSlotOption(OpenSlotOption.CopySlot));
         Listen(erase, () => !selectingSlotToCopy && !isAsking && !hasAnswered, () => SelectOpenSlotOption(OpenSlotOption.EraseSlot));
         Listen(eraseCancel, () => isAsking && delay.TakesClick(), () => PointAtAnswer(EraseCancel));
-        Listen(eraseConfirm, () => isAsking && delay.TakesClick() && delay.isOverForErasing, () => PointAtAnswer(EraseConfirm));
 
         void Listen(MenuButton button, Func<bool> canBeUsed, Action select) =>
             button.target.onClick = () =>

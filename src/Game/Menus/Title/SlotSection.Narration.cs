@@ -73,8 +73,14 @@ public sealed partial class SlotSection
         if (confirmUIOption == EraseCancel)
             Say(eraseCancel.text, NarrationActionName.ToConfirm, toOtherAnswer, NarrationActionName.ToGoBack);
         else
-            Say(eraseConfirm.text, NarrationActionName.ToConfirm, NarrationActionName.ToGoBack);
+            Say(
+                eraseConfirm.text + Narration.LongPause + HeldAnswer.TextFor(holdingKey),
+                NarrationActionName.ToConfirm,
+                NarrationActionName.ToGoBack
+            );
     }
+
+    private void NarrateHolding() => Say(HeldAnswer.TextFor(holdingKey), NarrationActionName.ToGoBack);
 
     private void NarrateCopyTarget() =>
         Say(slotInstructions.text, NarrationActionName.ToConfirm, NarrationActionName.ToNavigateHorizontal, NarrationActionName.ToGoBack);

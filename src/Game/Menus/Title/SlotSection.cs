@@ -64,6 +64,7 @@ public sealed partial class SlotSection : ZVBase
     /// <summary>A click here closes the open slot.</summary>
     private Image beside = null!;
     private AnswerDelay delay;
+    private readonly HeldAnswer held = new();
 
     /// <summary>A question has just been answered, and other buttons have taken the place of the answers.</summary>
     private bool hasAnswered;
@@ -153,12 +154,22 @@ public sealed partial class SlotSection : ZVBase
         }
         if ((isAsking || hasAnswered) && !delay.isOverForKeys)
         {
+            // Whoever answers by tapping taps on for a moment.
+            if (hasAnswered && ZVInput.anyPlayerPress)
+                delay.Start();
             ZVInput.KeepCancel();
             return;
         }
         hasAnswered = false;
+        if (held.isHeld && FollowHeldAnswer())
+            return;
         if (ZVInput.cancelPress)
             GoBack();
+        else if (isAsking && HeldAnswer.BeginsOn(eraseConfirm))
+        {
+            PointAtAnswer(EraseConfirm);
+            HoldAnswer(eraseConfirm);
+        }
         else if (ZVInput.anyPlayerPress)
             Confirm();
         else if (ZVInput.downPress)
@@ -257,7 +268,9 @@ public sealed partial class SlotSection : ZVBase
 
     private void Confirm()
     {
-        if (isAsking)
+        if (isAsking && confirmUIOption == EraseConfirm)
+            HoldAnswer(clicked: null);
+        else if (isAsking)
             Answer();
         else if (openSlotSelectedOption == OpenSlotOption.SelectSlot)
             StartStory();
@@ -271,6 +284,33 @@ public sealed partial class SlotSection : ZVBase
             menu.PlayNamed("sndLevelDetailsDeleteWarning");
             ShowEraseConfirmUI(on: true);
         }
+    }
+
+    private void HoldAnswer(MenuButton? clicked)
+    {
+        held.Begin(clicked);
+        menu.PlayButton(5);
+        InstructAnswer();
+        NarrateHolding();
+    }
+
+    /// <summary>Returns false if the player has let go too early. Then the other keys of this frame count.</summary>
+    private bool FollowHeldAnswer()
+    {
+        var goesOn = held.Follow();
+        eraseConfirm.ShowHeld(held.share);
+        if (!goesOn)
+        {
+            InstructAnswer();
+            NarrateHolding();
+        }
+        else if (held.share >= 1)
+        {
+            held.Stop();
+            eraseConfirm.ShowHeld(0);
+            Answer();
+        }
+        return goesOn;
     }
 
     private void Answer()
@@ -539,7 +579,20 @@ public sealed partial class SlotSection : ZVBase
         confirmUIOption = answer;
         eraseCancel.SetPointed(answer == EraseCancel);
         eraseConfirm.SetPointed(answer == EraseConfirm);
+        if (isAsking)
+            InstructAnswer();
     }
+
+    /// <summary>The sign asks the question, or says how to give the answer that can't be taken back.</summary>
+    private void InstructAnswer()
+    {
+        if (confirmUIOption == EraseConfirm)
+            ShowInstructions(HeldAnswer.TextFor(holdingKey));
+        else
+            Instruct(confirmingCopy ? "copyOver" : "erase");
+    }
+
+    private string holdingKey => held.isHeld ? "status.keepHoldingInstructions" : "slotMenu.instructions.hold";
 
     private void ShowQuestion(bool on)
     {
@@ -575,6 +628,11 @@ public sealed partial class SlotSection : ZVBase
             .Get("slotMenu.instructions." + key)
             .Replace("[number1]", $"{currentSlotIndex + 1}")
             .Replace("[number2]", $"{copySlotIndex + 1}");
+        ShowInstructions(words);
+    }
+
+    private void ShowInstructions(string words)
+    {
         MenuWords.Set(slotInstructions, words);
         sign.sizeDelta = new(slotInstructions.preferredWidth + SignMargin, SignHeight);
     }
