@@ -267,6 +267,23 @@ public class EditorSceneTests : MenuPlay
     }
 
     [Fact]
+    public void The_timeline_stays_where_it_is_when_its_last_bars_are_deleted()
+    {
+        const string Event = "{ \"type\": \"Flash\", \"bar\": 40, \"beat\": 1 }";
+        File.WriteAllText(file, LevelTexts.Read(67, Event).Encode());
+        Start(Scene, file);
+        Game.Frames(2);
+        var view = Editor.timelineScript;
+        view.ScrollTo(100_000, 0, seconds: 0);
+        Game.Frames(2);
+        var place = view.scrollRect.Offset;
+        Assert.True(place.X > 2000);
+        Model.events.Delete([Model.BlockOf<LevelEvent_Flash>()]);
+        Game.Frames(2);
+        Assert.Equal(place, view.scrollRect.Offset);
+    }
+
+    [Fact]
     public void The_pointer_tells_names_that_have_no_room()
     {
         const string Long = "custom:A patient with a long name";

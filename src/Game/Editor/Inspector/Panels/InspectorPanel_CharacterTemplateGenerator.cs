@@ -33,7 +33,12 @@ public sealed class InspectorPanel_CharacterTemplateGenerator : FormPanel
         CharacterLine(
             "character",
             [Character.Custom, .. ZVEditorConstants.AvailableCharacters],
-            picker => picker.SetCharacter(generator.character, null),
+            picker =>
+            {
+                picker.SetCharacter(generator.character, null);
+                if (generator.character == Character.Custom)
+                    picker.ShowText(ZVString.Get(Prefix + "emptySheet"));
+            },
             picker => generator.character = picker.character == Character.New ? Character.Custom : picker.character
         ).includesCustomChars = false;
         TextField("name", () => generator.name, SetName);
