@@ -51,6 +51,7 @@ public static class Program
         ("rooms windows", RoomFrames.RunWindows),
         ("play random", LevelRandom.Run),
         ("play budgets", LevelBudgets.Run),
+        ("play flashes", Flashes.Run),
         ("play near limits", LevelNearLimits.Run),
         ("menus frames", MenuScenes.Run),
         ("menus random input", MenuScenes.RunRandom),

@@ -19,7 +19,7 @@ public static class Strip
         strip LEVEL [FIRST-LAST] [two] [calm] [lesson] [loose] [idle] [loud] [large] [sparse] [cost] [6x10] [German]
           FIRST-LAST  these bars (16-20, or 16); without them, the whole level
           two         two players
-          calm        with reduced flashing
+          calm        with a calm picture; the number of softened pictures follows
           lesson      the lesson before the level
           loose       presses come too early, exactly and too late in turn
           idle        nobody presses
@@ -106,6 +106,8 @@ public static class Strip
         private double drawSeconds;
         private int drawCalls;
         private int lastBar = -1;
+        private int shown;
+        private int softened;
 
         public void Run()
         {
@@ -164,6 +166,8 @@ public static class Strip
                 if (countsCost && framesCounted == 0 && bar >= bars.First)
                     StepCosts.Begin();
                 play.Frame();
+                if (words.Contains("calm") && play.Game.draws)
+                    Soften(play);
                 if (countsCost)
                     CountFrame(bar);
                 else if (
@@ -176,6 +180,8 @@ public static class Strip
             }
             Save();
             ShowCosts();
+            if (shown > 0)
+                Console.WriteLine($"{softened} of {shown} pictures are softened");
             foreach (var line in play.Complaints.Distinct())
                 Console.WriteLine(line);
         }
@@ -186,6 +192,14 @@ public static class Strip
                 InputFeed.KeyDown(key);
             else
                 InputFeed.KeyUp(key);
+        }
+
+        private void Soften(Play play)
+        {
+            play.Game.ShowPicture();
+            shown++;
+            if (App.window!.shown != GraphicsDevice.Finished)
+                softened++;
         }
 
         private void CountFrame(int bar)
@@ -230,7 +244,8 @@ public static class Strip
         private void Keep(Play play)
         {
             var bitmap = new SKBitmap(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Opaque));
-            Marshal.Copy(play.Picture, 0, bitmap.GetPixels(), Width * Height * 4);
+            var seen = words.Contains("calm") ? GraphicsDevice.ReadBack(App.window!.shown!) : play.Picture;
+            Marshal.Copy(seen, 0, bitmap.GetPixels(), Width * Height * 4);
             var label = string.Create(
                 CultureInfo.InvariantCulture,
                 $"bar {play.Clock.barNumberUpdateOnBar}, beat {Math.Max(play.Clock.currentBeat + 1, 0):0.00}"

@@ -7,7 +7,8 @@ public static class App
 {
     private static readonly List<Func<bool>> quitChecks = [];
     private static string? requestedScene;
-    private static bool vsyncWanted = true;
+
+    internal static FramePace pace { get; private set; } = new();
 
     /// <summary>The folder of the player's files: saves, settings and logs.</summary>
     public static string dataFolder { get; internal set; } = Path.Combine(Path.GetTempPath(), "zomvara");
@@ -18,17 +19,21 @@ public static class App
     public static IReadOnlyList<string> arguments { get; private set; } = [];
 
     /// <summary>Frames a second when the game doesn't wait for the display. 0 sets no limit.</summary>
-    public static int targetFrameRate { get; set; }
+    public static int targetFrameRate
+    {
+        get => pace.limit;
+        set => pace.limit = value;
+    }
 
     /// <summary>When true, each frame waits for the display.</summary>
     public static bool vsync
     {
-        get => vsyncWanted;
+        get => pace.vsync;
         set
         {
-            vsyncWanted = value;
-            if (window is { } w)
-                w.ApplyVsync(value);
+            pace.vsync = value;
+            if (window is { isOpen: true })
+                Desktop.ApplyVsync();
         }
     }
 
@@ -188,8 +193,8 @@ public static class App
     {
         quitChecks.Clear();
         isQuitting = false;
-        targetFrameRate = 0;
-        vsyncWanted = runInBackground = isFocused = true;
+        pace = new();
+        runInBackground = isFocused = true;
         window = null;
         // Without a window, the pointer and the clipboard are only values of our own.
         Pointer.visible = true;

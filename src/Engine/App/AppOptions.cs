@@ -41,6 +41,9 @@ public sealed record AppOptions
     /// </summary>
     public Action<bool> showWaiting { get; init; } = static _ => { };
 
+    /// <summary>True while the player wants no flicker. What flickers fast is then softened in all windows.</summary>
+    public Func<bool> wantsCalmPicture { get; init; } = static () => false;
+
     /// <summary>Registers scenes and templates, does the start-up steps and loads the first scene.</summary>
     public required Action start { get; init; }
 }

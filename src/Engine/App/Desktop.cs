@@ -12,11 +12,12 @@ internal static unsafe class Desktop
     private static readonly List<GameWindow> windows = [];
     private static SDL_GLContextState* context;
     private static float shape;
+    private static Func<bool> wantsCalmPicture = static () => false;
 
     /// <summary>Where the game's picture lies in the main window, between the bars.</summary>
     private static (int X, int Y, int Width, int Height) pictureArea;
 
-    /// <summary>The size that the player chose for the picture in full screen; (0, 0) for the monitor's own.</summary>
+    /// <summary>The size that the player chose for the picture in full screen, in desktop units; (0, 0) for the monitor's own.</summary>
     public static (int Width, int Height) FullScreenPicture { get; set; }
 
     /// <summary>A terminal that closes, or a session that ends, sends several signals at once. Within this time, they count as one.</summary>
@@ -74,11 +75,13 @@ internal static unsafe class Desktop
         windows.Add(window);
         App.window = window;
         shape = options.shape;
+        wantsCalmPicture = options.wantsCalmPicture;
         App.preferredLanguages = Languages();
         MeasureScreen();
         GraphicsDevice.Start(name => SDL_GL_GetProcAddress(name));
         GameLoop.Pictures = true;
-        window.ApplyVsync(App.vsync);
+        ApplyVsync();
+        App.pace.refreshRate = window.refreshRate;
         if (options.icon is { } icon && Resources.FindSprite(icon) is { } picture)
             window.SetIcon(picture);
         return null;
@@ -178,6 +181,7 @@ internal static unsafe class Desktop
         // Further windows never take the focus from the main one: a held key would count as released and pressed again.
         var flags =
             SDL_WindowFlags.SDL_WINDOW_OPENGL
+            | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY
             | SDL_WindowFlags.SDL_WINDOW_NOT_FOCUSABLE
             | (CanSeeThrough ? SDL_WindowFlags.SDL_WINDOW_TRANSPARENT : 0)
             | (visible ? 0 : SDL_WindowFlags.SDL_WINDOW_HIDDEN)
@@ -263,6 +267,7 @@ internal static unsafe class Desktop
     public static void ShowWindows()
     {
         var main = App.window!;
+        var calmly = wantsCalmPicture();
         for (var i = 0; i < windows.Count; i++)
         {
             var window = windows[i];
@@ -271,23 +276,24 @@ internal static unsafe class Desktop
             SDL_GL_MakeCurrent(window.Handle, context);
             SDL_GL_SetSwapInterval(0);
             var (w, h) = window.sizeInPixels;
-            GraphicsDevice.PresentSeeThrough(w, h, window.picture);
+            GraphicsDevice.PresentSeeThrough(w, h, window.Show(window.picture, calmly));
             SDL_GL_SwapWindow(window.Handle);
         }
         if (windows.Count > 1)
         {
             SDL_GL_MakeCurrent(main.Handle, context);
-            SDL_GL_SetSwapInterval(App.vsync ? 1 : 0);
+            ApplyVsync();
         }
-        GraphicsDevice.Present(pictureArea);
+        GraphicsDevice.Present(pictureArea, main.Show(GraphicsDevice.Finished, calmly));
         SDL_GL_SwapWindow(main.Handle);
     }
 
+    /// <summary>The main window must be the current one.</summary>
+    public static void ApplyVsync() => App.pace.vsyncIsRefused = !SDL_GL_SetSwapInterval(App.vsync ? 1 : 0) && App.vsync;
+
     private static void LimitFrameRate(Stopwatch clock, TimeSpan frameBegan)
     {
-        if (App.targetFrameRate <= 0)
-            return;
-        var left = 1.0 / App.targetFrameRate - (clock.Elapsed - frameBegan).TotalSeconds;
+        var left = App.pace.SecondsLeft((clock.Elapsed - frameBegan).TotalSeconds);
         if (left > 0)
             SDL_DelayPrecise((ulong)(left * 1e9));
     }
@@ -310,6 +316,9 @@ internal static unsafe class Desktop
                     MeasureScreen();
                 resized?.TellResized();
                 break;
+            case SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_CHANGED or SDL_EventType.SDL_EVENT_DISPLAY_CURRENT_MODE_CHANGED:
+                App.pace.refreshRate = App.window!.refreshRate;
+                break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED or SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
                 Find(e.window.windowID)?.TellFocus(e.Type == SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED);
                 break;
@@ -327,10 +336,14 @@ internal static unsafe class Desktop
         if (width <= 0 || height <= 0)
             return;
         pictureArea = Screen.Fit(width, height, shape);
-        var isSmaller =
-            App.window.fullScreen && FullScreenPicture is { Width: > 0, Height: > 0 } && FullScreenPicture.Width < pictureArea.Width;
-        Screen.width = isSmaller ? FullScreenPicture.Width : pictureArea.Width;
-        Screen.height = isSmaller ? FullScreenPicture.Height : pictureArea.Height;
+        Screen.density = height / MathF.Max(1, App.window.size.Y);
+        var chosen = (
+            Width: (int)MathF.Round(FullScreenPicture.Width * Screen.density),
+            Height: (int)MathF.Round(FullScreenPicture.Height * Screen.density)
+        );
+        var isSmaller = App.window.fullScreen && chosen is { Width: > 0, Height: > 0 } && chosen.Width < pictureArea.Width;
+        Screen.width = isSmaller ? chosen.Width : pictureArea.Width;
+        Screen.height = isSmaller ? chosen.Height : pictureArea.Height;
     }
 
     private static string[] Languages()

@@ -15,6 +15,11 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>The texture that a further window shows. The main window always shows the screen.</summary>
     public Texture? picture { get; set; }
 
+    /// <summary>What the window shows now: the game's picture, or a softened one.</summary>
+    public Texture? shown { get; private set; }
+
+    private CalmPicture? calm;
+
     public bool isOpen { get; private set; } = true;
 
     /// <summary>Raised when the player closes the window. Without a listener it closes by itself.</summary>
@@ -140,6 +145,8 @@ public sealed unsafe class GameWindow : IDisposable
             if (mode == WindowMode.MaximizedWindow)
                 SDL_RestoreWindow(handle);
             size = new Vector2(width, height);
+            // The settings show the size that the desktop has given.
+            SDL_SyncWindow(handle);
         }
         Desktop.MeasureScreen();
     }
@@ -254,14 +261,39 @@ public sealed unsafe class GameWindow : IDisposable
         if (!isOpen)
             return;
         isOpen = false;
+        Calm(false);
         Desktop.Forget(this);
         SDL_DestroyWindow(handle);
     }
 
-    internal void ApplyVsync(bool on)
+    /// <summary>Pictures a second of the monitor with most of the window, or 0 if the system doesn't tell.</summary>
+    internal float refreshRate
     {
-        if (isOpen)
-            SDL_GL_SetSwapInterval(on ? 1 : 0);
+        get
+        {
+            var mode = isOpen ? SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(handle)) : null;
+            return mode == null ? 0 : mode->refresh_rate;
+        }
+    }
+
+    /// <summary>Chooses what the window shows of the game's next picture.</summary>
+    internal Texture Show(Texture next, bool calmly)
+    {
+        Calm(calmly);
+        return shown = calm?.Soften(next, Time.unscaledDeltaTime) ?? next;
+    }
+
+    private void Calm(bool on)
+    {
+        if (on)
+        {
+            calm ??= new();
+            return;
+        }
+        // With the graphics device, everything on the graphics card has gone.
+        if (GraphicsDevice.isRunning)
+            calm?.Release();
+        calm = null;
     }
 
     internal void TellCloseRequested()

@@ -12,6 +12,8 @@ internal static unsafe class LastWindow
     private const string State = "window_spread";
     private const string PictureWidth = "full_screen_picture_width";
     private const string PictureHeight = "full_screen_picture_height";
+    private const SDL_WindowFlags Always =
+        SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
     private const SDL_WindowFlags LargeStates = SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
 
     /// <summary>The window was opened as large as the screen. When it first leaves full screen, it gets this size.</summary>
@@ -30,12 +32,7 @@ internal static unsafe class LastWindow
         var fillsScreen = Preferences.HasKey(State) ? state.HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) : options.beginsInFullScreen;
         if (fillsScreen)
             return OpenOverScreen(options.title, width, height);
-        return SDL_CreateWindow(
-            options.title,
-            width,
-            height,
-            SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | state
-        );
+        return SDL_CreateWindow(options.title, width, height, Always | state);
     }
 
     /// <summary>
@@ -47,9 +44,7 @@ internal static unsafe class LastWindow
         SDL_Rect screen;
         if (!SDL_GetDisplayBounds(SDL_GetPrimaryDisplay(), &screen))
             screen = new() { w = width, h = height };
-        const SDL_WindowFlags Flags =
-            SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_BORDERLESS;
-        var window = SDL_CreateWindow(title, screen.w, screen.h, Flags);
+        var window = SDL_CreateWindow(title, screen.w, screen.h, Always | SDL_WindowFlags.SDL_WINDOW_BORDERLESS);
         if (window == null)
             return window;
         SDL_SyncWindow(window);

@@ -11,8 +11,15 @@ public static class Screen
     public static int width { get; internal set; } = 704;
     public static int height { get; internal set; } = 396;
 
+    /// <summary>Pixels for each unit of the desktop, in which windows and monitors are measured. More than 1 on scaled displays.</summary>
+    public static float density { get; internal set; } = 1;
+
+    /// <summary>The size in desktop units.</summary>
+    public static (int width, int height) desktopSize => ((int)MathF.Round(width / density), (int)MathF.Round(height / density));
+
     internal static void Reset()
     {
+        density = 1;
         width = 704;
         height = 396;
     }

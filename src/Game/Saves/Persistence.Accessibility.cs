@@ -7,7 +7,7 @@ public static partial class Persistence
 
     public static readonly Setting<AccessibilityScope> accessibilityScope = Setting.Choice(
         "accessibility_scope",
-        AccessibilityScope.StoryLevelsOnly
+        AccessibilityScope.AllLevels
     );
 
     public static AccessibilityScope GetAccessibilityScope() => accessibilityScope.value;

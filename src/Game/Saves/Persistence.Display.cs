@@ -106,7 +106,7 @@ public static partial class Persistence
     public static void SaveWindowState()
     {
         SetHasWindowDanceChangedResolution(true);
-        var (width, height) = (Screen.width, Screen.height);
+        var (width, height) = Screen.desktopSize;
         var window = App.window;
         SetResolutionWidth(width);
         SetResolutionHeight(height);

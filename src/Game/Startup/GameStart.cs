@@ -13,6 +13,7 @@ public static class GameStart
             logFile = LogFileName,
             explain = StartTexts.Explain,
             showWaiting = SongWaitSign.Show,
+            wantsCalmPicture = Persistence.GetReducedFlash,
             start = Begin,
         };
 

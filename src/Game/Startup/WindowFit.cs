@@ -15,7 +15,7 @@ internal static class WindowFit
     {
         if (App.window is not { } window || !scnBase.isDesktop)
             return;
-        var before = (Screen.width, Screen.height);
+        var before = Screen.desktopSize;
         ZVStartup.StartupLog($"InitResolution: Current resolution ({before}).");
         var size = Fit(before);
         if (size != before)

@@ -17,7 +17,7 @@ public sealed partial class scrVfxControl
 
     /// <summary>The size of the monitor on which the game is.</summary>
     public static (int width, int height) monitorResolution =>
-        App.window?.monitor is { } monitor ? (monitor.width, monitor.height) : (Screen.width, Screen.height);
+        App.window?.monitor is { } monitor ? (monitor.width, monitor.height) : Screen.desktopSize;
 
     /// <summary>The window's sizes, from scale 2 on. The last one is as large as the monitor allows.</summary>
     public static List<(int width, int height)> availableResolutions => WindowSizes.OfferedOn(monitorResolution);
@@ -71,6 +71,12 @@ public sealed partial class scrVfxControl
     public static (int width, int height) GetResolutionForScale(int scale) =>
         ScaleIsFullResolution(scale) ? availableResolutions[^1] : WindowSizes.Scaled(scale);
 
+    /// <summary>The scale of the largest size at which a window has room for its title bar, beside the task bars of the desktop.</summary>
+    public static int LargestWindowScale() =>
+        App.window?.monitor is { } monitor
+            ? MinimumResolutionScale + WindowSizes.LargestWithTitleBar(availableResolutions, (monitor.workWidth, monitor.workHeight))
+            : availableResolutions.Count + 1;
+
     /// <summary>The largest resolution that the monitor offers.</summary>
     [LevelCall]
     public static (int width, int height) GetHighestResolution() =>
@@ -81,12 +87,12 @@ public sealed partial class scrVfxControl
     public static void SetResolution(int width, int height, WindowMode mode)
     {
         if (WouldChange(width, height, mode))
-            Log.Info($"Changing resolution from: {Screen.width}, {Screen.height} to: {width} x {height}, {mode}");
+            Log.Info($"Changing resolution from: {Screen.desktopSize.width}, {Screen.desktopSize.height} to: {width} x {height}, {mode}");
         App.window?.SetResolution(width, height, mode);
     }
 
     private static bool WouldChange(int width, int height, WindowMode mode) =>
-        (width, height) != (Screen.width, Screen.height) || App.window is { } window && window.mode != mode;
+        (width, height) != Screen.desktopSize || App.window is { } window && window.mode != mode;
 
     public static void SetFullscreen(bool on)
     {

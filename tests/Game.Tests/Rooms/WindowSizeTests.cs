@@ -14,6 +14,18 @@ public sealed class WindowSizeTests
         Assert.Equal(expected, string.Join(' ', WindowSizes.OfferedOn((width, height)).Select(static s => $"{s.width}x{s.height}")));
 
     [Theory]
+    [InlineData(1920, 1080, "1760x990")]
+    [InlineData(1280, 720, "1056x594")]
+    [InlineData(1280, 800, "1280x720")]
+    [InlineData(704, 396, "704x396")]
+    public void Out_of_full_screen_the_window_leaves_room_for_its_title_bar(int width, int height, string expected)
+    {
+        var sizes = WindowSizes.OfferedOn((width, height));
+        var (windowWidth, windowHeight) = sizes[WindowSizes.LargestWithTitleBar(sizes, (width, height))];
+        Assert.Equal(expected, $"{windowWidth}x{windowHeight}");
+    }
+
+    [Theory]
     [InlineData(0, 200, false)]
     [InlineData(300, 200, true)]
     [InlineData(1300, 200, false)]

@@ -87,7 +87,9 @@ public sealed class StrangersLevelTests
     {
         using var play = Start("");
         var vfx = ZVBase.Vfx;
-        Persistence.SetAccessibilityScope(AccessibilityScope.AllLevels);
+        // Nobody has turned anything down yet.
+        Call(["vfx.flashIntensity = 0", "vfx.backgroundDimming = 0"]);
+        Assert.Equal((true, 1), Shown());
         Persistence.SetFlashIntensity(10);
         Persistence.SetBackgroundDimming(50);
         Call(["vfx.flashIntensity = 1", "vfx.backgroundDimming = 5"]);
@@ -114,7 +116,6 @@ public sealed class StrangersLevelTests
         using var play = new Play(
             LevelTexts.Write(67, $"{{ \"bar\": 1, \"beat\": 2, {White} }}, {{ \"bar\": 1, \"beat\": 2.5, {White} }}", Row)
         ).Begin();
-        Persistence.SetAccessibilityScope(AccessibilityScope.AllLevels);
         Persistence.SetFlashIntensity(10);
         var overlay = ZVBase.Vfx.GetRoomOverlay(0).sprite;
         var beat = play.Clock.crotchet;

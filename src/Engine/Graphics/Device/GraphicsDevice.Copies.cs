@@ -131,6 +131,15 @@ public static unsafe partial class GraphicsDevice
         return pixels;
     }
 
+    internal static LateReading NewReading(int bytes) => new(gl, bytes);
+
+    /// <summary>Begins to read a small texture back, with rows from the bottom up.</summary>
+    internal static void Read(RenderTexture texture, LateReading reading)
+    {
+        DrawInto(texture);
+        reading.Begin(texture.width, texture.height);
+    }
+
     public static void SavePng(Texture texture, string path)
     {
         var pixels = ReadBack(texture);

@@ -121,15 +121,15 @@ public static partial class GraphicsDevice
         Fill(picture, null);
     }
 
-    /// <summary>Copies the screen into a rectangle of the current window. The rest of the window is black.</summary>
-    public static void Present((int X, int Y, int Width, int Height) place)
+    /// <summary>Copies a finished picture into a rectangle of the current window. The rest of the window is black.</summary>
+    public static void Present((int X, int Y, int Width, int Height) place, Texture picture)
     {
         if (!isRunning)
             return;
         DrawIntoWindow(place, Color.black);
         // A stretched picture would show pixels of unequal size.
-        Finished.filter = Engine.Screen.height == place.Height ? TextureFilter.Point : TextureFilter.Bilinear;
-        Fill(Finished, null, opaque: true);
+        picture.filter = Engine.Screen.height == place.Height ? TextureFilter.Point : TextureFilter.Bilinear;
+        Fill(picture, null, opaque: true);
         if (hasPresented)
             return;
         hasPresented = true;

@@ -209,7 +209,10 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
     private IEnumerator<Wait> ChangeFullscreen(PauseMenuContentData entry)
     {
         var scale = page.CurrentCategory.Find(Entry.Resolution)?.entry.CurrentResolutionScale ?? scrVfxControl.MinimumResolutionScale;
-        scrVfxControl.SetResolutionWithScale(scale, entry.CurrentBoolValue ? WindowMode.FullScreenWindow : WindowMode.Windowed);
+        if (entry.CurrentBoolValue)
+            scrVfxControl.SetResolutionWithScale(scale, WindowMode.FullScreenWindow);
+        else
+            scrVfxControl.SetResolutionWithScale(Math.Min(scale, scrVfxControl.LargestWindowScale()), WindowMode.Windowed);
         yield return Wait.Frame;
         foreach (var row in page.CurrentCategory.rows)
             row.arrows?.UpdateValue();

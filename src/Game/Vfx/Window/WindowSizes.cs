@@ -6,6 +6,9 @@ namespace Zomvara;
 /// </summary>
 public static class WindowSizes
 {
+    /// <summary>A window has its title bar only once it is shown. This is enough for the usual desktops.</summary>
+    private const int TitleBarHeight = 40;
+
     /// <summary>The picture's size in a window so many times as large, without regard to the monitor.</summary>
     public static (int width, int height) Scaled(int scale) => (scale * scrVfxControl.CanvasWidth, scale * scrVfxControl.CanvasHeight);
 
@@ -24,6 +27,10 @@ public static class WindowSizes
             sizes.Add(largest);
         return sizes;
     }
+
+    /// <summary>The index of the largest size that fits this room together with a title bar, or else of the smallest size.</summary>
+    public static int LargestWithTitleBar(List<(int width, int height)> sizes, (int width, int height) room) =>
+        Math.Max(0, sizes.FindLastIndex(size => size.width <= room.width && size.height + TitleBarHeight <= room.height));
 
     /// <summary>The largest size of the picture's shape within these pixels.</summary>
     public static (int width, int height) LargestOn((int width, int height) monitor) =>

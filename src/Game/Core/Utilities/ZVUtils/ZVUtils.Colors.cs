@@ -43,8 +43,12 @@ public static partial class ZVUtils
     /// <summary>True when the settings against flashes apply now. The player can exclude custom levels from them.</summary>
     public static bool IsInAccessibilityScope() =>
         scnGame.instance is null
-        || Persistence.GetAccessibilityScope() == AccessibilityScope.AllLevels
-        || scnGame.levelToLoadSource != LevelSource.ExternalPath;
+        || scnGame.levelToLoadSource != LevelSource.ExternalPath
+        || Persistence.GetAccessibilityScope() == AccessibilityScope.AllLevels && asksForCalm;
+
+    /// <summary>For whoever never touched these settings, custom levels look as always, whatever values they give themselves.</summary>
+    private static bool asksForCalm =>
+        Persistence.accessibilityScope.isChosen || Persistence.GetFlashIntensity() < 100 || Persistence.GetBackgroundDimming() > 0;
 
     /// <summary>
     /// Darkens a flash or a background by the player's setting. Bright colours also lose up to three quarters of their opacity.

@@ -223,7 +223,7 @@ public sealed class PauseMenuContentData
                 return ZVString.GetNativeLanguageName(language);
             case PauseContentValueType.Resolution:
                 var sizes = UpdateAvailableResolutions();
-                currentIndex = sizes.IndexOf((Screen.width, Screen.height));
+                currentIndex = sizes.IndexOf(Screen.desktopSize);
                 if (currentIndex < 0)
                     currentIndex = sizes.Count - 1;
                 break;

@@ -1,0 +1,95 @@
+using System.Globalization;
+using Zomvara.Game.Tests.Runtime;
+
+namespace Zomvara.Bench;
+
+/// <summary>
+/// Plays levels by players that make the whole picture flicker. For players who want a calm picture, at most three flashes a second may be
+/// left over a quarter of it. For all others, nothing may change.
+/// </summary>
+public static class Flashes
+{
+    private const double PlayedSeconds = 8;
+    private const double FrameSeconds = 1.0 / 60;
+    private const double BeatSeconds = 0.6;
+    private const int BeatsABar = 8;
+    private const int MostFlashes = 3;
+    private const string Room = "\"rooms\": [0]";
+
+    private static readonly string decoration = $$"""{ "id": "d", "row": 0, {{Room}}, "filename": "white.png", "visible": true }""";
+
+    public static void Run()
+    {
+        foreach (var flashes in (int[])[4, 6, 8, 12])
+            Try($"background, {flashes} a second", InTurn(flashes, "SetBackgroundColor", "\"color\": \"FFFFFF\"", "\"color\": \"000000\""));
+        Try("red background", InTurn(8, "SetBackgroundColor", "\"color\": \"FF0000\"", "\"color\": \"000000\""));
+        Try("red and blue background", InTurn(5, "SetBackgroundColor", "\"color\": \"FF0000\"", "\"color\": \"0000FF\""));
+        Try("places", InTurn(8, "SetTheme", "\"preset\": \"TrainDay\"", "\"preset\": \"Matrix\""));
+        Try(
+            "images behind",
+            One("SetBackgroundColor", "\"backgroundType\": \"Image\", \"fps\": 13, \"image\": [\"white.png\", \"black.png\"]")
+        );
+        Try("images in front", One("SetForeground", "\"fps\": 10, \"image\": [\"white.png\", \"black.png\"]"));
+        Try("tinted decoration", InTurn(8, "Tint", "\"target\": \"d\", \"opacity\": 100", "\"target\": \"d\", \"opacity\": 0"));
+        Try("hidden decoration", InTurn(8, "SetVisible", "\"target\": \"d\", \"visible\": true", "\"target\": \"d\", \"visible\": false"));
+    }
+
+    private static string One(string type, string more) => LevelBudgets.Event(1, type, $"{Room}, {more}");
+
+    /// <summary>Two events, each so many times a second.</summary>
+    private static string InTurn(int flashes, string type, string first, string second) =>
+        string.Concat(
+            Enumerable
+                .Range(0, (int)(2 * flashes * PlayedSeconds))
+                .Select(i =>
+                {
+                    var beat = i / (2 * flashes * BeatSeconds);
+                    return string.Create(
+                        CultureInfo.InvariantCulture,
+                        $"{{ \"bar\": {1 + (int)(beat / BeatsABar)}, \"beat\": {1 + beat % BeatsABar:0.####}, \"type\": \"{type}\", {Room}, {(i % 2 == 0 ? first : second)} }},\n"
+                    );
+                })
+        );
+
+    private static void Try(string name, string events)
+    {
+        var level = LevelBudgets.Write(events);
+        using var folder = new LevelFolder(
+            events.Contains("\"target\"") ? level.Replace("\"decorations\": []", $"\"decorations\": [{decoration}]") : level
+        );
+        AddPicture("white.png", byte.MaxValue);
+        AddPicture("black.png", 0);
+        var loud = Play(calm: false, out var changed);
+        Figure.AtLeast($"flashes: {name}, as it is", loud, MostFlashes + 1, "a s");
+        Figure.AtMost($"flashes: {name}, changed pictures", changed, 0, "", onlyShort: true);
+        Figure.AtMost($"flashes: {name}, calm", Play(calm: true, out _), MostFlashes, "a s");
+
+        void AddPicture(string file, byte light)
+        {
+            var pixels = new byte[scrVfxControl.CanvasWidth * scrVfxControl.CanvasHeight * 4];
+            for (var i = 0; i < pixels.Length; i++)
+                pixels[i] = i % 4 == 3 ? byte.MaxValue : light;
+            File.WriteAllBytes(
+                Path.Combine(folder.Folder, file),
+                PictureFile.EncodePng(pixels, scrVfxControl.CanvasWidth, scrVfxControl.CanvasHeight)
+            );
+        }
+
+        int Play(bool calm, out int changed)
+        {
+            changed = 0;
+            var meter = new FlashMeter();
+            using var play = new Play(folder.Level, pictures: true);
+            Persistence.SetReducedFlash(calm);
+            play.Begin();
+            for (var t = 0.0; t < PlayedSeconds; t += FrameSeconds)
+            {
+                play.Frame();
+                play.Game.ShowPicture();
+                changed += App.window!.shown == GraphicsDevice.Finished ? 0 : 1;
+                meter.See(App.window.shown!, t);
+            }
+            return meter.most;
+        }
+    }
+}

@@ -1,0 +1,99 @@
+namespace Zomvara.Engine;
+
+/// <summary>
+/// Finds out which parts of a picture flicker so fast that it can harm people. The usual limit is three flashes a second over a quarter of the
+/// picture.
+/// </summary>
+internal sealed class FlickerWatch
+{
+    // The picture is divided into fields. Smaller ones would also notice rows that light up with each beat, which harm nobody.
+    public const int Columns = 4;
+    public const int Rows = 2;
+    public const int Fields = Columns * Rows;
+
+    /// <summary>While fewer fields flicker, it is less than a quarter of the picture.</summary>
+    private const int DangerousFields = Fields / 4;
+
+    /// <summary>For each field: its luminance, and its pure red, which is more dangerous than other colours.</summary>
+    private const int SignalsAField = 2;
+
+    /// <summary>A smaller change, as a share of the largest possible one, is no flash.</summary>
+    private const float LeastChange = 0.1f;
+
+    /// <summary>
+    /// A flash consists of two turns. At two flashes a second, fewer than these aren't forgotten yet; at three, more after the second flash.
+    /// </summary>
+    private const float MostTurns = 2.8f;
+
+    /// <summary>What flickers does so until fewer turns are left. Otherwise some of the flashes would be shown between the others.</summary>
+    private const float TurnsAtEnd = 1.5f;
+
+    private const float SecondsToForget = 0.5f;
+
+    /// <summary>More turns aren't counted, so that a fast flicker is forgotten as soon as a slow one.</summary>
+    private const float TurnsCounted = 3.5f;
+
+    private const float SecondsToSoften = 0.05f;
+    private const float SecondsToSharpen = 0.25f;
+
+    private readonly Signal[] signals = new Signal[Fields * SignalsAField];
+    private readonly bool[] flickers = new bool[Fields];
+    private readonly float[] softness = new float[Fields];
+
+    /// <summary>False while the whole picture can be shown as it is.</summary>
+    public bool softens { get; private set; }
+
+    /// <summary>How much each field must be softened, from 0 to 1, row by row.</summary>
+    public ReadOnlySpan<float> Softness => softness;
+
+    /// <summary>Takes the next picture: four bytes for each field, of which the first two are its signals.</summary>
+    public void See(ReadOnlySpan<byte> fields)
+    {
+        for (var i = 0; i < signals.Length; i++)
+            signals[i].See(fields[i / SignalsAField * 4 + i % SignalsAField] / 255f);
+    }
+
+    /// <summary>Must be called once a frame.</summary>
+    public void Advance(float seconds)
+    {
+        var kept = MathF.Exp(-seconds / SecondsToForget);
+        for (var i = 0; i < signals.Length; i++)
+            signals[i].turns *= kept;
+        var count = 0;
+        for (var i = 0; i < Fields; i++)
+        {
+            var turns = MathF.Max(signals[i * SignalsAField].turns, signals[i * SignalsAField + 1].turns);
+            flickers[i] = turns > (flickers[i] ? TurnsAtEnd : MostTurns);
+            count += flickers[i] ? 1 : 0;
+        }
+        softens = false;
+        for (var i = 0; i < Fields; i++)
+        {
+            var change = flickers[i] && count >= DangerousFields ? seconds / SecondsToSoften : -seconds / SecondsToSharpen;
+            softness[i] = Math.Clamp(softness[i] + change, 0, 1);
+            softens |= softness[i] > 0;
+        }
+    }
+
+    /// <summary>A value whose turns between rising and falling are counted.</summary>
+    private struct Signal
+    {
+        public float turns;
+        private float extreme;
+        private bool falls;
+
+        public void See(float value)
+        {
+            if (falls ? value <= extreme : value >= extreme)
+            {
+                extreme = value;
+                return;
+            }
+            if (MathF.Abs(value - extreme) < LeastChange)
+                return;
+            extreme = value;
+            falls = !falls;
+            turns = MathF.Min(turns + 1, TurnsCounted);
+        }
+    }
+}
