@@ -40,6 +40,7 @@ public static class Program
         ("story loading", StoryLoading.Run),
         ("story curve", StoryCurve.Run),
         ("story presses", StoryPresses.Run),
+        ("story limits", StoryLimits.Run),
         ("story levels", StoryLevels.Run),
         ("window", WindowFrames.Run),
         ("play bars", LevelBars.Run),
@@ -90,6 +91,7 @@ public static class Program
                 || LevelNearLimits.RunChild(args[0])
                 || StoryCurve.RunChild(args[0])
                 || StoryPresses.RunChild(args[0])
+                || StoryLimits.RunChild(args[0])
                 || StoryLevels.RunChild(args[0])
                 || KilledPlay.RunChild(args[0])
                 || WholeGame.RunChild(args[0])

@@ -14,7 +14,7 @@ public static class StoryCurve
     private const int Tries = 10;
     private const double LongestLevelSeconds = 400;
     private const double SecondsBetweenAnswers = 1;
-    private const double SecondsHeld = 0.06;
+    private const double SecondsAFrame = 1 / 60.0;
 
     /// <summary>The spread of a careful player's presses, and that of a beginner's, as standard deviations in seconds.</summary>
     private const double Careful = 0.035;
@@ -71,31 +71,13 @@ public static class StoryCurve
         if (!play.Scene.startTheGameCalled)
             play.Begin();
         var scene = play.Scene;
-        var seen = new HashSet<Beat>();
-        // Beats of several rows at the same time need one press.
-        var pressed = new HashSet<double>();
-        var keys = new PriorityQueue<bool, double>();
+        var player = new BeatPlayer(ZVPlayer.P1, Play.P1, _ => spread * HumanError.Next(random));
         var nextAnswer = 0.0;
         play.Until(
             () =>
             {
-                foreach (var beat in scene.beats)
-                    if (beat.player == ZVPlayer.P1 && !beat.unhittable && seen.Add(beat) && pressed.Add(Math.Round(beat.inputTime, 2)))
-                    {
-                        var press = beat.inputTime + Error();
-                        keys.Enqueue(true, press);
-                        keys.Enqueue(false, beat.isHeldClap ? beat.releaseTime + Error() : press + SecondsHeld);
-                    }
-                // The coming frame judges a press by its own time, so that of the nearest one is the least off.
-                while (keys.TryPeek(out var down, out var time) && time <= Audio.Time + 1.5 / 60)
-                {
-                    keys.Dequeue();
-                    if (down)
-                        InputFeed.KeyDown(Play.P1);
-                    else
-                        InputFeed.KeyUp(Play.P1);
-                }
-                if (keys.Count == 0 && play.Now > nextAnswer && Play.IsAsked)
+                player.Play(scene, SecondsAFrame);
+                if (player.isIdle && play.Now > nextAnswer && Play.IsAsked)
                 {
                     play.Tap(Play.P1);
                     nextAnswer = play.Now + SecondsBetweenAnswers;
@@ -105,7 +87,5 @@ public static class StoryCurve
             LongestLevelSeconds
         );
         return ZVUtils.Passed(level);
-
-        double Error() => spread * HumanError.Next(random);
     }
 }

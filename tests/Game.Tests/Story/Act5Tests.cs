@@ -42,6 +42,25 @@ public class Act5Tests
     }
 
     [Fact]
+    public void Cups_that_one_player_misses_hurt_nobody_on_the_other_side()
+    {
+        const int barAfterFirstCups = 39;
+        using var play = new Play(nameof(Level.AthleteFinale), settings: "switcherTwoPlayer=1").Begin();
+        var known = new HashSet<Beat>();
+        play.Until(
+            () =>
+            {
+                foreach (var beat in play.Scene.beats.Where(b => b.player == ZVPlayer.P2 && known.Add(b)))
+                    play.PressAt(play.Since(beat.inputTime), key: Play.P2);
+                return play.Clock.barNumber == barAfterFirstCups;
+            },
+            60
+        );
+        Assert.Equal(0, play.Scene.rows[2].ent!.rowMisses);
+        Assert.NotEqual(0, play.Scene.rows[0].ent!.rowMisses);
+    }
+
+    [Fact]
     public void Two_batters_who_hit_the_same_balls_have_the_same_score()
     {
         using var play = new Play(nameof(Level.LuckyBreak), settings: "switcherTwoPlayer=1").Begin();

@@ -20,6 +20,25 @@ public class Act7Tests
         Assert.True(level.failedLevel);
     }
 
+    /// <summary>Nothing else shows there how many mistakes are left.</summary>
+    [Theory]
+    [InlineData(Level.Bitterness, 2)]
+    [InlineData(Level.PaigesReckoning, 1)]
+    public void Where_all_mistakes_count_together_every_heart_shows_them(Level name, int secondRow)
+    {
+        using var play = new Play(name.ToString(), settings: "switcherTwoPlayer=1").Begin();
+        play.RunTo(1);
+        var level = play.Scene.currentLevel;
+        scrHeart[] hearts = [play.Scene.rows[0].ent!.heart, play.Scene.rows[secondRow].ent!.heart];
+        for (var i = 1; i < level.missesToCrackHeart; i++)
+        {
+            var row = play.Scene.rows[i % 2 * secondRow];
+            play.Scene.OnMistakeOrHeal(0, 1, row);
+            row.ent!.CrackAdvance(1, ignoreBoss2Hack: false);
+        }
+        Assert.All(hearts, static heart => Assert.Equal(heart.animator.frameCount - 1, heart.prevCrackFrame));
+    }
+
     [Fact]
     public void Zureda_comes_back_from_behind_the_counter_and_the_ward_moves_in_its_own_room()
     {

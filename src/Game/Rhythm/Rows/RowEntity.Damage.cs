@@ -22,7 +22,9 @@ public sealed partial class RowEntity
         if (level.shouldMakeHealthBar && GC.twoPlayerMode && game.playersAlive == 1 && weight > 0)
             weight *= 2;
         rowMisses += weight;
-        if (!level.manualHeartCrack)
+        if (level.heartsShowAllMistakes)
+            level.UpdateAllHearts();
+        else if (!level.manualHeartCrack)
             ShowMisses(level.shouldMakeHealthBar ? null : game.mistakesManager.mistakes);
         if (!level.shouldMakeHealthBar)
             return;

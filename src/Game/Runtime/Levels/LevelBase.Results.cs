@@ -46,6 +46,11 @@ public partial class LevelBase
     public virtual bool shouldMakeHealthBar => levelType == LevelType.Boss;
 
     /// <summary>
+    /// In a boss level, each heart shows the mistakes on its row. Where all mistakes together decide the end, every heart shows them all.
+    /// </summary>
+    public virtual bool heartsShowAllMistakes => false;
+
+    /// <summary>
     /// Whether a run with an S rank counts as perfect. "Montage2", the second half of a boss, also asks for a perfect first half.
     /// </summary>
     public virtual bool isPerfectWithSRank => true;

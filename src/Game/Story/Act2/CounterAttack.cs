@@ -14,6 +14,9 @@ public abstract class CounterAttack(ZVLevelData data) : LevelBase(data)
     private const int HallRoom = 2;
     private const int MistakesToFail = 16;
 
+    /// <summary>Both patients have to last until the end, and each has a player who makes mistakes.</summary>
+    private const float MistakeWeightForTwo = 0.75f;
+
     /// <summary>How far the ward stands from the camera when its repeating middle fills the picture.</summary>
     private const float mainWardOffsetX = 1205;
     private const float seamlessWidth = 510;
@@ -208,7 +211,10 @@ public abstract class CounterAttack(ZVLevelData data) : LevelBase(data)
     private void SetUp()
     {
         if (GC.twoPlayerMode)
+        {
             game.MoveWorldSpaceToRoom(scrVfxControl.AllRooms);
+            mistakeWeight = MistakeWeightForTwo;
+        }
         if (HasPassedCheckpoint)
             foreach (var row in game.rows.Take(2))
                 row.ent?.CrackAdvance((MistakesToFail - MathF.Floor(MistakesToFail * 0.33f)) / 2, ignoreBoss2Hack: true);

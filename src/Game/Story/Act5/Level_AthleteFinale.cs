@@ -12,7 +12,9 @@ public sealed partial class Level_AthleteFinale(ZVLevelData data) : RooftopLevel
     private const string DialogueFile = "diaAthleteFinale";
     private const int MistakesToFail = 25;
     private const int NeverFails = 999;
+    private const int LuckyRow = 0;
     private const int SamuraiRow = 1;
+    private const int SecondLuckyRow = 2;
     private const int SecondSamuraiRow = 3;
     private const int ZuredaRow = 10;
     private const int OrderPerLayer = 10;
@@ -117,7 +119,7 @@ public sealed partial class Level_AthleteFinale(ZVLevelData data) : RooftopLevel
 
     public override bool FailLevel(RowEntity? ent)
     {
-        var lucky = game.rows[0].ent?.character;
+        var lucky = game.rows[LuckyRow].ent?.character;
         var defeat = new BossDefeat(this, lucky)
         {
             isCalm = true,
@@ -263,22 +265,23 @@ public sealed partial class Level_AthleteFinale(ZVLevelData data) : RooftopLevel
             cups = new ThrownCups(shop, zureda.character);
         }
         game.hpController.bossHP.SetMaxHP(notesCount, compensateMisses: true);
-        scrExecuteOnHit.Add(HurtLuckyInstead, HitType.AnyMiss, persistent: true, rowID: SamuraiRow);
-    }
-
-    /// <summary>Every cup that the Samurai misses hurts Lucky.</summary>
-    private void HurtLuckyInstead()
-    {
-        Transfer(SamuraiRow, 0);
+        HurtLuckyInstead(SamuraiRow, LuckyRow);
         if (GC.twoPlayerMode)
-            Transfer(SecondSamuraiRow, 2);
-
-        void Transfer(int from, int to)
-        {
-            game.rows[to].ent?.CrackAdvance(mistakeWeight, ignoreBoss2Hack: false);
-            game.rows[from].ent?.Heal(mistakeWeight);
-        }
+            HurtLuckyInstead(SecondSamuraiRow, SecondLuckyRow);
     }
+
+    /// <summary>From now on, every cup that this samurai misses hurts the Lucky of the same player.</summary>
+    private void HurtLuckyInstead(int samurai, int lucky) =>
+        scrExecuteOnHit.Add(
+            () =>
+            {
+                game.rows[lucky].ent?.CrackAdvance(mistakeWeight, ignoreBoss2Hack: false);
+                game.rows[samurai].ent?.Heal(mistakeWeight);
+            },
+            HitType.AnyMiss,
+            persistent: true,
+            rowID: samurai
+        );
 
     private void SetFight(bool on)
     {

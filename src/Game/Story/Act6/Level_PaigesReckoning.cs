@@ -38,6 +38,7 @@ public sealed class Level_PaigesReckoning(ZVLevelData data) : ArmLevel(data)
     private ZVBossStageText bossText = null!;
 
     public override bool patientsSpeakFromBed => true;
+    public override bool heartsShowAllMistakes => true;
 
     /// <summary>Until the song begins, the book speaks from its shelf.</summary>
     public override float? PlaceInPicture(Character speaker) =>

@@ -61,6 +61,7 @@ public sealed class Level_Bitterness(ZVLevelData data) : LevelBase(data)
     public override bool patientsSpeakFromBed => conductor.barNumber is < TalkBar or >= CheckpointBar;
 
     public override bool beginsInOneWindow => true;
+    public override bool heartsShowAllMistakes => true;
 
     public override void Init()
     {

@@ -1,0 +1,177 @@
+using Zomvara.Game.Tests.Runtime;
+
+namespace Zomvara.Bench;
+
+/// <summary>
+/// How many mistakes the story forgives, alone and for two. Simulated players press exactly, but for a share of their presses. Which ones
+/// these are is drawn with fixed seeds, so the result changes only with the levels.
+/// </summary>
+public static class StoryLimits
+{
+    private const string Argument = "limits ";
+    private const double SecondsAFrame = 1 / 60.0;
+    private const double LongestLevelSeconds = 400;
+    private const double SecondsBetweenAnswers = 1;
+
+    /// <summary>A wrong press is so early or late. It still means its beat.</summary>
+    private const double SecondsWrong = 0.12;
+
+    /// <summary>For whoever presses all the time without listening.</summary>
+    private const double SecondsBetweenBlindPresses = 0.1;
+
+    /// <summary>One press in so many is wrong, and so many tries are made with it.</summary>
+    private static readonly (int OneIn, int Tries)[] skills = [(Middling, 10), (Good, 4), (Poor, 4)];
+    private const int Middling = 6;
+    private const int Good = 8;
+    private const int Poor = 4;
+
+    /// <summary>The fights that a pair loses at another number of mistakes than one player.</summary>
+    private static readonly Level[] bosses = [Level.Boss2, Level.PaigesReckoning, Level.Bitterness];
+
+    /// <summary>The levels that must be passed with a B to go on in the story.</summary>
+    private static readonly Level[] walls =
+    [
+        Level.OrientalTechno,
+        Level.Intimate,
+        Level.SVT,
+        Level.Smokin,
+        Level.SongOfTheSea,
+        Level.Garden,
+        Level.Classy,
+        Level.DistantDuet,
+        Level.Heldbeats,
+        Level.Invisible,
+        Level.Steinway,
+        Level.KnowYou,
+        Level.CareLess,
+        Level.LuckyBreak,
+        Level.Freezeshot,
+        Level.AthleteTherapy,
+        Level.VododiDuet,
+        Level.RivarRave,
+        Level.Blurred,
+    ];
+
+    /// <summary>How many tries of one level ended well: for each of the skills, and for a player who doesn't listen.</summary>
+    private readonly record struct Result(Level Level, int Players, double[] Passed)
+    {
+        public string Name => Players == 2 ? $"{Level} for two" : $"{Level}";
+    }
+
+    public static void Run()
+    {
+        Result[] results = [.. bosses.Concat(walls).SelectMany(static level => new Result[] { new(level, 1, []), new(level, 2, []) })];
+        // Each try is a game of its own, and a process can only hold one at a time.
+        Parallel.For(
+            0,
+            results.Length,
+            new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount },
+            i => results[i] = results[i] with { Passed = Child.Run($"{Argument}{results[i].Level} {results[i].Players}") }
+        );
+        var fights = results[..(2 * bosses.Length)];
+        var levels = results[fights.Length..];
+        foreach (var level in levels)
+            Figure.AtLeast($"limits: {level.Name}, {Named(Middling)}", level.Passed[0], skills[0].Tries / 2, "tries", onlyShort: true);
+        foreach (var pair in fights.Chunk(2))
+            Figure.AtLeast(
+                $"limits: {pair[1].Name}, {Named(Middling)}",
+                pair[1].Passed[0],
+                pair[0].Passed[0] / 2,
+                "tries",
+                onlyShort: true
+            );
+        foreach (var level in results)
+            Figure.AtMost($"limits: {level.Name}, pressed without listening", level.Passed[^1], 0, "tries", onlyShort: true);
+        Figure.PrintMet("limits: ");
+        Figure.AtLeast($"limits: a B with {Named(Middling)}", Share(0), 70, "%");
+        Figure.AtLeast($"limits: a B with {Named(Good)}", Share(1), 90, "%");
+        Figure.AtMost($"limits: a B with {Named(Poor)}", Share(2), 30, "%");
+
+        double Share(int skill) => 100 * levels.Sum(level => level.Passed[skill]) / (levels.Length * skills[skill].Tries);
+        static string Named(int oneIn) => $"one press in {oneIn} wrong";
+    }
+
+    public static bool RunChild(string argument)
+    {
+        if (!argument.StartsWith(Argument, StringComparison.Ordinal))
+            return false;
+        var words = argument[Argument.Length..].Split(' ');
+        var level = words[0];
+        var two = words[1] == "2";
+        var answer = new List<double>();
+        foreach (var (oneIn, tries) in skills)
+            answer.Add(Enumerable.Range(0, tries).Count(seed => Passes(level, two, oneIn, seed)));
+        answer.Add(PassesBlindly(level, two) ? 1 : 0);
+        Child.Answer([.. answer]);
+        return true;
+    }
+
+    private static bool Passes(string level, bool two, int oneIn, int seed)
+    {
+        var random = new Random(seed);
+        BeatPlayer[] players = [new(ZVPlayer.P1, Play.P1, Error), new(ZVPlayer.P2, Play.P2, Error)];
+        return Passes(
+            level,
+            two,
+            scene =>
+            {
+                foreach (var player in players)
+                    player.Play(scene, SecondsAFrame);
+                return Array.TrueForAll(players, static player => player.isIdle);
+            }
+        );
+
+        double Error(bool isPress)
+        {
+            if (!isPress || random.Next(oneIn) != 0)
+                return 0;
+            return random.Next(2) == 0 ? -SecondsWrong : SecondsWrong;
+        }
+    }
+
+    private static bool PassesBlindly(string level, bool two)
+    {
+        var frame = 0;
+        var framesBetween = (int)Math.Round(SecondsBetweenBlindPresses / SecondsAFrame);
+        return Passes(
+            level,
+            two,
+            _ =>
+            {
+                foreach (var key in (ReadOnlySpan<Key>)[Play.P1, Play.P2])
+                    if (frame % framesBetween == 0)
+                        InputFeed.KeyDown(key);
+                    else if (frame % framesBetween == framesBetween / 2)
+                        InputFeed.KeyUp(key);
+                frame++;
+                return false;
+            }
+        );
+    }
+
+    /// <param name="press">Runs before each frame. The result says whether the player has time to answer a question.</param>
+    private static bool Passes(string level, bool two, Func<scnGame, bool> press)
+    {
+        using var play = new Play(level, settings: "switcherTwoPlayer=" + (two ? 1 : 0));
+        if (!play.Scene.startTheGameCalled)
+            play.Begin();
+        var scene = play.Scene;
+        var nextAnswer = 0.0;
+        var isOver = play.Until(
+            () =>
+            {
+                if (scnGame.instance != scene || scene.currentLevel.failedLevel || SpeedrunValues.currentGameState == GameState.RankShown)
+                    return true;
+                if (press(scene) && play.Now > nextAnswer && Play.IsAsked)
+                {
+                    play.Tap(Play.P1);
+                    nextAnswer = play.Now + SecondsBetweenAnswers;
+                }
+                return false;
+            },
+            LongestLevelSeconds
+        );
+        var played = scene.currentLevel;
+        return isOver && !played.failedLevel && (played.levelType == LevelType.Boss || played.IsPassingRank(Rank.B));
+    }
+}
