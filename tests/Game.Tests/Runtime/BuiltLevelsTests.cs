@@ -112,7 +112,12 @@ public class BuiltLevelsTests
             return;
         using var play = Open(file);
         var level = play.Scene.currentLevel;
-        Assert.True(level.rankLowerBounds[Rank.D] < 0.6f * level.CountHits(), "too many mistakes are allowed for so few presses");
+        // The mistakes of two players are added up, so the presses of each count.
+        var presses = GC.twoPlayerMode ? PressesOf(ZVPlayer.P1) + PressesOf(ZVPlayer.P2) : level.CountHits();
+        Assert.True(level.rankLowerBounds[Rank.D] < 0.6f * presses, "too many mistakes are allowed for so few presses");
+
+        int PressesOf(ZVPlayer player) =>
+            level.CountHits([.. level.levelEvents.Where(e => play.Scene.rows.ElementAtOrDefault(e.row)?.multiplayer == player)]);
     }
 
     /// <summary>Composers see how the presses of a chart fall on their song. That is reckoned without the game, so it must agree with it.</summary>
