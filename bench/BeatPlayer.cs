@@ -25,14 +25,10 @@ public sealed class BeatPlayer(ZVPlayer who, Key key, Func<bool, double> error)
                 keys.Enqueue(true, press);
                 keys.Enqueue(false, beat.isHeldClap ? beat.releaseTime + error(false) : press + SecondsHeld);
             }
-        // The coming frame judges a press by its own time, so that of the nearest one is the least off.
-        while (keys.TryPeek(out var down, out var time) && time <= Audio.Time + 1.5 * secondsAFrame)
+        while (keys.TryPeek(out var down, out var time) && time <= Audio.Time + secondsAFrame)
         {
             keys.Dequeue();
-            if (down)
-                InputFeed.KeyDown(key);
-            else
-                InputFeed.KeyUp(key);
+            Game.Tests.Runtime.Play.Move(key, down, time);
         }
     }
 }

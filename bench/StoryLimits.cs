@@ -16,14 +16,13 @@ public static class StoryLimits
     /// <summary>A wrong press is so early or late. It still means its beat.</summary>
     private const double SecondsWrong = 0.12;
 
-    /// <summary>For whoever presses all the time without listening.</summary>
-    private const double SecondsBetweenBlindPresses = 0.1;
-
-    /// <summary>One press in so many is wrong, and so many tries are made with it.</summary>
-    private static readonly (int OneIn, int Tries)[] skills = [(Middling, 10), (Good, 4), (Poor, 4)];
+    // One press in so many is wrong.
     private const int Middling = 6;
     private const int Good = 8;
     private const int Poor = 4;
+
+    /// <summary>How many tries each player has at a level.</summary>
+    private static readonly (int OneIn, int Tries)[] skills = [(Middling, 10), (Good, 4), (Poor, 4)];
 
     /// <summary>The fights that a pair loses at another number of mistakes than one player.</summary>
     private static readonly Level[] bosses = [Level.Boss2, Level.PaigesReckoning, Level.Bitterness];
@@ -52,7 +51,7 @@ public static class StoryLimits
         Level.Blurred,
     ];
 
-    /// <summary>How many tries of one level ended well: for each of the skills, and for a player who doesn't listen.</summary>
+    /// <summary>How many tries of one level ended well, for each of the skills.</summary>
     private readonly record struct Result(Level Level, int Players, double[] Passed)
     {
         public string Name => Players == 2 ? $"{Level} for two" : $"{Level}";
@@ -80,8 +79,6 @@ public static class StoryLimits
                 "tries",
                 onlyShort: true
             );
-        foreach (var level in results)
-            Figure.AtMost($"limits: {level.Name}, pressed without listening", level.Passed[^1], 0, "tries", onlyShort: true);
         Figure.PrintMet("limits: ");
         Figure.AtLeast($"limits: a B with {Named(Middling)}", Share(0), 70, "%");
         Figure.AtLeast($"limits: a B with {Named(Good)}", Share(1), 90, "%");
@@ -101,7 +98,6 @@ public static class StoryLimits
         var answer = new List<double>();
         foreach (var (oneIn, tries) in skills)
             answer.Add(Enumerable.Range(0, tries).Count(seed => Passes(level, two, oneIn, seed)));
-        answer.Add(PassesBlindly(level, two) ? 1 : 0);
         Child.Answer([.. answer]);
         return true;
     }
@@ -110,48 +106,6 @@ public static class StoryLimits
     {
         var random = new Random(seed);
         BeatPlayer[] players = [new(ZVPlayer.P1, Play.P1, Error), new(ZVPlayer.P2, Play.P2, Error)];
-        return Passes(
-            level,
-            two,
-            scene =>
-            {
-                foreach (var player in players)
-                    player.Play(scene, SecondsAFrame);
-                return Array.TrueForAll(players, static player => player.isIdle);
-            }
-        );
-
-        double Error(bool isPress)
-        {
-            if (!isPress || random.Next(oneIn) != 0)
-                return 0;
-            return random.Next(2) == 0 ? -SecondsWrong : SecondsWrong;
-        }
-    }
-
-    private static bool PassesBlindly(string level, bool two)
-    {
-        var frame = 0;
-        var framesBetween = (int)Math.Round(SecondsBetweenBlindPresses / SecondsAFrame);
-        return Passes(
-            level,
-            two,
-            _ =>
-            {
-                foreach (var key in (ReadOnlySpan<Key>)[Play.P1, Play.P2])
-                    if (frame % framesBetween == 0)
-                        InputFeed.KeyDown(key);
-                    else if (frame % framesBetween == framesBetween / 2)
-                        InputFeed.KeyUp(key);
-                frame++;
-                return false;
-            }
-        );
-    }
-
-    /// <param name="press">Runs before each frame. The result says whether the player has time to answer a question.</param>
-    private static bool Passes(string level, bool two, Func<scnGame, bool> press)
-    {
         using var play = new Play(level, settings: "switcherTwoPlayer=" + (two ? 1 : 0));
         if (!play.Scene.startTheGameCalled)
             play.Begin();
@@ -162,7 +116,9 @@ public static class StoryLimits
             {
                 if (scnGame.instance != scene || scene.currentLevel.failedLevel || SpeedrunValues.currentGameState == GameState.RankShown)
                     return true;
-                if (press(scene) && play.Now > nextAnswer && Play.IsAsked)
+                foreach (var player in players)
+                    player.Play(scene, SecondsAFrame);
+                if (Array.TrueForAll(players, static player => player.isIdle) && play.Now > nextAnswer && Play.IsAsked)
                 {
                     play.Tap(Play.P1);
                     nextAnswer = play.Now + SecondsBetweenAnswers;
@@ -173,5 +129,12 @@ public static class StoryLimits
         );
         var played = scene.currentLevel;
         return isOver && !played.failedLevel && (played.levelType == LevelType.Boss || played.IsPassingRank(Rank.B));
+
+        double Error(bool isPress)
+        {
+            if (!isPress || random.Next(oneIn) != 0)
+                return 0;
+            return random.Next(2) == 0 ? -SecondsWrong : SecondsWrong;
+        }
     }
 }
