@@ -58,6 +58,25 @@ public class LevelBackupTests : MenuPlay
     }
 
     [Fact]
+    public void Two_copies_of_the_game_can_each_leave_changes()
+    {
+        var file = MakeLevel("main");
+        LoseChange(file, bar: 3);
+        Open(file);
+        Press(Key.Escape);
+        MoveFlash(4);
+        Game.Frame(UntilBackup);
+
+        Open(file);
+        Press(Key.Escape);
+        Wait(0.6);
+        Press(Key.Return);
+        Assert.Equal(3, FlashBar);
+        Editor.files.SaveFile();
+        Assert.Empty(Backups);
+    }
+
+    [Fact]
     public void Discarded_changes_are_not_offered()
     {
         var file = MakeLevel("main");

@@ -117,6 +117,7 @@ public sealed class EditorFiles(scnEditor editor)
             if (LevelValidation.IsBackup(path))
                 return Open(LevelBackup.Read(path));
             var text = LevelFiles.ReadLevel(path);
+            backups.ForgetAnswers();
             return Open(path, text, text);
         }
         catch (Exception e) when (IsExpected(e))
@@ -231,7 +232,7 @@ public sealed class EditorFiles(scnEditor editor)
     public void Leave()
     {
         offering?.Stop();
-        backups.Leave();
+        backups.DeleteOwn();
     }
 
     /// <summary>The editor's scene ends. Unless the author has left the level, the backups stay.</summary>
@@ -396,7 +397,7 @@ public sealed class EditorFiles(scnEditor editor)
                         OpenOffered(backup);
                     else
                     {
-                        backups.Decline(backup.path);
+                        backups.Decline(backup);
                         // Two copies of the game can have left one each.
                         OfferBackup();
                     }
@@ -686,9 +687,9 @@ public sealed class EditorFiles(scnEditor editor)
         ZVEditorBase.LevelEditorPlaySound("sndEditorSave", MixerPath.LevelEditor, pitch: wasUnsaved ? 1 : 2.2f);
         // Under another name, the author has said nothing about the changes that he didn't choose.
         if (path == openedFilePath)
-            backups.DeleteAll();
+            backups.DeleteAll(path);
         else
-            backups.Leave();
+            backups.DeleteOwn();
         openedFilePath = Path.GetFullPath(path);
         knownText = text;
         didNotSaveCustomLevelOnce = false;

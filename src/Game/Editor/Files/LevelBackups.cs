@@ -15,7 +15,7 @@ public sealed class LevelBackups : IDisposable
     private readonly Dictionary<string, FileStream> own = [];
 
     /// <summary>The author has chosen the saved level instead of these.</summary>
-    private readonly List<string> declined = [];
+    private readonly List<LevelBackup> declined = [];
 
     /// <summary>Replaces the last backup of this editor in the folder, and no other one.</summary>
     /// <param name="folder">Where the backup shall lie.</param>
@@ -41,7 +41,7 @@ public sealed class LevelBackups : IDisposable
             var beside = level == "" ? [] : LevelBackup.FilesIn(Path.GetDirectoryName(level)!);
             return beside
                 .Concat(LevelBackup.FilesIn(LevelBackup.FolderOfNewLevels))
-                .Where(file => !own.ContainsKey(file) && !declined.Contains(file) && !IsInUse(file))
+                .Where(file => !own.ContainsKey(file) && !declined.Exists(backup => backup.path == file) && !IsInUse(file))
                 .OrderByDescending(File.GetLastWriteTimeUtc)
                 .Select(TryRead)
                 .FirstOrDefault(backup => backup is not null && backup.level == level && HasNews(backup));
@@ -68,13 +68,16 @@ public sealed class LevelBackups : IDisposable
     }
 
     /// <summary>The author has chosen the saved level. The backup stays until he saves it.</summary>
-    public void Decline(string path) => declined.Add(path);
+    public void Decline(LevelBackup backup) => declined.Add(backup);
+
+    /// <summary>The author opens a level again, and may want to answer otherwise.</summary>
+    public void ForgetAnswers() => declined.Clear();
 
     /// <summary>The level's own file has all that the author wants to keep.</summary>
-    public void DeleteAll()
+    public void DeleteAll(string level)
     {
-        declined.ForEach(Delete);
-        declined.Clear();
+        foreach (var backup in declined.FindAll(backup => backup.level == level))
+            Delete(backup.path);
         DeleteOwn();
     }
 
@@ -97,13 +100,6 @@ public sealed class LevelBackups : IDisposable
         {
             Log.Warning($"{path} cannot be deleted: {e.Message}");
         }
-    }
-
-    /// <summary>Another level is opened.</summary>
-    public void Leave()
-    {
-        DeleteOwn();
-        declined.Clear();
     }
 
     /// <summary>Closes the files. What they hold stays.</summary>
