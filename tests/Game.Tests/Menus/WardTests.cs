@@ -50,6 +50,14 @@ public sealed class WardTests : MenuPlay
     }
 
     [Fact]
+    public void A_locked_patient_says_who_comes_first()
+    {
+        OpenWard((Level.OrientalTechno, Rank.NotFinished));
+        var text = EntityTexts.OfPatient((SelectableCharacter)Ward.GetSelectableEntity("1-2")!, Difficulty.Normal);
+        Assert.Contains(text.Rows, static row => row.Contains("1-1"));
+    }
+
+    [Fact]
     public void A_click_on_what_the_patient_says_closes_the_chart()
     {
         OpenWard((Level.OrientalTechno, Rank.A));

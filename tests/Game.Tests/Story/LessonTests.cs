@@ -57,6 +57,20 @@ public class LessonTests
         Assert.True(play.Until(static () => Says("part1_AGAIN"), 20));
     }
 
+    [Fact]
+    public void Whoever_alone_presses_for_two_reads_how_to_play_alone()
+    {
+        using var play = new Play(nameof(Level.OrientalTechno), settings: "switcherTwoPlayer=1");
+        var request = play.Scene.statusText.text;
+        foreach (var key in (Key[])[Play.P1, Play.P2, Play.P1, Play.P1])
+            play.Tap(key);
+        Assert.Equal(request, play.Scene.statusText.text);
+        play.Tap(Play.P1);
+        Assert.Equal(ZVString.Get("status.beginLevelAlone"), play.Scene.statusText.text);
+        play.Tap(Play.P2);
+        Assert.Equal(request, play.Scene.statusText.text);
+    }
+
     [Theory]
     [InlineData(nameof(Level.Intro), "EveryBeat")]
     [InlineData(nameof(Level.Tutorial_1), "expoTwoPlayerEveryBeat")]

@@ -36,7 +36,7 @@ public sealed partial class scnLevelSelect
     public bool storyIsOnOtherShift =>
         whoIsNext is SelectableCharacter patient
         && patient.group == currentWardIndex
-        && patient.levels[currentDifficulty] != WardStory.nextLevel;
+        && patient.levels[currentDifficulty] != WardStory.levelToVisit;
 
     /// <summary>The left edge of the screen on the map.</summary>
     private float cameraX

@@ -218,6 +218,7 @@ public static class ZirDesktopBuilder
             bold: false
         );
         CornerButton.MakeExit(canvas);
+        scene.keys = KeyInfoPanel.Make(canvas, ("customLevelSelect.helpPanel.back", ZVInputAction.Cancel, Key.Escape));
         scene.mainFader = MenuStage.Block(canvas, "Fader", Color.black, 0, 0, MenuStage.Width, MenuStage.Height);
     }
 }

@@ -37,6 +37,9 @@ public class scnZirDesktop : scnBase
     public RectTransform programBar = null!;
     public Text shopNote = null!;
 
+    /// <summary>In the games nearly every button plays, so the strip names the one that leads back.</summary>
+    public KeyInfoPanel keys = null!;
+
     /// <summary>It would lie over the windows of the games.</summary>
     public GameObject passwordNote = null!;
     public float loginInitialPosition;
@@ -336,6 +339,9 @@ public class scnZirDesktop : scnBase
             {
                 onOpen();
                 state = ComputerState.InGame;
+                foreach (var hint in keys.shortcutKeyHelpers)
+                    hint.ControllerTypeWasUpdated();
+                keys.UpdateShortcutsRow([Key.Escape]);
             }
         );
     }
@@ -345,6 +351,7 @@ public class scnZirDesktop : scnBase
         if (!isOpening && state != ComputerState.InGame)
             return;
         state = ComputerState.InAnimation;
+        keys.UpdateShortcutsRow([]);
         tapDelay.Start();
         PlaySound(LowBeep);
         desktopBar.gameObject.SetActive(true);

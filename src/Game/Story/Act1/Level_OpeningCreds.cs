@@ -210,6 +210,7 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
                 game.OnBeatClassic(BLNormal, 1, 0, 0.5f);
             }
         );
+        bars.At(BarVerse1, static () => TellWhoPlays(ZVString.Get("status.onlyPlayerOne")));
         bars.Before([BarHalftime, BarGameOver], () => game.OffBeat(BLNormal));
         bars.Before([BarHalftime, 15, 17, 19], () => game.AddBeat(1, 0, 1));
         bars.Before([21, 22, 23], () => game.AddBeat(1, 0, 0.5f));

@@ -25,7 +25,6 @@ public sealed class Level_Boss2Hard : LevelBase
 
     private const float NeonAlpha = 0.14f;
     private const float NeonSeconds = 0.25f;
-    private const float SignSeconds = 4;
 
     /// <summary>
     /// Where the pace changes: the count-in begins on the given beat of the bar, and two ticks after "get" the oneshots come at the new pace.
@@ -76,7 +75,7 @@ public sealed class Level_Boss2Hard : LevelBase
         bars.Before(9, () => game.KillOneshot(Loop, 0.02f));
         bars.Before([18, 42, 101], () => game.KillOneshot(Loop, 0));
         bars.At(1, () => NarrateDescription("Boss2Hard.desc"));
-        bars.At(2, TellWhoPlays);
+        bars.At(2, () => TellWhoPlays(Lesson.ForPlayerOne(ZVString.Get("status.OneshotHitOnTheClap"))));
         // Nobody presses in these bars. It tries on what hangs on the line, piece by piece.
         bars.At([18, 42], 1, () => bean.HopTo(FirstShirtX, WashingLineY));
         bars.At([22, 44], () => bean.HopTo(SecondShirtX, WashingLineY));
@@ -158,22 +157,6 @@ public sealed class Level_Boss2Hard : LevelBase
         scrVolumeTracker.Add(static loudness => Vfx.SetVignetteAlpha(1 - loudness, 0), 0, 1);
         if (!game.reducedFlash)
             scrExecuteOnHit.Add(FlashNeon, HitType.Hit, persistent: true);
-    }
-
-    /// <summary>There is only one bed here. The second player rests, and shouldn't look for another.</summary>
-    private void TellWhoPlays()
-    {
-        if (!GC.twoPlayerMode)
-            return;
-        foreach (var arm in game.handControllerOnTop.Targets(Hand.p2))
-            arm.Toggle(HandAction.Hide, scrHandController.MoveTime);
-        var words = ZVString
-            .Get("narration.dialogue")
-            .Replace("[character]", ZVString.Get("rankscreen.playerOne"))
-            .Replace("[text]", ZVString.Get("status.OneshotHitOnTheClap"));
-        // Lower, it would cover the button.
-        game.statusText.showYPos = LEDSign.LessonY;
-        game.statusText.SetStatusText(words, null, SignSeconds, narrate: true);
     }
 
     /// <summary>It goes on where it turns back, at the end of the kerb.</summary>

@@ -76,7 +76,7 @@ public sealed class Level_Tutorial_1 : LevelBase
         bars.Before(2, () => conductor.Freeze(PlayStyleChange.Loop));
         bars.Before(2, () => lesson.StartSong(callText2));
 
-        bars.Before(3, () => Lesson.Instruct("status.hitOnSeventhBeatP1"));
+        bars.Before(3, () => Lesson.Instruct("status.hitOnSeventhBeatP1", namesPlayers: true));
         bars.Before(3, () => OnBeatClassic(1, 1, 0));
         bars.Before(3, StartPractice);
         bars.At(3, SayNurse);

@@ -132,10 +132,18 @@ public sealed class Lesson(LevelBase level, string story) : ZVClass
     public static void Glow() =>
         Vfx.SetSpriteMode(scrVfxControl.SpriteMode.Glow, Color.black.WithAlpha(0.2f), scrVfxControl.AllRooms, 1, resetOverrides: false);
 
+    /// <summary>Tells two players that this is for the first one alone.</summary>
+    public static string ForPlayerOne(string words) =>
+        GC.twoPlayerMode
+            ? ZVString.Get("narration.dialogue").Replace("[character]", ZVString.Get("rankscreen.playerOne")).Replace("[text]", words)
+            : words;
+
     /// <summary>Tells what to do, and from now on after each press whether it was early or late.</summary>
-    public static void Instruct(string textKey)
+    /// <param name="namesPlayers">The text says itself which player it is for.</param>
+    public static void Instruct(string textKey, bool namesPlayers = false)
     {
-        LEDSign.status = ZVString.Get(textKey);
+        var words = ZVString.Get(textKey);
+        LEDSign.status = namesPlayers ? words : ForPlayerOne(words);
         LEDSign.showMarginError = true;
     }
 

@@ -56,6 +56,9 @@ public sealed class HeartMonitor : ZVBase
     private Image leftArrow = null!;
     private Image rightArrow = null!;
     private SpeedRow speedRow = null!;
+
+    /// <summary>Stands in the place of the speeds, which nobody can choose before the first try.</summary>
+    private Text playersHint = null!;
     private IReadOnlyList<Sprite> penFrames = [];
 
     private string levelToGo = "";
@@ -130,6 +133,8 @@ public sealed class HeartMonitor : ZVBase
         ShowPaper();
 
         canChangePlayerMode = playMode == LevelPlayMode.BothModes;
+        playersHint.gameObject.SetActive(canChangePlayerMode && !isSpeedOptionShown);
+        MenuWords.Set(playersHint, ZVString.Get("enum.LevelPlayMode.BothModes"));
         TwoPlayerSelected = canChangePlayerMode ? preferTwoPlayerMode : playMode == LevelPlayMode.TwoPlayerOnly;
         currentSelected = SelectorPosition.Start;
         ShowSelection();
@@ -220,6 +225,7 @@ public sealed class HeartMonitor : ZVBase
         leftArrow = Arrow("arrow_left", 1);
         rightArrow = Arrow("arrow_right", 129);
         speedRow = SpeedRow.Make(transform);
+        playersHint = MenuWords.Make(transform, "Players", 14, SpeedRow.Y, 140, Theme.Ink);
         rankImage = MenuStage.Picture(transform, "Rank", null, 122, 56);
         rankImage.rectTransform.sizeDelta = new Vector2(40, 40);
         star = MenuStage.Picture(transform, "Star", Picture("star"), 150, 84);

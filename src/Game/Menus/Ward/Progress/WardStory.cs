@@ -93,12 +93,19 @@ public static class WardStory
     /// <summary>The first level of the story that isn't passed. None after its end.</summary>
     public static Level nextLevel => Array.Find(road, static level => !Passed(level));
 
-    /// <summary>With whom the story goes on: with a patient, or with Vuzuz at the machine. Null after its end.</summary>
+    /// <summary>The next level of the story. After its end, that of whoever is new in the art room, and then none.</summary>
+    public static Level levelToVisit => nextLevel == Level.None && artRoomIsNew ? Level.ArtExercise : nextLevel;
+
+    /// <summary>Since the end of the story, somebody lies in the art room whom the player hasn't met.</summary>
+    private static bool artRoomIsNew =>
+        !Locked(Level.ArtExercise) && !Passed(Level.ArtExercise) && Persistence.GetTriesToClearLevel(Level.ArtExercise) == 0;
+
+    /// <summary>Who has the level to visit. Between two acts it is Vuzuz at the machine.</summary>
     public static SelectableEntity? WhoIsNext(List<SelectableEntity> entities)
     {
         if (vuzuzIsAtVendingMachine)
             return entities.Find(static entity => entity.id == scnLevelSelect.vendingMachineVuzuzName);
-        var next = nextLevel;
+        var next = levelToVisit;
         return next == Level.None ? null : entities.Find(entity => entity is SelectableCharacter patient && patient.Holds(next));
     }
 

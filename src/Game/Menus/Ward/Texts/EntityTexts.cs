@@ -125,6 +125,8 @@ public static class EntityTexts
         var condition = ZVString.GetWithCheck("levelSelect.condition." + level, out var hasCondition);
         if (!hasCondition && shift == Difficulty.Hard)
             condition = ZVString.Get("levelSelect.nightShiftCondition");
+        else if (!hasCondition && Array.IndexOf(WardStory.road, level) is > 0 and var step)
+            condition = ZVString.Get("levelSelect.dayShiftCondition").Replace("[level]", GC.levelMetadata[WardStory.road[step - 1]].id);
         else if (!hasCondition)
             return new([title], message);
         return new([title, Colored(condition, NameColor)], message);

@@ -12,6 +12,9 @@ public sealed class PadBreak : ZVBase
     private double playsSince;
     private bool hasLostPad;
 
+    /// <summary>Both players have to find their buttons on the pad that is left, and don't know it yet.</summary>
+    private bool sharesSinceLoss;
+
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -30,7 +33,12 @@ public sealed class PadBreak : ZVBase
         base.OnFrame();
         if (hasLostPad && game.needsPlayers && !game.paused)
             game.TogglePauseGame();
+        sharesSinceLoss = PadPlayers.isShared && (sharesSinceLoss || hasLostPad);
         hasLostPad = false;
+        if (!sharesSinceLoss || game.paused || !game.startTheGameCalled)
+            return;
+        sharesSinceLoss = false;
+        game.statusText.SetStatusText(ZVString.Get("status.sharedPad"), narrate: true);
     }
 
     private void NoteLoss(Pad pad) => hasLostPad |= pad.lastUsed >= playsSince;

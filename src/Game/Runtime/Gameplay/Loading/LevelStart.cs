@@ -5,6 +5,9 @@ public sealed class LevelStart(scnGame scene) : ZVClass
 {
     private const float MessageSeconds = 4;
 
+    /// <summary>If only one of two players has pressed so often, there may be nobody else.</summary>
+    private const int PressesAlone = 3;
+
     /// <summary>The text that asks the players for their first press.</summary>
     public string beginLevel = "";
 
@@ -12,6 +15,8 @@ public sealed class LevelStart(scnGame scene) : ZVClass
     public int barToScrubTo;
 
     private bool narratedLevelReady;
+    private ZVPlayer lastToPress;
+    private int pressesInARow;
 
     /// <summary>The text is for players who have a button each. All others share the halves of a keyboard, a pad or a screen.</summary>
     private bool isForTwoButtons;
@@ -151,6 +156,8 @@ public sealed class LevelStart(scnGame scene) : ZVClass
         var key = (scene.currentLevel.dogMode ? "zomvaDog." : "") + "status.beginLevelInstructions";
         if (GC.twoPlayerMode)
             key += isForTwoButtons ? "2P.twoPads" : "2P";
+        if (pressesInARow >= PressesAlone)
+            key = "status.beginLevelAlone";
         beginLevel = ZVString.Get(key);
         Tweens.Kill(scene.statusText.message);
         scene.statusText.SetStatusText(beginLevel, Color.white);
@@ -161,7 +168,7 @@ public sealed class LevelStart(scnGame scene) : ZVClass
     public static bool IsPressedInEditor() =>
         Engine.Input.GetKeyDown(Key.Space) || editor.isPadFree && PadPlayers.AnyPadButtonDown && ZVInput.anyPlayerPress;
 
-    private static bool StartIsPressed()
+    private bool StartIsPressed()
     {
         if (editorMode)
             return IsPressedInEditor();
@@ -169,15 +176,30 @@ public sealed class LevelStart(scnGame scene) : ZVClass
             return ZVInput.anyPlayerPress;
         // A press only makes its sound, so that each player hears that the button works. The level starts in a later frame, with both held.
         if (ZVInput.p2Press && ZVInput.p2IsPressed)
-            PlayHandPop(GameSoundType.Hand2PopSound, "PlayerTwoHandPops");
+            Answer(ZVPlayer.P2, GameSoundType.Hand2PopSound, "PlayerTwoHandPops");
         else if (ZVInput.p1Press)
-            PlayHandPop(GameSoundType.Hand1PopSound, "PlayerOneHandPops");
+            Answer(ZVPlayer.P1, GameSoundType.Hand1PopSound, "PlayerOneHandPops");
         else
             return ZVInput.p1IsPressed && ZVInput.p2IsPressed;
         return false;
 
-        static void PlayHandPop(GameSoundType sound, string group) =>
+        void Answer(ZVPlayer player, GameSoundType sound, string group)
+        {
             scrConductor.PlayFeedback(sound, 1, ZVUtils.GetMixerGroup(group), ignoreListenerPause: true);
+            NotePress(player);
+        }
+    }
+
+    /// <summary>A single press on the chart chooses two players, and whoever plays alone doesn't know how to undo it.</summary>
+    private void NotePress(ZVPlayer player)
+    {
+        var wasAlone = pressesInARow >= PressesAlone;
+        pressesInARow = player == lastToPress ? pressesInARow + 1 : 1;
+        lastToPress = player;
+        if (wasAlone == pressesInARow >= PressesAlone)
+            return;
+        ShowRequest();
+        narratedLevelReady = false;
     }
 
     /// <summary>The level starts at a checkpoint if the player lost in this level last, and had reached the checkpoint.</summary>

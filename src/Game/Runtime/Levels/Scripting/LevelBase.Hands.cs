@@ -125,7 +125,24 @@ public partial class LevelBase
     public void AlignHandsWithRoom(int room, bool enable) => HandsOf(room).ToggleAlignWithRoomComp(enable);
 
     [LevelCall]
-    public void SummonHands() => game.handController0.SlideIn();
+    public void SummonHands()
+    {
+        game.handController0.SlideIn();
+        if (levelType == LevelType.Tutorial && GC.twoPlayerMode)
+            game.statusText.SetStatusText(ZVString.Get("status.onlyPlayerOne"), narrate: true);
+    }
+
+    /// <summary>Where there is only one bed for two players, the second one rests and shouldn't look for another.</summary>
+    protected static void TellWhoPlays(string words)
+    {
+        if (!GC.twoPlayerMode)
+            return;
+        foreach (var arm in game.handControllerOnTop.Targets(Hand.p2))
+            arm.Toggle(HandAction.Hide, scrHandController.MoveTime);
+        // Lower, it would cover the button.
+        game.statusText.showYPos = LEDSign.LessonY;
+        game.statusText.SetStatusText(words, narrate: true);
+    }
 
     /// <summary>Gives the hand to a player ("P1", "P2"), or to a character for whom the computer presses.</summary>
     internal void SetHandToChar(int room, bool rightHand, string charName)
