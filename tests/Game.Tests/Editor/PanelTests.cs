@@ -203,17 +203,21 @@ public class PanelTests : MenuPlay
         AssertNoException();
     }
 
-    [Fact]
-    public void A_condition_of_an_event_that_needs_to_know_early_stays_one_that_never_changes()
+    /// <summary>The sound of a mistake changes on its beat, and can wait for what happens until then.</summary>
+    [Theory]
+    [InlineData(typeof(LevelEvent_SetBeatsPerMinute), true)]
+    [InlineData(typeof(LevelEvent_SetClapSounds), true)]
+    [InlineData(typeof(LevelEvent_SetGameSound), false)]
+    public void A_condition_of_an_event_that_needs_to_know_early_stays_one_that_never_changes(Type type, bool isEarly)
     {
         Begin();
-        var block = Model.events.CreateEventControl(new LevelEvent_SetBeatsPerMinute(), Tab.Song);
+        var block = Model.events.CreateEventControl((LevelEvent_Base)Activator.CreateInstance(type)!, Tab.Song);
         Model.selection.SelectEventControl(block, sound: false);
         Game.Frames(2);
         Editor.ShowPanelConditionals(Editor.inspectorPanelManager.GetCurrent()!);
         Editor.conditionalsPanel.AddNew();
         Game.Frames(2);
-        Assert.Equal(3, LineOf("type").GetComponentInChildren<Dropdown>()!.options.Count);
+        Assert.Equal(isEarly, LineOf("type").GetComponentInChildren<Dropdown>()!.options.Count == 3);
     }
 
     /// <summary>The key "8" with and without Shift, and with a key that belongs to other commands.</summary>
@@ -347,6 +351,9 @@ public class PanelTests : MenuPlay
         InputFeed.MouseUp(0);
         Game.Frame();
         Assert.True(Editor.tagFieldMode);
+        // Nobody expects the tag where the bar of a new event should be.
+        Model.events.CreateInCell(2, 0);
+        Assert.False(Editor.tagFieldMode);
     }
 
     [Fact]

@@ -42,6 +42,13 @@ public sealed class PropertyControl_Image : PropertyControl
         }
     }
 
-    private void ShowNames() =>
-        filename.SetSilently(values.Length > 1 ? ZVString.Get("editor.multipleImages") : values.FirstOrDefault() ?? "");
+    private void ShowNames()
+    {
+        var text = values.Length > 1 ? ZVString.Get("editor.multipleImages") : values.FirstOrDefault() ?? "";
+        if (ZVBase.editor.levelFolder is { } folder && Array.Find(values, name => IsMissing(folder, name)) is { } missing)
+            text = $"{missing} {ZVString.Get("editor.LevelSettings.missing")}";
+        filename.SetSilently(text);
+    }
+
+    private static bool IsMissing(string folder, string name) => name != "" && LevelFiles.Find(folder, name) is null;
 }
