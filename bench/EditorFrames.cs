@@ -9,6 +9,7 @@ namespace Zomvara.Bench;
 public static class EditorFrames
 {
     private const int Few = 200;
+    private const int Bookmarks = 10_000;
     private const int Many = 20_000;
     private const int ManySelected = 1000;
     private const int Frames = 400;
@@ -57,6 +58,7 @@ public static class EditorFrames
                 Figure.AtMost($"editor: frame of {name}, against {Few} events", time / yardstick, 1.5, "x");
             else
                 Figure.AtMost($"editor: frame of {name}", time, 16, "ms");
+        Figure.AtMost($"editor: frame with {Bookmarks} bookmarks", LongestWithBookmarks(), 250, "ms");
     }
 
     /// <summary>Random clicks, drags, turns of the wheel and keys never end in an exception, and the level can always be saved and read.</summary>
@@ -91,6 +93,26 @@ public static class EditorFrames
         Figure.AtMost("editor: exceptions after random input", exceptions.Length, 0, "");
         Figure.AtMost("editor: levels that change when they are read again", broken, 0, "");
         Directory.Delete(folder, recursive: true);
+    }
+
+    /// <summary>The bookmarks are those of a stranger's level: no author sets so many.</summary>
+    private static double LongestWithBookmarks()
+    {
+        using var game = Start(Few);
+        var level = ZVLevelData.Read(LevelDocuments.MakeLevel(Few).Encode());
+        level.bookmarks.AddRange(
+            Enumerable.Range(0, Bookmarks).Select(static i => new BookmarkData(new BarAndBeat(1 + i / 8, 1 + i % 8), 0))
+        );
+        model.Open(level);
+        var longest = 0.0;
+        for (var i = 0; i < Frames; i++)
+        {
+            editor.timelineScript.ScrollTo(i * 100, float.NaN, 0);
+            var clock = Stopwatch.StartNew();
+            game.Frame();
+            longest = Math.Max(longest, clock.Elapsed.TotalMilliseconds);
+        }
+        return longest;
     }
 
     private static bool IsAsShort(double before, double after) => after > 0.95 * before;

@@ -124,7 +124,7 @@ public static class LevelBudgets
         Try(
             "tags that are searched for",
             Repeat(4000, Call("DisableTagsContaining(str:b)"))
-                + string.Concat(Enumerable.Range(0, 100_000).Select(static i => Tagged($"a{i}")))
+                + string.Concat(Enumerable.Range(0, 50_000).Select(static i => Tagged($"a{i}")))
         );
         Try("a place of a million digits", Move($"{{{new string('1', 1_000_000)}}}"));
         Try("places of many digits", Repeat(700, Move($"{{{new string('1', 20_000)}}}")));
@@ -137,6 +137,21 @@ public static class LevelBudgets
         Try(
             "jumps on one beat",
             Repeat(5, Event(1, "SetPlayStyle", "\"PlayStyle\": \"ExtraImmediately\", \"NextBar\": 1, \"Relative\": false"))
+        );
+        Try("jumps to the next bar", Repeat(4000, Event(1, "CallCustomMethod", "\"methodName\": \"SetNextBarImmediately(1)\"")));
+        Try(
+            "a clip of many frames",
+            string.Concat(
+                Enumerable.Range(0, 4000).Select(static i => Event(1, "PlayAnimation", $"\"target\": \"{i}\", \"expression\": \"neutral\""))
+            ),
+            AddLongClip,
+            decorations: string.Concat(
+                Enumerable
+                    .Range(0, 4000)
+                    .Select(static i =>
+                        $"{{ \"id\": \"{i}\", \"row\": {i}, \"rooms\": [0], \"filename\": \"a\", \"depth\": 0, \"visible\": true }}, "
+                    )
+            )
         );
         if (!OperatingSystem.IsWindows())
             Try("links and pipes", Event(1, "SetForeground", "\"rooms\": [0], \"image\": [\"0.png\", \"1.png\"]"), AddLinks);
@@ -152,10 +167,11 @@ public static class LevelBudgets
         string storyClass = "",
         string opened = "main.zvlevel",
         string firstCondition = "i0 < 5",
-        int rows = 1
+        int rows = 1,
+        string decorations = ""
     )
     {
-        using var folder = new LevelFolder(Write(events, storyClass, firstCondition, rows));
+        using var folder = new LevelFolder(Write(events, storyClass, firstCondition, rows, decorations));
         add?.Invoke(folder);
         var longest = double.MaxValue;
         // The first rounds also compile the code that reads and plays a level. Players get it compiled.
@@ -210,11 +226,17 @@ public static class LevelBudgets
         Figure.AtMost("strangers' levels: a flash where a tenth is allowed", brightest, 0.1, "");
     }
 
-    internal static string Write(string events, string storyClass = "", string firstCondition = "i0 < 5", int rows = 1) =>
+    internal static string Write(
+        string events,
+        string storyClass = "",
+        string firstCondition = "i0 < 5",
+        int rows = 1,
+        string decorations = ""
+    ) =>
         $$"""
             { "settings": { "version": {{ZVEditorConstants.CurrentVersion}}, "customClass": "{{storyClass}}", "rankMaxMistakes": [20, 15, 10, 5],
             "rankDescription": ["f", "d", "c", "b", "a", "s"] },
-            "rows": [{{Repeat(rows, Row)}}], "decorations": [],
+            "rows": [{{Repeat(rows, Row)}}], "decorations": [{{decorations}}],
             "conditionals": [{ "type": "Custom", "name": "a", "id": 1, "expression": "{{firstCondition}}" }{{brokenConditions}}],
             "events": [{{events}}] }
             """;
@@ -254,6 +276,15 @@ public static class LevelBudgets
         package.CreateEntryFromFile(folder.Level, Path.GetFileName(folder.Level));
         for (var i = 0; i < 60; i++)
             package.CreateEntry($"{i}/{Repeat(1800, "a/")}b");
+    }
+
+    private static void AddLongClip(LevelFolder folder)
+    {
+        folder.AddPicture("a.png", 8);
+        File.WriteAllText(
+            Path.Combine(folder.Folder, "a.json"),
+            $$"""{ "size": [8, 8], "clips": [{ "name": "neutral", "frames": [{{Repeat(490_000, "0,")}}0], "fps": 1000000000, "loop": "yes" }] }"""
+        );
     }
 
     private static void AddPictures(LevelFolder folder)

@@ -11,6 +11,7 @@ public static class LevelLibrary
     private const int Levels = 5_000;
     private const int Packages = 1_000;
     private const int LevelBytes = 50_000;
+    private const int LongSetting = 15_000_000;
     private const double FrameMilliseconds = 1000.0 / 60;
 
     public static void RunList()
@@ -30,6 +31,50 @@ public static class LevelLibrary
         Figure.AtMost("library with its cache", seconds, 0.5, "s");
         Figure.AtMost("library with its cache: longest frame", longestFrame, 50, "ms");
         Browse(folder);
+        Directory.Delete(folder, recursive: true);
+    }
+
+    /// <summary>The settings of one installed level can be as long as its whole file.</summary>
+    public static void RunStrangers()
+    {
+        Log.ToConsole = false;
+        var folder = Directory.CreateTempSubdirectory("library").FullName;
+        var longText = new string('[', LongSetting);
+        string[] settings =
+        [
+            $"\"tags\": \"{longText}\"",
+            $"\"artistLinks\": \"{longText}\"",
+            $"\"previewImage\": \"{longText}.png\"",
+            $"\"customClass\": \"{longText}\"",
+            $"\"song\": \"{longText}\"",
+            $"\"mods\": [{string.Concat(Enumerable.Repeat("\"a\", ", LongSetting / 5))}]",
+        ];
+        using (Start(folder))
+            for (var i = 0; i < settings.Length; i++)
+            {
+                var level = Directory.CreateDirectory(Path.Combine(LevelValidation.CustomLevelsPath, $"{i}")).FullName;
+                var text = LevelBudgets.Write("").Replace("\"customClass\": \"\"", $"\"artist\": \"{i}\", {settings[i]}");
+                File.WriteAllText(Path.Combine(level, "main.zvlevel"), text);
+            }
+        for (var visit = 0; visit < 2; visit++)
+        {
+            using var game = Start(folder);
+            game.Until(static () => scnCLS.instance!.CanReceiveInput);
+            var browser = scnCLS.instance!;
+            var clock = Stopwatch.StartNew();
+            browser.StartRoutine(browser.feed.LoadLevelsData(-1));
+            game.Until(() => browser is { ShowingWard: false, CanReceiveInput: true, carousel.Count: > 0 });
+            var longest = 0.0;
+            for (var i = 0; i < settings.Length; i++)
+            {
+                longest = Math.Max(longest, Milliseconds(() => browser.carousel.ChangeLevel(-1)));
+                for (var frame = 0; frame < 20; frame++)
+                    longest = Math.Max(longest, Milliseconds(() => game.Frame()));
+            }
+            Figure.AtMost("library with strangers' levels: longest frame", longest, 250, "ms");
+            DesktopLevelLoader.SaveCacheLevelsDict().Wait();
+        }
+        Log.ToConsole = true;
         Directory.Delete(folder, recursive: true);
     }
 

@@ -56,7 +56,16 @@ public sealed partial class ZVLevelData
 
     /// <summary>Reads a level that is neither played nor edited, so that <see cref="current"/> stays as it is.</summary>
     internal static ZVLevelData ReadAside(string text, bool onlySettings = false, bool onlyActiveEvents = true) =>
-        Read(text, root => new ZVLevelData(root, onlyActiveEvents, onlySettings, forceLatestVersion: false, ReadingPurpose.Document));
+        Read(
+            text,
+            root => new ZVLevelData(
+                root,
+                onlyActiveEvents,
+                onlySettings,
+                forceLatestVersion: false,
+                onlySettings ? ReadingPurpose.Play : ReadingPurpose.Document
+            )
+        );
 
     private static ZVLevelData Read(string text, Func<JsonValue, ZVLevelData> read)
     {

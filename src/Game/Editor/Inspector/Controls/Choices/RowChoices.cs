@@ -6,7 +6,9 @@ namespace ZVLevelEditor;
 internal static class RowChoices
 {
     public static IEnumerable<string> Names =>
-        ZVEditorBase.model.document.rowsData.Select(static row => $"{row.GetRowString()} ({RoomChoices.NameOf(row.room)})");
+        ZVEditorBase
+            .model.document.rowsData.Take(GC.MaxRowCount)
+            .Select(static row => $"{row.GetRowString()} ({RoomChoices.NameOf(row.room)})");
 
     public static string AllRows => ZVString.Get("editor.TintRows.rows.allRows");
 
