@@ -71,6 +71,25 @@ public class LessonTests
         Assert.Equal(request, play.Scene.statusText.text);
     }
 
+    [Fact]
+    public void After_a_lost_pad_both_players_read_that_they_share_the_other_one()
+    {
+        using var play = new Play(nameof(Level.OrientalTechno), settings: "switcherTwoPlayer=1");
+        Pad[] pads = [InputFeed.ConnectPad("One"), InputFeed.ConnectPad("Two")];
+        play.Begin().RunTo(2);
+        InputFeed.PadDown(pads[1], PadButton.South);
+        play.Frame();
+        InputFeed.PadUp(pads[1], PadButton.South);
+        play.Frame();
+        InputFeed.DisconnectPad(pads[1]);
+        play.Until(() => play.Scene.paused, 1);
+        Assert.True(play.Scene.paused);
+        play.Scene.TogglePauseGame();
+        play.Frame();
+        play.Frame();
+        Assert.Equal(ZVString.Get("status.sharedPad"), play.Scene.statusText.text);
+    }
+
     [Theory]
     [InlineData(nameof(Level.Intro), "EveryBeat")]
     [InlineData(nameof(Level.Tutorial_1), "expoTwoPlayerEveryBeat")]

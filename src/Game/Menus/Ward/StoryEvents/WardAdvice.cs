@@ -6,11 +6,17 @@ namespace Zomvara;
 /// </summary>
 public sealed class WardAdvice(scnLevelSelect scene) : ZVClass
 {
+    /// <summary>Between two scenes of the story, the ward is free for a moment.</summary>
+    private const int FreeFrames = 10;
+
     private bool isOver = scnBase.lastSceneName != GC.SceneGame;
+    private int freeFrames;
 
     public void Follow()
     {
-        if (isOver || scene.controlsAreLocked || scene.dialogueIsRunning || scene.dialogueIsPlaying || scene.pauseMenu.showing)
+        var isBusy = scene.controlsAreLocked || scene.dialogueIsRunning || scene.dialogueIsPlaying || scene.pauseMenu.showing;
+        freeFrames = isBusy ? 0 : freeFrames + 1;
+        if (isOver || freeFrames < FreeFrames)
             return;
         isOver = true;
         if (PlayerAdvice.due is not Advice.None and var advice)
