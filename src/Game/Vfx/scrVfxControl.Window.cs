@@ -71,8 +71,21 @@ public sealed partial class scrVfxControl
     public static (int width, int height) GetResolutionForScale(int scale) =>
         ScaleIsFullResolution(scale) ? availableResolutions[^1] : WindowSizes.Scaled(scale);
 
+    /// <summary>
+    /// Switches between full screen and a window of this scale. The window leaves room for its title bar, and the largest such window becomes a
+    /// picture of the whole monitor again.
+    /// </summary>
+    public static void SwitchFullscreen(bool on, int scale)
+    {
+        var largest = LargestWindowScale();
+        if (on)
+            SetResolutionWithScale(scale < largest ? scale : availableResolutions.Count + 1, WindowMode.FullScreenWindow);
+        else
+            SetResolutionWithScale(Math.Min(scale, largest), WindowMode.Windowed);
+    }
+
     /// <summary>The scale of the largest size at which a window has room for its title bar, beside the task bars of the desktop.</summary>
-    public static int LargestWindowScale() =>
+    private static int LargestWindowScale() =>
         App.window?.monitor is { } monitor
             ? MinimumResolutionScale + WindowSizes.LargestWithTitleBar(availableResolutions, (monitor.workWidth, monitor.workHeight))
             : availableResolutions.Count + 1;

@@ -209,10 +209,7 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
     private IEnumerator<Wait> ChangeFullscreen(PauseMenuContentData entry)
     {
         var scale = page.CurrentCategory.Find(Entry.Resolution)?.entry.CurrentResolutionScale ?? scrVfxControl.MinimumResolutionScale;
-        if (entry.CurrentBoolValue)
-            scrVfxControl.SetResolutionWithScale(scale, WindowMode.FullScreenWindow);
-        else
-            scrVfxControl.SetResolutionWithScale(Math.Min(scale, scrVfxControl.LargestWindowScale()), WindowMode.Windowed);
+        scrVfxControl.SwitchFullscreen(entry.CurrentBoolValue, scale);
         yield return Wait.Frame;
         foreach (var row in page.CurrentCategory.rows)
             row.arrows?.UpdateValue();
