@@ -25,7 +25,7 @@ internal sealed class FlickerWatch
     /// </summary>
     private const float MostTurns = 2.8f;
 
-    /// <summary>What flickers does so until fewer turns are left. Otherwise some of the flashes would be shown between the others.</summary>
+    /// <summary>A flicker lasts until fewer turns are left. Otherwise some of its flashes would be shown between the others.</summary>
     private const float TurnsAtEnd = 1.5f;
 
     private const float SecondsToForget = 0.5f;
@@ -37,8 +37,8 @@ internal sealed class FlickerWatch
     private const float SecondsToSharpen = 0.25f;
 
     private readonly Signal[] signals = new Signal[Fields * SignalsAField];
-    private readonly bool[] flickers = new bool[Fields];
     private readonly float[] softness = new float[Fields];
+    private bool isDangerous;
 
     /// <summary>False while the whole picture can be shown as it is.</summary>
     public bool softens { get; private set; }
@@ -59,21 +59,22 @@ internal sealed class FlickerWatch
         var kept = MathF.Exp(-seconds / SecondsToForget);
         for (var i = 0; i < signals.Length; i++)
             signals[i].turns *= kept;
+        var limit = isDangerous ? TurnsAtEnd : MostTurns;
         var count = 0;
         for (var i = 0; i < Fields; i++)
-        {
-            var turns = MathF.Max(signals[i * SignalsAField].turns, signals[i * SignalsAField + 1].turns);
-            flickers[i] = turns > (flickers[i] ? TurnsAtEnd : MostTurns);
-            count += flickers[i] ? 1 : 0;
-        }
+            count += TurnsOf(i) > limit ? 1 : 0;
+        isDangerous = count >= DangerousFields;
         softens = false;
         for (var i = 0; i < Fields; i++)
         {
-            var change = flickers[i] && count >= DangerousFields ? seconds / SecondsToSoften : -seconds / SecondsToSharpen;
+            // All fields that flicker begin together. Otherwise one could see where they meet.
+            var change = isDangerous && TurnsOf(i) > TurnsAtEnd ? seconds / SecondsToSoften : -seconds / SecondsToSharpen;
             softness[i] = Math.Clamp(softness[i] + change, 0, 1);
             softens |= softness[i] > 0;
         }
     }
+
+    private float TurnsOf(int field) => MathF.Max(signals[field * SignalsAField].turns, signals[field * SignalsAField + 1].turns);
 
     /// <summary>A value whose turns between rising and falling are counted.</summary>
     private struct Signal
