@@ -112,7 +112,7 @@ internal static unsafe class Desktop
         var last = clock.Elapsed;
         while (!App.isQuitting)
         {
-            PumpEvents();
+            SdlSound.ReadEvents(PumpEvents);
             if (quitRequested)
             {
                 quitRequested = false;

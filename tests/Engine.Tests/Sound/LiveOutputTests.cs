@@ -98,6 +98,38 @@ public sealed class LiveOutputTests : IDisposable
     }
 
     [Fact]
+    public void A_device_that_has_gone_but_still_takes_samples_is_opened_again()
+    {
+        var device = new SimulatedAudioDevice(480, 1, 0, 1);
+        Audio.Start(AudioMode.Device, device);
+        Run(device, 0, 3);
+        device.IsLost = true;
+        Run(device, 3, 4);
+        Assert.True(Audio.NoDevice);
+        device.IsLost = false;
+        Run(device, 4, 6);
+        Assert.False(Audio.NoDevice);
+        Assert.Equal(6, Audio.Time, 1);
+    }
+
+    [Theory]
+    [InlineData(0.9, 0.9)]
+    [InlineData(30, 1)]
+    public void Without_a_device_a_standstill_of_the_game_counts_up_to_a_second(double seconds, double counted)
+    {
+        var device = new SimulatedAudioDevice(480, 1, 0, 1) { Present = false };
+        Audio.Start(AudioMode.Device, device);
+        Run(device, 0, 2);
+        var before = (Audio.Time, device.Now);
+        device.RunTo(device.Now + seconds);
+        // A pause in the middle of the long frame asks for the time too.
+        Audio.Paused = true;
+        Audio.Paused = false;
+        Run(device, device.Now, device.Now + 1);
+        Assert.Equal(before.Time + counted + device.Now - before.Now - seconds, Audio.Time, 0.001);
+    }
+
+    [Fact]
     public void The_systems_own_device_plays()
     {
         SDL.SDL3.SDL_SetHint(SDL.SDL3.SDL_HINT_AUDIO_DRIVER, "dummy");

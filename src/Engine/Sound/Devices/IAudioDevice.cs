@@ -12,9 +12,18 @@ public interface IAudioDevice : IDisposable
     /// <summary>The number of samples in a buffer.</summary>
     int BufferFrames { get; }
 
-    /// <summary>Opens the device, or returns false and the reason.</summary>
-    bool TryOpen(AudioPull pull, out string reason);
+    /// <summary>True when the device has gone. Some go on requesting samples that nobody hears.</summary>
+    bool IsLost { get; }
 
-    /// <summary>Closes the device. After that it requests no more samples.</summary>
-    void Close();
+    /// <summary>
+    /// Opens the device in the background, because that can take seconds. The result is null when it is open, and otherwise the reason why
+    /// not. It requests no samples yet.
+    /// </summary>
+    Task<string?> Open();
+
+    /// <summary>Lets the open device request samples.</summary>
+    void Start(AudioPull pull);
+
+    /// <summary>Ends the requests for samples. When this returns, none is being answered. The next call to open closes the device.</summary>
+    void Stop();
 }

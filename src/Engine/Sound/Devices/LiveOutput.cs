@@ -8,6 +8,14 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
 {
     private const double SilentSeconds = 0.5;
 
+    /// <summary>
+    /// Without a device, a longer frame counts as this much: the game stood still, or the computer slept, and nobody heard the song go on.
+    /// </summary>
+    private const double MaxFrameSeconds = 1;
+
+    /// <summary>Opening a device takes less, unless the sound server doesn't answer. So the first sounds are heard from their beginning.</summary>
+    private const int MaxStartMilliseconds = 500;
+
     /// <summary>Some sound servers take the first buffer at once, and the next one only after their hardware has started.</summary>
     private const double StartSeconds = 3;
     private const int StartBuffers = 20;
@@ -18,15 +26,21 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
     private readonly (double Wall, long Frames)[] taken = new (double, long)[LogSize];
     private long takenWritten;
     private long takenRead;
+    private int requests;
+    private bool isOpen;
+    private volatile bool mixes;
     private double lastTaken;
     private double lastFrame;
+    private double heardAtFrame;
     private double silence;
+    private Task<string?>? opening;
     private double nextTry;
     private double heard;
     private bool troubled;
     private bool failed;
 
-    public bool HasDevice { get; private set; }
+    /// <summary>True while the device's thread owns the mixer.</summary>
+    public bool HasDevice => mixes;
 
     /// <summary>
     /// Samples between the request to pause and the pause. By then, the device has taken all buffers that were mixed before.
@@ -35,8 +49,13 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
 
     public void Start()
     {
-        clock.Restart(device.Now, 0);
-        TryOpen();
+        lastFrame = device.Now;
+        opening = device.Open();
+        opening.Wait(MaxStartMilliseconds);
+        TakeDevice();
+        // Nothing plays yet, so the first sounds can wait for a slow device.
+        if (isOpen)
+            HandOver();
     }
 
     public void Close() => device.Dispose();
@@ -45,7 +64,7 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
     public double Read()
     {
         if (!HasDevice)
-            return heard = Math.Max(heard, clock.SoundAt(device.Now));
+            return heard = Math.Max(heard, heardAtFrame + Math.Min(device.Now - lastFrame, MaxFrameSeconds));
         while (takenRead < Volatile.Read(ref takenWritten))
         {
             var (wall, frames) = taken[takenRead & LogSize - 1];
@@ -58,39 +77,49 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
 
     public void BeginFrame()
     {
+        heardAtFrame = Read();
         var now = device.Now;
-        Read();
-        if (HasDevice)
+        var passed = now - lastFrame;
+        lastFrame = now;
+        if (isOpen)
         {
             // Long frames count only in part, because a computer that slept or loaded a level hasn't lost its device.
-            silence = Volatile.Read(ref lastTaken) > lastFrame ? 0 : silence + Math.Min(now - lastFrame, 0.1);
-            lastFrame = now;
-            if (silence > (takenRead < StartBuffers ? StartSeconds : SilentSeconds))
-                CloseLostDevice();
-            return;
+            silence = Volatile.Read(ref lastTaken) > now - passed ? 0 : silence + Math.Min(passed, 0.1);
+            if (device.IsLost || silence > (HasStarted ? SilentSeconds : StartSeconds))
+                LeaveLostDevice();
         }
+        if (HasDevice)
+            return;
         // Sounds advance without a device too, so that they are at the right position when one is connected.
         desk.CatchUp(Math.Max(0, (long)(heard * Audio.SampleRate) - desk.DeviceFrames));
-        if (now >= nextTry)
-            TryOpen();
+        if (isOpen)
+        {
+            if (HasStarted)
+                HandOver();
+            return;
+        }
+        if (opening is null && now >= nextTry)
+            opening = device.Open();
+        TakeDevice();
     }
+
+    private bool HasStarted => Volatile.Read(ref requests) >= StartBuffers;
 
     /// <summary>The length of a buffer. While one is played, the next one is requested.</summary>
     private double BufferSeconds => (double)device.BufferFrames / Audio.SampleRate;
 
-    private void TryOpen()
+    private void TakeDevice()
     {
-        // From here on the device's thread owns the mixer.
-        takenRead = takenWritten = 0;
-        lastFrame = device.Now;
-        silence = 0;
-        HasDevice = device.TryOpen(Pull, out var reason);
-        if (HasDevice)
+        if (opening is not { IsCompleted: true })
+            return;
+        var reason = opening.IsFaulted ? opening.Exception.InnerException!.Message : opening.Result;
+        opening = null;
+        isOpen = reason is null;
+        if (isOpen)
         {
-            clock.Restart(lastFrame, heard + BufferSeconds);
-            if (troubled)
-                Engine.Log.Info("Sound is back");
-            troubled = false;
+            silence = 0;
+            requests = 0;
+            device.Start(Pull);
             return;
         }
         nextTry = device.Now + RetrySeconds;
@@ -99,13 +128,23 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
         troubled = true;
     }
 
-    private void CloseLostDevice()
+    private void HandOver()
     {
-        device.Close();
-        HasDevice = false;
-        clock.Restart(device.Now, heard);
+        takenRead = takenWritten = 0;
+        clock.Restart(lastFrame, heard + BufferSeconds);
+        mixes = true;
+        if (troubled)
+            Engine.Log.Info("Sound is back");
+        troubled = false;
+    }
+
+    private void LeaveLostDevice()
+    {
+        device.Stop();
+        isOpen = mixes = false;
         nextTry = device.Now + RetrySeconds;
-        Engine.Log.Warning("The sound device has stopped; the game plays in silence until there is one again");
+        if (!troubled)
+            Engine.Log.Warning("The sound device has stopped; the game plays in silence until there is one again");
         troubled = true;
     }
 
@@ -114,6 +153,13 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
         // If the game's thread is busy for long, the log is full and the clock misses a few entries.
         var now = device.Now;
         Volatile.Write(ref lastTaken, now);
+        Volatile.Write(ref requests, requests + 1);
+        // Until the device runs steadily, the song goes on without it.
+        if (!mixes)
+        {
+            stereo.Clear();
+            return;
+        }
         if (takenWritten - Volatile.Read(ref takenRead) < LogSize)
         {
             taken[takenWritten & LogSize - 1] = (now, desk.DeviceFrames);

@@ -14,25 +14,21 @@ public sealed unsafe class Microphone : IDisposable
     /// <param name="frequency">Samples a second.</param>
     public static Microphone? Open(int frequency, out string reason)
     {
-        reason = "";
-        if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
+        if (!SdlSound.TryBegin(out reason))
+            return null;
+        var spec = new SDL_AudioSpec
         {
-            var spec = new SDL_AudioSpec
-            {
-                format = SDL_AUDIO_F32,
-                channels = 1,
-                freq = frequency,
-            };
-            var stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_RECORDING, &spec, null, 0);
-            if (stream is not null && SDL_ResumeAudioStreamDevice(stream))
-                return new Microphone(stream);
-            reason = SDL_GetError() ?? "";
-            if (stream is not null)
-                SDL_DestroyAudioStream(stream);
-            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-        }
-        else
-            reason = SDL_GetError() ?? "";
+            format = SDL_AUDIO_F32,
+            channels = 1,
+            freq = frequency,
+        };
+        var stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_RECORDING, &spec, null, 0);
+        if (stream is not null && SDL_ResumeAudioStreamDevice(stream))
+            return new Microphone(stream);
+        reason = SDL_GetError() ?? "";
+        if (stream is not null)
+            SDL_DestroyAudioStream(stream);
+        SdlSound.End();
         return null;
     }
 
@@ -51,6 +47,6 @@ public sealed unsafe class Microphone : IDisposable
             return;
         SDL_DestroyAudioStream(stream);
         stream = null;
-        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        SdlSound.End();
     }
 }

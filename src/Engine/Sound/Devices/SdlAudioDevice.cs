@@ -16,84 +16,119 @@ public sealed unsafe class SdlAudioDevice : IAudioDevice
     private const int WantedFramesWhileDrawing = 2 * WantedFrames;
     private const int MaxFrames = 1 << 14;
 
+    /// <summary>How often the list of devices is looked at.</summary>
+    private const double ListSeconds = 0.25;
+
+    /// <summary>
+    /// A sound server that restarts is back after so many seconds at most. Another driver could meanwhile take the sound card for itself, and
+    /// the server would find it busy.
+    /// </summary>
+    private const double RestartSeconds = 10;
+
+    private const int MaxClosingMilliseconds = 500;
+
     private static readonly Stopwatch watch = Stopwatch.StartNew();
 
     private readonly float[] buffer = new float[MaxFrames * 2];
+    private Task<string?>? opening;
     private AudioPull? pull;
     private SDL_AudioStream* stream;
     private GCHandle self;
-    private bool started;
-    private bool failed;
-    private string devicesAtFailure = "";
+    private bool hasBegun;
+    private string? driver;
+    private double stoppedAt = double.NegativeInfinity;
+    private double nextLook;
+    private bool isListed = true;
 
     public double Now => watch.Elapsed.TotalSeconds;
 
     public int BufferFrames { get; private set; } = WantedFrames;
 
-    public bool TryOpen(AudioPull pull, out string reason)
+    public bool IsLost
     {
-        // Opening takes longer than a frame, so after a failure it is tried again only when the list of devices has changed.
-        reason = "no new device has come";
-        if (failed && Devices() == devicesAtFailure)
-            return false;
-        Close();
-        this.pull = pull;
-        reason = "";
-        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, (SoftwareDrawing.isOn ? WantedFramesWhileDrawing : WantedFrames).ToString());
-        if (started || (started = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)))
+        get
         {
-            self = GCHandle.Alloc(this);
-            var spec = new SDL_AudioSpec
-            {
-                format = SDL_AUDIO_F32,
-                channels = 2,
-                freq = Audio.SampleRate,
-            };
-            stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &spec, &Feed, GCHandle.ToIntPtr(self));
-            if (stream is not null)
-            {
-                int frames;
-                SDL_AudioSpec actual;
-                if (SDL_GetAudioDeviceFormat(SDL_GetAudioStreamDevice(stream), &actual, &frames) && frames > 0 && actual.freq > 0)
-                    BufferFrames = (int)((long)frames * Audio.SampleRate / actual.freq);
-                if (SDL_ResumeAudioStreamDevice(stream))
-                    return !(failed = false);
-            }
+            if (Now < nextLook)
+                return !isListed;
+            nextLook = Now + ListSeconds;
+            // When the last device has gone, SDL goes on taking samples, as if it played them.
+            int count;
+            SDL_free(SDL_GetAudioPlaybackDevices(&count));
+            return !(isListed = count > 0);
         }
-        reason = SDL_GetError() ?? "";
-        Close();
-        failed = true;
-        devicesAtFailure = Devices();
-        return false;
     }
 
-    public void Close()
+    public Task<string?> Open() => opening = Task.Run(TryOpen);
+
+    public void Start(AudioPull pull)
+    {
+        this.pull = pull;
+        nextLook = Now + ListSeconds;
+        isListed = true;
+        SDL_ResumeAudioStreamDevice(stream);
+    }
+
+    public void Stop()
+    {
+        // This waits until the callback has returned.
+        SDL_SetAudioStreamGetCallback(stream, null, 0);
+        stoppedAt = Now;
+    }
+
+    public void Dispose()
+    {
+        // A server that doesn't answer would hold the game up as it ends.
+        if (opening is null || opening.Wait(MaxClosingMilliseconds))
+            Close();
+    }
+
+    /// <summary>
+    /// The sound system begins anew with each try: a busy device may be free, and the list of devices may come from a server that has ended.
+    /// </summary>
+    private string? TryOpen()
+    {
+        Close();
+        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, (SoftwareDrawing.isOn ? WantedFramesWhileDrawing : WantedFrames).ToString());
+        var keepsDriver = driver is not null && Now - stoppedAt < RestartSeconds && SDL_GetHint(SDL_HINT_AUDIO_DRIVER) is null;
+        if (keepsDriver)
+            SDL_SetHint(SDL_HINT_AUDIO_DRIVER, driver);
+        hasBegun = SdlSound.TryBegin(out var reason);
+        if (keepsDriver)
+            SDL_ResetHint(SDL_HINT_AUDIO_DRIVER);
+        if (!hasBegun)
+            return reason;
+        self = GCHandle.Alloc(this);
+        var spec = new SDL_AudioSpec
+        {
+            format = SDL_AUDIO_F32,
+            channels = 2,
+            freq = Audio.SampleRate,
+        };
+        stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &spec, &Feed, GCHandle.ToIntPtr(self));
+        if (stream is null)
+        {
+            reason = SDL_GetError() ?? "";
+            Close();
+            return reason;
+        }
+        int frames;
+        SDL_AudioSpec actual;
+        if (SDL_GetAudioDeviceFormat(SDL_GetAudioStreamDevice(stream), &actual, &frames) && frames > 0 && actual.freq > 0)
+            BufferFrames = (int)((long)frames * Audio.SampleRate / actual.freq);
+        driver = SDL_GetCurrentAudioDriver();
+        return null;
+    }
+
+    private void Close()
     {
         if (stream is not null)
             SDL_DestroyAudioStream(stream);
         stream = null;
         if (self.IsAllocated)
             self.Free();
-    }
-
-    public void Dispose()
-    {
-        Close();
-        if (started)
-            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-        started = failed = false;
-    }
-
-    /// <summary>The numbers of all current devices, as one text.</summary>
-    private static string Devices()
-    {
-        int count;
-        var all = SDL_GetAudioPlaybackDevices(&count);
-        if (all is null)
-            return "";
-        var text = string.Join(' ', new ReadOnlySpan<uint>(all, count).ToArray());
-        SDL_free(all);
-        return text;
+        if (hasBegun)
+            SdlSound.End();
+        hasBegun = false;
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]

@@ -29,22 +29,23 @@ public sealed class SimulatedAudioDevice(int bufferFrames, double speed, double 
     /// <summary>Bytes that the mixer has allocated since the device was opened.</summary>
     public long Allocated { get; private set; }
 
-    public bool TryOpen(AudioPull pull, out string reason)
+    /// <summary>When set to true, the device has gone, but still requests buffers.</summary>
+    public bool IsLost { get; set; }
+
+    public Task<string?> Open() => Task.FromResult(Present ? null : "it is unplugged");
+
+    public void Start(AudioPull pull)
     {
-        reason = Present ? "" : "it is unplugged";
-        if (!Present)
-            return false;
         this.pull = pull;
         openedAt = Now;
         buffers = 0;
         Allocated = 0;
         nextTake = openedAt;
-        return true;
     }
 
-    public void Close() => pull = null;
+    public void Stop() => pull = null;
 
-    public void Dispose() => Close();
+    public void Dispose() => Stop();
 
     /// <summary>Advances the time, and requests the buffers that are due until then.</summary>
     public void RunTo(double moment)

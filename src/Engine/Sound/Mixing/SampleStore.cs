@@ -88,9 +88,10 @@ internal sealed class SampleStore
     /// </summary>
     public void Window(long first, bool loop, Span<float> stereo)
     {
-        var all = blocks;
         long total = Length;
+        // What is ready comes before the list of blocks: a song that is still being read may get a longer list in between.
         long known = Ready;
+        var all = blocks;
         while (!stereo.IsEmpty)
         {
             var at = loop && total > 0 ? (first % total + total) % total : first;
