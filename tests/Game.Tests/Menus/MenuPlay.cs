@@ -33,6 +33,16 @@ public abstract class MenuPlay : IDisposable
         Persistence.SetAcceptedAgreement(true);
     }
 
+    /// <summary>Ends the game by force. What it hasn't saved by now is lost.</summary>
+    protected void Kill()
+    {
+        var saved = Directory.GetFiles(folder).Select(static file => (file, File.ReadAllBytes(file))).ToList();
+        running?.Dispose();
+        running = null;
+        foreach (var (file, bytes) in saved)
+            File.WriteAllBytes(file, bytes);
+    }
+
     protected void Press(Key key, double waitSeconds = 0.6)
     {
         InputFeed.KeyDown(key);

@@ -24,6 +24,25 @@ public sealed class SlotTests : MenuPlay
     }
 
     [Fact]
+    public void A_slot_says_so_when_somebody_has_begun_and_cured_nobody()
+    {
+        Start(GC.SceneMainMenu);
+        Persistence.SetFirstTimePlaying(false);
+        Persistence.SetLevelRank(Level.OrientalTechno, Rank.F);
+        scnBase.GoToMainMenu();
+        Wait(0.5);
+        Assert.Equal(
+            ["slotMenu.summaryBegun", "slotMenu.summaryNew", "slotMenu.summaryNew"],
+            Slots.slots.Select(static slot =>
+                Array.Find(
+                    ["slotMenu.summary", "slotMenu.summaryNew", "slotMenu.summaryBegun"],
+                    key => slot.GetComponentsInChildren<Text>(true).Any(text => text.text == ZVString.Get(key))
+                )
+            )
+        );
+    }
+
+    [Fact]
     public void Erasing_needs_an_answer_that_is_not_chosen_at_first()
     {
         OpenSlots(progressIn: 0);

@@ -56,6 +56,7 @@ public sealed class StoryWalk(Random random)
     private void Open()
     {
         voidItems = 0;
+        Persistence.EndScene();
         WardUnlocks.Repair();
         entities = new WardUnlocks(new WardCalendar(new DateTime(2026, 6, 1))).Load();
         var last = LevelSelector.LevelFromString(Persistence.GetLastPlayedLevel());
@@ -66,9 +67,7 @@ public sealed class StoryWalk(Random random)
             WardStory.OpenAfterPass(patient!, last, patient!.levels[Difficulty.Hard] == last ? Difficulty.Hard : Difficulty.Normal);
         else if (opening != WardOpening.None)
         {
-            WardStory.Begin(opening);
-            WardStory.End(opening);
-            if (opening == WardOpening.Airport)
+            if (WardStory.Begin(opening) is not null)
             {
                 Open();
                 return;

@@ -181,6 +181,26 @@ public sealed class TitleTests : MenuPlay
         Assert.Equal((nameof(Level.SongOfTheSea), 1), (scnGame.internalIdentifier, Persistence.currentSlotIndex));
     }
 
+    [Theory]
+    [InlineData(false, GC.SceneMainMenu)]
+    [InlineData(true, GC.SceneLevelSelect)]
+    public void A_hidden_word_leaves_a_story_alone_that_has_not_come_so_far(bool hasComeSoFar, string wayBack)
+    {
+        Start(GC.SceneMainMenu);
+        if (hasComeSoFar)
+            Persistence.SetLevelRank(Level.SongOfTheSea, Rank.NotFinished);
+        Wait(1);
+        foreach (var letter in scnBase.SongOfTheSeaCheatCode)
+            Press(letter, 0.7);
+        Assert.True(Game.Until(static () => scnGame.instance is { levelFinishedLoading: true }, 20));
+        Assert.Equal(hasComeSoFar, scnGame.instance.changesStory);
+        scnGame.instance.EndLevel();
+        Wait(0.5);
+        Assert.Equal(wayBack, SceneName);
+        Assert.Equal(!hasComeSoFar, Persistence.GetFirstTimePlaying());
+        Assert.Equal(!hasComeSoFar, ZVUtils.Locked(Level.SongOfTheSea));
+    }
+
     [Fact]
     public void The_song_begins_anew_every_17_bars()
     {

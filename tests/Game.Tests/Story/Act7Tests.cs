@@ -188,6 +188,31 @@ public class Act7Tests
         Assert.InRange(play.Now - shown, 4, 5);
     }
 
+    /// <summary>Nobody can pause in the scene between the two levels.</summary>
+    [Fact]
+    public void The_first_half_of_the_last_fight_is_won_at_once_and_the_second_waits_for_a_lost_pad()
+    {
+        using var play = new Play(nameof(Level.Montage));
+        var pad = InputFeed.ConnectPad("Pad");
+        scnGame.lastBarDiedAt = 72;
+        play.Begin();
+        Assert.True(play.Until(() => !play.Clock.isScrubbing && play.Clock.barNumber == 72, 5));
+        InputFeed.PadDown(pad, PadButton.South);
+        play.Frame();
+        var scene = play.Scene;
+        var level = (Level_Montage)scene.currentLevel;
+        level.b9 = true;
+        level.FailBoss(survivedSomehow: true);
+        Assert.True(Persistence.GetLevelRank(Level.Montage).passed);
+        Assert.Equal(nameof(Level.Montage2), Persistence.GetLastPlayedLevel());
+        InputFeed.DisconnectPad(pad);
+        play.Frame();
+        Assert.False(scene.paused);
+        Assert.True(play.Until(() => scnGame.instance is { levelFinishedLoading: true } next && next != scene, 40));
+        play.Until(static () => false, 3);
+        Assert.Equal((nameof(Level.Montage2), false), (play.Scene.levelIdentifier, play.Scene.startTheGameCalled));
+    }
+
     [Theory]
     [InlineData(Level.Montage, 71)]
     [InlineData(Level.Bitterness, 97)]

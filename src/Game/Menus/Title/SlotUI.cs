@@ -309,13 +309,13 @@ public sealed class SlotUI : ZVBase
         reachTween = hand.rectTransform.TweenAnchoredX(HandX, HandSeconds, new() { ease = Ease.OutBack, unscaled = true });
     }
 
-    private void Summarize() =>
-        MenuWords.Set(
-            summary,
-            ZVString
-                .Get(completion.passedLevels > 0 ? "slotMenu.summary" : "slotMenu.summaryNew")
-                .Replace("[passed]", stars.text)
-                .Replace("[perfect]", scrolls.text),
-            bold: false
-        );
+    private void Summarize()
+    {
+        var key = "slotMenu.summaryNew";
+        if (completion.passedLevels > 0)
+            key = "slotMenu.summary";
+        else if (Persistence.HasProgress(slot))
+            key = "slotMenu.summaryBegun";
+        MenuWords.Set(summary, ZVString.Get(key).Replace("[passed]", stars.text).Replace("[perfect]", scrolls.text), bold: false);
+    }
 }

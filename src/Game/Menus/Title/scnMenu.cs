@@ -180,7 +180,14 @@ public partial class scnMenu : scnBase
     /// </summary>
     private bool isTypingHiddenWord => lettersOfHiddenWord > 1 && Engine.Input.anyKeyDown;
 
-    public override void OnSongOfTheSeaCheat() => GoToLevelWithEnum(Level.SongOfTheSea);
+    /// <summary>A story that hasn't come to this level is not changed by it, and the way back leads here.</summary>
+    public override void OnSongOfTheSeaCheat()
+    {
+        var isVisit = Persistence.GetStateFromLevel(Level.SongOfTheSea) == LevelState.NotAvailable;
+        currentLevelSelect = isVisit ? GC.SceneMainMenu : GC.SceneLevelSelect;
+        GoToLevelWithEnum(Level.SongOfTheSea);
+        scnGame.requestIsVisit = isVisit;
+    }
 
     public override void OnBeat()
     {

@@ -26,7 +26,6 @@ public sealed partial class scnLevelSelect
 
     /// <summary>Vuzuz stays in her chair until the dialogue after her level sends her to the machine.</summary>
     private bool dontMoveVuzuzYet;
-    private bool isFirstVisit;
 
     [System.Diagnostics.CodeAnalysis.SuppressMessage("Style", "IDE0051")]
     private static void ResetStatics() => bitternessWarningPlayed = robotJanitorDialoguePlayed = steamOverlayDialoguePlayed = false;
@@ -42,7 +41,8 @@ public sealed partial class scnLevelSelect
             return;
         }
         Log.Info($"There is no cutscene \"{name}\"; the story goes on in the ward.");
-        if (name == "cutscene_rivar")
+        Persistence.EndScene();
+        if (name == WardStory.WayHome)
             GoToLevelWithEnum(Level.HelpingHands);
         else
             GoToLevelSelect();
@@ -203,34 +203,41 @@ public sealed partial class scnLevelSelect
     /// <summary>Decides whether the story has something to show before the player may move.</summary>
     private void CheckForCutscene()
     {
-        if (isFirstVisit)
+        if (Persistence.ReturnToScene() is { } interrupted)
         {
-            StartRoutine(passedLevel.IntroTransitionCo());
+            Play(interrupted);
             return;
         }
         var opening = WardStory.Next(selectedPatient, justPlayedLevel, isFromTitle: lastSceneName is null or GC.SceneMainMenu);
         switch (opening)
         {
             case WardOpening.None:
+                Persistence.SetGameResult(GameResult.LevelAlreadyWasPassed);
                 break;
-            case WardOpening.Airport:
-                controlsAreLocked = true;
-                WardStory.Begin(opening);
-                PlayCutscene("cutscene_airport");
-                return;
             case WardOpening.LevelJustPassed:
+                // The result of the level stays until the patient has given thanks, also if the game is closed meanwhile.
                 controlsAreLocked = true;
                 dontMoveVuzuzYet = justPlayedLevel == Level.Diduza;
                 StartRoutine(passedLevel.LevelJustPassedSequenceCo(selectedPatient!));
-                // Whoever closes the game before the way home begins is fetched by the next visit.
-                if (justPlayedLevel == Level.Montage2)
-                    return;
                 break;
             default:
-                actIntros.Play(opening);
-                return;
+                Play(WardStory.Begin(opening) ?? opening.ToString());
+                break;
         }
-        Persistence.SetGameResult(GameResult.LevelAlreadyWasPassed);
+    }
+
+    /// <summary>Plays a scene by the name that the slot keeps: an opening of the ward, the level of a new patient, or a cutscene.</summary>
+    private void Play(string scene)
+    {
+        controlsAreLocked = true;
+        if (scene == nameof(WardOpening.FirstVisit))
+            StartRoutine(passedLevel.IntroTransitionCo());
+        else if (Enum.TryParse(scene, out WardOpening opening))
+            actIntros.Play(opening);
+        else if (LevelSelector.LevelFromString(scene) is not Level.None and var level)
+            StartRoutine(passedLevel.ReturnToIntroductionCo(level));
+        else
+            PlayCutscene(scene);
     }
 
     private void PlaceJanitors()

@@ -98,9 +98,11 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
         {
             Persistence.SetFirstTimePlaying(false);
             // Whoever skipped the lesson may have cured the first patient already.
-            isFirstVisit = LevelSelector.LevelFromString(Persistence.GetLastPlayedLevel()) is Level.None or Level.Intro;
-            if (isFirstVisit)
+            if (LevelSelector.LevelFromString(Persistence.GetLastPlayedLevel()) is Level.None or Level.Intro)
+            {
                 Persistence.SetLastPlayedLevel(Level.Intro);
+                WardStory.Begin(WardOpening.FirstVisit);
+            }
         }
         WardUnlocks.Repair();
         speech = new WardSpeech(this);

@@ -334,6 +334,7 @@ public partial class scnGame : scnBase
     {
         if (gameState == GameState.HandmodePreCutscene)
             gameState = GameState.Cutscene;
+        levelStart.NoteCheckpoint();
         if (LevelHearsBars)
         {
             RunHook(static level => level.baseActions());

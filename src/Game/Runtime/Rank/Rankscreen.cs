@@ -38,6 +38,9 @@ public partial class Rankscreen : ZVBase
     /// <summary>The rank that is shown doesn't cure the patient. The way to another try without the lesson is the pause menu.</summary>
     public bool asksForAnotherTry => tryAgain.gameObject.activeInHierarchy && !exiting;
 
+    /// <summary>Only a part of the fight was played, which is never perfect.</summary>
+    private static bool beganAtCheckpoint => game is { levelHasCheckpoint: true, barToScrubTo: > 0 };
+
     public bool isAnySRank => mRank.ToNormal() == Rank.S;
 
     /// <summary>
@@ -83,6 +86,7 @@ public partial class Rankscreen : ZVBase
         if (game.currentLevel.dogMode)
             return;
         Persistence.SetLastPlayedLevel(game.levelIdentifier);
+        Persistence.SetCheckpoint(game.levelIdentifier, 0);
         var rank = game.GetPassedLevelWithoutCheckpoints ? Rank.BossNoCheckpoints : Rank.BossClear;
         Persistence.SetLevelRank(game.levelIdentifier, perfectRun ? Rank.BossPerfect : rank);
     }
@@ -136,6 +140,8 @@ public partial class Rankscreen : ZVBase
     {
         var level = game.currentLevel;
         mRank = level.GetRankFromMistakes();
+        if (beganAtCheckpoint && isAnySRank)
+            mRank = Rank.A;
         if (!editorMode)
             Save(bossLevelFailed);
         if (onlySavePersistence)
@@ -179,7 +185,7 @@ public partial class Rankscreen : ZVBase
         if (level.levelType != LevelType.Boss)
             Persistence.SetLevelRank(id, mRank);
         else if (!bossLevelFailed)
-            SaveCurrentBossLevelAsPassed(level.numMistakes == 0);
+            SaveCurrentBossLevelAsPassed(level.numMistakes == 0 && !beganAtCheckpoint);
     }
 
     /// <summary>The name under which the rank of this level is saved: the hash of the level, or that of its folder's name.</summary>

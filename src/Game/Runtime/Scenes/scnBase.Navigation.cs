@@ -48,6 +48,9 @@ public abstract partial class scnBase
         // How the next level begins was asked for one that follows at once. The calibration leads back to the level.
         if (name is not (GameScene or GC.SceneCalibration))
             scnGame.forceNextTimeStartImmediately = scnGame.loadDogMode = false;
+        // However a cutscene is left, it has been seen. Only the calibration leads back to it.
+        if (instance is scnGame { levelSource: LevelSource.CutscenesPath } && name != GC.SceneCalibration)
+            Persistence.EndScene();
         if (!DebugSettings.instance.Debug)
             DebugSettings.instance.Auto = false;
         lastSceneName = Scenes.Active.name;

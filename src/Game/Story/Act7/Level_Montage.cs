@@ -129,6 +129,8 @@ public sealed class Level_Montage(ZVLevelData data) : MontageBoss(data)
             return;
         }
         Stop();
+        if (game.changesStory)
+            KeepResult();
         b2 = survivedSomehow;
         RunEventWithTag("FakeFailLevel");
         // Who sees it for the first time can't leave in the middle.
@@ -139,13 +141,13 @@ public sealed class Level_Montage(ZVLevelData data) : MontageBoss(data)
     [LevelCall]
     public override void RunGameOverDialogue() => PlayGameOverDialogue([], new GameOverBarInfo(-1, deaths), "GameOver_Montage");
 
-    /// <summary>Keeps the result. Copies of the level, opened as files, change nothing in the story.</summary>
+    /// <summary>Says that the run was perfect. Copies of the level, opened as files, change nothing in the story.</summary>
     [LevelCall]
     public void SetLevelAsPassed()
     {
         if (!game.changesStory)
             return;
-        game.rankscreen.SaveCurrentBossLevelAsPassed(perfectRun: !missedOnce);
+        KeepResult();
         if (levelWasAlreadyPassed && !missedOnce && !game.GetPassedLevelWithoutCheckpoints)
             game.statusText.SetStatusText(ZVString.Get("rankscreen.bossPerfectCaps"), null, PerfectSignSeconds, narrate: true);
     }
@@ -156,6 +158,14 @@ public sealed class Level_Montage(ZVLevelData data) : MontageBoss(data)
     {
         if (game.changesStory)
             Persistence.SetLastPlayedLevel(Level.Montage2);
+    }
+
+    /// <summary>Whoever closes the game before the second level begins has won this one all the same.</summary>
+    private void KeepResult()
+    {
+        game.rankscreen.SaveCurrentBossLevelAsPassed(perfectRun: !missedOnce);
+        Persistence.SetLastPlayedLevel(Level.Montage2);
+        Persistence.SaveCurrentSlot();
     }
 
     protected override void BreakHeart() => FailBoss(survivedSomehow: false);

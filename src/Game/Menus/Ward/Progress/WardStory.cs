@@ -7,11 +7,17 @@ public enum WardOpening
 {
     /// <summary>The player may go on.</summary>
     None,
+
+    /// <summary>Somebody new has come to the ward for the first time.</summary>
+    FirstVisit,
     Act5Intro,
     Act6Intro,
     Airport,
     Act7Intro,
     FinaleIntro,
+
+    /// <summary>Vuzuz stays, and teaches everybody to knit.</summary>
+    KnittingLesson,
 
     /// <summary>A patient has just been cured.</summary>
     LevelJustPassed,
@@ -35,9 +41,12 @@ public enum DoorEvents
 
 /// <summary>
 /// The course of the story between the levels: what is due, and what the save remembers of it. The scene only shows it.
+/// What a story event changes is saved as it begins, together with its name. So the story can always go on behind it, also when it can't be
+/// played, and whoever closes the game in its middle sees it again.
 /// </summary>
 public static class WardStory
 {
+    public const string WayHome = "cutscene_rivar";
     private const int LastVoidItem = 3;
 
     /// <summary>The levels that the story is made of, in its order. The cure of one leads to the next.</summary>
@@ -96,6 +105,16 @@ public static class WardStory
     /// <summary>The next level of the story. After its end, that of whoever is new in the art room, and then none.</summary>
     public static Level levelToVisit => nextLevel == Level.None && artRoomIsNew ? Level.ArtExercise : nextLevel;
 
+    /// <summary>The player has come back to Vuzuz and given the other answer, and hasn't seen yet what follows on it.</summary>
+    private static bool hasChangedAnswer
+    {
+        get
+        {
+            var stays = Persistence.GetVuzuzEnding();
+            return Persistence.GetSeenEnding(!stays) && !Persistence.GetSeenEnding(stays);
+        }
+    }
+
     /// <summary>Since the end of the story, somebody lies in the art room whom the player hasn't met.</summary>
     private static bool artRoomIsNew =>
         !Locked(Level.ArtExercise) && !Passed(Level.ArtExercise) && Persistence.GetTriesToClearLevel(Level.ArtExercise) == 0;
@@ -127,6 +146,8 @@ public static class WardStory
             if (!Persistence.GetVuzuzEnding())
                 return WardOpening.Airport;
         }
+        else if (hasChangedAnswer)
+            return Persistence.GetVuzuzEnding() ? WardOpening.KnittingLesson : WardOpening.Airport;
         var topFloorWaits = Persistence.GetPlayedRooftopCutscene() && Passed(Level.Bitterness) && Locked(Level.Montage);
         // Whoever has played something else meanwhile doesn't hear it again. A patient who waits to give thanks comes first.
         if (topFloorWaits && (!hasSeenCutscene && justPlayed == Level.Bitterness || isFromTitle && !(isJustPassed && selected is not null)))
@@ -136,9 +157,16 @@ public static class WardStory
         return isJustPassed || WardUnlocks.NextLevels(selected).Any(Locked) ? WardOpening.LevelJustPassed : WardOpening.None;
     }
 
-    /// <summary>What the save keeps as soon as an opening begins.</summary>
-    public static void Begin(WardOpening opening)
+    /// <summary>What the save keeps as soon as an opening begins. Returns the cutscene that plays now, or null if the ward shows the opening.</summary>
+    public static string? Begin(WardOpening opening)
     {
+        var cutscene = opening switch
+        {
+            WardOpening.Airport => "cutscene_airport",
+            WardOpening.KnittingLesson => CutsceneAfter(Level.PaigesReckoning),
+            _ => null,
+        };
+        Persistence.BeginScene(cutscene ?? opening.ToString());
         switch (opening)
         {
             case WardOpening.Act5Intro:
@@ -148,46 +176,58 @@ public static class WardStory
                 break;
             case WardOpening.Act6Intro:
                 Persistence.SetLastPlayedLevel(Level.AthleteFinale);
+                Persistence.SetPlayedAct6Intro(value: true);
                 WardUnlocks.Open(Level.VododiDuet);
                 break;
+            case WardOpening.Act7Intro:
+                Persistence.SetPlayedPassedLevelCutscene(value: true);
+                Persistence.SetSeenEnding(Persistence.GetVuzuzEnding());
+                WardUnlocks.Open(Level.Blurred);
+                break;
             case WardOpening.Airport:
+            case WardOpening.KnittingLesson:
+                Persistence.SetPlayedPassedLevelCutscene(value: true);
+                Persistence.SetSeenEnding(Persistence.GetVuzuzEnding());
+                Persistence.SetGameResult(GameResult.LevelAlreadyWasPassed);
+                break;
             case WardOpening.FinaleIntro:
                 Persistence.SetPlayedPassedLevelCutscene(value: true);
                 Persistence.SetGameResult(GameResult.LevelAlreadyWasPassed);
                 break;
         }
         Persistence.SaveCurrentSlot();
+        return cutscene;
     }
 
-    /// <summary>What the save keeps when the dialogue of an opening has ended. Whoever closed the game in its middle hears it again.</summary>
-    public static void End(WardOpening opening)
+    /// <summary>The cutscene between a patient's thanks and the next patient. Most have none.</summary>
+    public static string CutsceneAfter(Level passed) => passed + "_passed";
+
+    /// <summary>The thanks of a patient have led to a cutscene.</summary>
+    public static void BeginCutsceneAfter(Level passed)
     {
-        switch (opening)
-        {
-            case WardOpening.Act6Intro:
-                Persistence.SetPlayedAct6Intro(value: true);
-                break;
-            case WardOpening.Act7Intro:
-                WardUnlocks.Open(Level.Blurred);
-                Persistence.SetPlayedPassedLevelCutscene(value: true);
-                break;
-            case WardOpening.FinaleIntro:
-                Persistence.SetPlayedPassedLevelCutscene(value: true);
-                break;
-        }
+        Persistence.BeginScene(CutsceneAfter(passed));
+        Persistence.SetPlayedPassedLevelCutscene(value: true);
         Persistence.SaveCurrentSlot();
     }
 
-    /// <summary>Opens what the cure of a patient leads to. The night shift leads nowhere, but for the Watchman's.</summary>
-    public static void OpenAfterPass(SelectableCharacter patient, Level passed, Difficulty shift)
+    /// <summary>
+    /// The patient has given thanks. Opens what the cure leads to. The night shift leads nowhere, but for the Watchman's.
+    /// </summary>
+    /// <param name="introduced">The level whose patient speaks next.</param>
+    public static void OpenAfterPass(SelectableCharacter patient, Level passed, Difficulty shift, Level introduced = Level.None)
     {
+        Persistence.SetGameResult(GameResult.LevelAlreadyWasPassed);
+        if (introduced != Level.None)
+            Persistence.BeginScene(introduced.ToString());
         if (passed == Level.InsomniacHard)
             Begin(WardOpening.Act5Intro);
         else if (passed == Level.Montage2)
+        {
+            Persistence.BeginScene(WayHome);
             Persistence.SetLastPlayedLevel(Level.HelpingHands);
+        }
         else if (shift == Difficulty.Normal)
             WardUnlocks.UnlockNextNormalLevels(patient);
-        Persistence.SetGameResult(GameResult.LevelAlreadyWasPassed);
         Persistence.SaveCurrentSlot();
     }
 
@@ -222,13 +262,13 @@ public static class WardStory
         string? cutscene = null;
         if (due.HasFlag(DoorEvents.PostAct2))
         {
-            cutscene = "act3_cutsceneA";
+            Persistence.BeginScene(cutscene = "act3_cutsceneA");
             Persistence.SetLastPlayedLevel(Level.Garden);
             Persistence.SetPlayedPostAct2Cutscene(value: true);
         }
         else if (due.HasFlag(DoorEvents.PostAct3))
         {
-            cutscene = "act4_cutsceneA";
+            Persistence.BeginScene(cutscene = "act4_cutsceneA");
             Persistence.SetLastPlayedLevel(Level.Heldbeats);
             Persistence.SetPlayedPostAct3Cutscene(value: true);
         }
@@ -253,24 +293,26 @@ public static class WardStory
         string? cutscene = null;
         if (due.HasFlag(DoorEvents.PostAct4))
         {
+            Persistence.BeginScene(nameof(Level.InsomniacHard));
             Persistence.SetLastPlayedLevel(Level.InsomniacHard);
             Persistence.SetPlayedPostAct4Cutscene(value: true);
         }
         if (due.HasFlag(DoorEvents.PreBitterness))
         {
+            Persistence.BeginScene(nameof(Level.Bitterness));
             Persistence.SetLastPlayedLevel(Level.Bitterness);
             Persistence.SetPlayedPreBitternessCutscene(value: true);
         }
         if (due.HasFlag(DoorEvents.PreAct6))
         {
-            cutscene = "RivarPerformance/RivarPerformance";
+            Persistence.BeginScene(cutscene = "RivarPerformance/RivarPerformance");
             Persistence.SetLastPlayedLevel(Level.AthleteFinale);
             WardUnlocks.Open(Level.VododiDuet);
             Persistence.SetPlayedPreAct6Cutscene(value: true);
         }
         if (due.HasFlag(DoorEvents.Rooftop))
         {
-            cutscene = Persistence.GetVuzuzEnding() ? "cutscene_rooftop_vuzuz" : "cutscene_rooftop";
+            Persistence.BeginScene(cutscene = Persistence.GetVuzuzEnding() ? "cutscene_rooftop_vuzuz" : "cutscene_rooftop");
             Persistence.SetLastPlayedLevel(Level.Bitterness);
             Persistence.SetPlayedRooftopCutscene(value: true);
             Persistence.SetPlayedPassedLevelCutscene(value: false);

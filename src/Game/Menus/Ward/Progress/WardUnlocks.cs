@@ -38,6 +38,14 @@ public sealed class WardUnlocks(WardCalendar calendar)
             Open(Level.HelpingHands);
             Open(Level.ArtExercise);
         }
+        // Older releases didn't note it.
+        if (
+            Passed(Level.PaigesReckoning)
+            && !Locked(Level.Blurred)
+            && !Persistence.GetSeenEnding(true)
+            && !Persistence.GetSeenEnding(false)
+        )
+            Persistence.SetSeenEnding(Persistence.GetVuzuzEnding());
         var isOnTheWay = Persistence.GetLastPlayedLevel() == nameof(Level.AthleteFinale) && !Persistence.GetPlayedPassedLevelCutscene();
         if (Locked(Level.HelpingHands) || !Passed(Level.AthleteFinale) || !Locked(Level.VododiDuet) || isOnTheWay)
             return;

@@ -39,7 +39,6 @@ public sealed class ActIntros(scnLevelSelect scene) : ZVClass
     public IEnumerator<Wait> Act5IntroCo(bool instant)
     {
         scene.controlsAreLocked = scene.dialogueIsRunning = true;
-        WardStory.Begin(WardOpening.Act5Intro);
         scene.SetUIVisible(false);
         scene.MoveCamera(scene.GetCharacterIndexFromLevel(Level.OrientalInsomniac), animateCamera: false);
         var key = instant ? "levelSelect.act4CompleteTransitionAlternate" : "levelSelect.act4CompleteTransition";
@@ -81,7 +80,6 @@ public sealed class ActIntros(scnLevelSelect scene) : ZVClass
     /// <summary>The later acts begin at the lift, with a talk.</summary>
     private IEnumerator<Wait> AtTheLiftCo(WardOpening opening)
     {
-        WardStory.Begin(opening);
         scene.MoveCamera(scene.selectableEntities.FindIndex(static e => e.id == scnLevelSelect.MainElevator), animateCamera: false);
         if (opening == WardOpening.FinaleIntro)
             scene.selectedVerticalIndex = 1;
@@ -100,12 +98,12 @@ public sealed class ActIntros(scnLevelSelect scene) : ZVClass
                 _ => "Level_Montage_New",
             }
         );
-        WardStory.End(opening);
         GiveBack();
     }
 
     private void GiveBack()
     {
+        Persistence.EndScene();
         scene.dialogueIsRunning = scene.controlsAreLocked = false;
         scene.SetUIVisible(true);
         scene.UpdateUI();

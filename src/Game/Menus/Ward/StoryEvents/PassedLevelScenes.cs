@@ -9,7 +9,7 @@ public sealed class PassedLevelScenes(scnLevelSelect scene) : ZVClass
     public const float FadeInSeconds = 1.2f;
 
     /// <summary>After these levels the dialogue itself leads on, and gives the controls back at its end.</summary>
-    private static readonly Level[] goesOnByDialogue = [Level.InsomniacHard, Level.Diduza, Level.Montage];
+    private static readonly Level[] goesOnByDialogue = [Level.InsomniacHard, Level.Diduza];
 
     /// <summary>These patients speak where they stand, and nobody else is introduced.</summary>
     private static readonly Level[] staysInPlace =
@@ -77,6 +77,16 @@ public sealed class PassedLevelScenes(scnLevelSelect scene) : ZVClass
         scene.SetUIVisible(true);
         scene.dialogueIsRunning = scene.controlsAreLocked = false;
         scene.UpdateUI();
+        Persistence.EndScene();
+    }
+
+    /// <summary>The player left while a new patient spoke, and has come back.</summary>
+    public IEnumerator<Wait> ReturnToIntroductionCo(Level level)
+    {
+        scene.controlsAreLocked = scene.dialogueIsRunning = true;
+        scene.SetUIVisible(false);
+        yield return Wait.RealSeconds(FadeInSeconds);
+        yield return Run(IntroduceCo(level));
     }
 
     private static AudioGroup? Group => ZVUtils.GetMixerGroup(MixerPath.StoryLevelSelect);
@@ -106,7 +116,7 @@ public sealed class PassedLevelScenes(scnLevelSelect scene) : ZVClass
         Darken(playSwitchSound: false);
         scene.FocusSpotlight(playSwitchSound: false);
         scene.dialogueIsRunning = true;
-        var cutscene = level + "_passed";
+        var cutscene = WardStory.CutsceneAfter(level);
         if (!Persistence.GetPlayedPassedLevelCutscene())
         {
             yield return Say($"Level_{level}_Passed");
@@ -114,7 +124,7 @@ public sealed class PassedLevelScenes(scnLevelSelect scene) : ZVClass
             {
                 scene.controlsAreLocked = true;
                 yield return Wait.For(scene.StartFadeOut());
-                Persistence.SetPlayedPassedLevelCutscene(value: true);
+                WardStory.BeginCutsceneAfter(level);
                 scnLevelSelect.PlayCutscene(cutscene);
                 yield break;
             }
@@ -130,30 +140,44 @@ public sealed class PassedLevelScenes(scnLevelSelect scene) : ZVClass
         yield return Run(PlaceToPlaceTransitionPart2Co(patient, level));
     }
 
-    /// <summary>The camera goes on to the next patient, who introduces themself.</summary>
+    /// <summary>What the cure leads to.</summary>
     private IEnumerator<Wait> PlaceToPlaceTransitionPart2Co(SelectableCharacter patient, Level level)
     {
-        if (patient.unlocks.Count > 0)
-        {
+        var next = patient.unlocks.FirstOrDefault(Level.None);
+        // The Watchman waits for the way home from the desert.
+        var introduced = next == Level.InsomniacHard ? Level.None : next;
+        if (next != Level.None)
             Persistence.SetPlayedPassedLevelCutscene(value: false);
-            var next = patient.unlocks[0];
-            // The Watchman waits for the way home from the desert.
-            var isShownNow = next != Level.InsomniacHard;
-            WardStory.OpenAfterPass(patient, level, scene.currentDifficulty);
-            if (isShownNow)
-            {
-                Darken(playSwitchSound: true);
-                scene.MoveCamera(scene.GetCharacterIndexFromLevel(next));
-            }
+        WardStory.OpenAfterPass(patient, level, scene.currentDifficulty, introduced);
+        if (introduced != Level.None)
+        {
+            yield return Run(IntroduceCo(introduced));
+            yield break;
+        }
+        if (next != Level.None)
+        {
             scene.UpdateCharacters(isLevelUnlock: true, refreshCharacters: false);
             yield return Wait.Seconds(1);
-            if (isShownNow)
-            {
-                scene.FocusSpotlight(playSwitchSound: true);
-                yield return Wait.Seconds(1);
-                yield return Say($"Level_{next}_New");
-            }
         }
+        yield return Run(GiveControlsBackCo());
+    }
+
+    /// <summary>The camera goes on to a new patient, who introduces themself.</summary>
+    private IEnumerator<Wait> IntroduceCo(Level level)
+    {
+        Darken(playSwitchSound: true);
+        scene.MoveCamera(scene.GetCharacterIndexFromLevel(level));
+        scene.UpdateCharacters(isLevelUnlock: true, refreshCharacters: false);
+        yield return Wait.Seconds(1);
+        scene.FocusSpotlight(playSwitchSound: true);
+        yield return Wait.Seconds(1);
+        yield return Say($"Level_{level}_New");
+        Persistence.EndScene();
+        yield return Run(GiveControlsBackCo());
+    }
+
+    private IEnumerator<Wait> GiveControlsBackCo()
+    {
         ClearTint();
         scnLevelSelect.OpenSpotlight();
         scene.SetUIVisible(true);
@@ -169,7 +193,7 @@ public sealed class PassedLevelScenes(scnLevelSelect scene) : ZVClass
         yield return Wait.RealSeconds(0.5);
         Vfx.FadeOut(0.5f, scrVfxControl.TopCameraIndex);
         yield return Wait.RealSeconds(0.5);
-        scnLevelSelect.PlayCutscene("cutscene_rivar");
+        scnLevelSelect.PlayCutscene(WardStory.WayHome);
     }
 
     private Wait Run(IEnumerator<Wait> steps) => Wait.For(scene.StartRoutine(steps));

@@ -32,7 +32,10 @@ public sealed class LevelExit(scnGame scene) : ZVClass
             gc.bladeRotationCloseDuration
         );
         if (!fromCheckpoint)
+        {
             scnGame.lastBarDiedAt = 0;
+            scene.levelStart.ForgetCheckpoint();
+        }
         else if (scnGame.lastBarDiedAt == 0)
             scnGame.lastBarDiedAt = conductor.barNumber;
     }

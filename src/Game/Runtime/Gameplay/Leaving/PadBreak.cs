@@ -10,7 +10,9 @@ public sealed class PadBreak : ZVBase
     private const double SecondsBeforeLevel = 60;
 
     private double playsSince;
-    private bool hasLostPad;
+
+    /// <summary>Somebody plays without a pad until the level is paused. The story may not allow that yet.</summary>
+    public bool hasLostPad { get; private set; }
 
     /// <summary>Both players have to find their buttons on the pad that is left, and don't know it yet.</summary>
     private bool sharesSinceLoss;
@@ -20,12 +22,14 @@ public sealed class PadBreak : ZVBase
         base.OnCreate();
         playsSince = Time.unscaledTime - SecondsBeforeLevel;
         Engine.Input.PadDisconnected += NoteLoss;
+        Engine.Input.PadConnected += ForgetLoss;
     }
 
     protected override void OnDestroy()
     {
         base.OnDestroy();
         Engine.Input.PadDisconnected -= NoteLoss;
+        Engine.Input.PadConnected -= ForgetLoss;
     }
 
     protected override void OnFrame()
@@ -33,13 +37,21 @@ public sealed class PadBreak : ZVBase
         base.OnFrame();
         if (hasLostPad && game.needsPlayers && !game.paused)
             game.TogglePauseGame();
-        sharesSinceLoss = PadPlayers.isShared && (sharesSinceLoss || hasLostPad);
-        hasLostPad = false;
+        // A level that begins by itself will need the players in a moment. All others wait for them.
+        var beginsByItself = game is { currentLevel: not null, startTheGameCalled: false, showLoadingScreen: false };
+        hasLostPad &= !game.paused && (game.needsPlayers || beginsByItself);
+        sharesSinceLoss &= PadPlayers.isShared;
         if (!sharesSinceLoss || game.paused || !game.startTheGameCalled)
             return;
         sharesSinceLoss = false;
         game.statusText.SetStatusText(ZVString.Get("status.sharedPad"), narrate: true);
     }
 
-    private void NoteLoss(Pad pad) => hasLostPad |= pad.lastUsed >= playsSince;
+    private void NoteLoss(Pad pad)
+    {
+        if (pad.lastUsed >= playsSince)
+            hasLostPad = sharesSinceLoss = true;
+    }
+
+    private void ForgetLoss(Pad pad) => hasLostPad = false;
 }

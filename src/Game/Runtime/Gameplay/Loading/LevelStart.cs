@@ -79,6 +79,34 @@ public sealed class LevelStart(scnGame scene) : ZVClass
         return false;
     }
 
+    /// <summary>
+    /// Runs in each new bar. The slot keeps the last checkpoint, so that the next try goes on there, also on another day, and after the player
+    /// has left without a defeat.
+    /// </summary>
+    public void NoteCheckpoint()
+    {
+        var bar = conductor.barNumber;
+        if (
+            !keepsCheckpoints
+            || !scene.currentLevel.checkpointBarsDesc.Contains(bar)
+            || bar <= Persistence.GetCheckpoint(scene.levelIdentifier)
+        )
+            return;
+        Persistence.SetCheckpoint(scene.levelIdentifier, bar);
+        Persistence.SaveCurrentSlot();
+    }
+
+    /// <summary>The player begins the level anew.</summary>
+    public void ForgetCheckpoint()
+    {
+        if (!keepsCheckpoints || Persistence.GetCheckpoint(scene.levelIdentifier) == 0)
+            return;
+        Persistence.SetCheckpoint(scene.levelIdentifier, 0);
+        Persistence.SaveCurrentSlot();
+    }
+
+    private bool keepsCheckpoints => scene is { changesStory: true, levelHasCheckpoint: true };
+
     /// <summary>Whoever can't see that the curtain is still closed hears again what opens it.</summary>
     public void AskAgain() => narratedLevelReady = false;
 
@@ -202,13 +230,16 @@ public sealed class LevelStart(scnGame scene) : ZVClass
         narratedLevelReady = false;
     }
 
-    /// <summary>The level starts at a checkpoint if the player lost in this level last, and had reached the checkpoint.</summary>
+    /// <summary>The level starts at the last checkpoint that the player has reached since it was begun anew or passed.</summary>
     private void ResumeAtCheckpoint()
     {
         var level = scene.currentLevel;
         if (level.levelType == LevelType.Tutorial || level.checkpointBarsDesc.Length == 0)
             return;
-        var checkpoint = Array.Find(level.checkpointBarsDesc, static bar => scnGame.lastBarDiedAt >= bar);
+        var reached = scnGame.lastBarDiedAt;
+        if (keepsCheckpoints)
+            reached = Math.Max(reached, Persistence.GetCheckpoint(scene.levelIdentifier));
+        var checkpoint = Array.Find(level.checkpointBarsDesc, bar => reached >= bar);
         if (checkpoint > 0 && !editorMode)
         {
             barToScrubTo = checkpoint;

@@ -142,8 +142,9 @@ public partial class LevelBase
 
         void Go()
         {
+            // Somebody who has lost the pad finds it again while the next level waits for the first press.
             if (instantly)
-                scnGame.forceNextTimeStartImmediately = true;
+                scnGame.forceNextTimeStartImmediately = game.GetComponent<PadBreak>() is not { hasLostPad: true };
             scnBase.GoToLevel(level, loadGameScene: true, attemptToLoadTutorial: false);
         }
     }

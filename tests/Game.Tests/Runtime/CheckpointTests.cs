@@ -1,0 +1,70 @@
+using Xunit;
+
+namespace Zomvara.Game.Tests.Runtime;
+
+/// <summary>The slot keeps how far a player has come in a boss.</summary>
+public sealed class CheckpointTests : IDisposable
+{
+    private const string Boss = nameof(Level.AthleteFinale);
+
+    private readonly TestFolder folder = new();
+
+    public void Dispose() => folder.Dispose();
+
+    [Theory]
+    [InlineData("closed", true)]
+    [InlineData("left for another level", true)]
+    [InlineData("begun anew", false)]
+    [InlineData("passed", false)]
+    public void The_next_try_goes_on_where_the_last_one_had_come_to(string after, bool goesOn)
+    {
+        int checkpoint;
+        using (var play = new Play(Boss, dataFolder: folder.Path))
+        {
+            checkpoint = play.Scene.currentLevel.checkpointBarsDesc[0];
+            ReachCheckpoint(play);
+            if (after == "begun anew")
+                play.Scene.Restart();
+            else if (after == "passed")
+                play.Scene.rankscreen.SaveCurrentBossLevelAsPassed(perfectRun: false);
+        }
+        if (after == "left for another level")
+        {
+            using var other = new Play("BeatClassic", dataFolder: folder.Path);
+            other.Begin().RunTo(1);
+        }
+        using var next = new Play(Boss, dataFolder: folder.Path);
+        next.Begin();
+        Assert.True(next.Until(() => next.Clock is { isScrubbing: false, barNumber: > 0 }, 5));
+        Assert.Equal(goesOn ? checkpoint : 0, next.Scene.barToScrubTo);
+    }
+
+    [Theory]
+    [InlineData(true, Rank.BossClear, "Complete")]
+    [InlineData(false, Rank.BossPerfect, "Perfect")]
+    public void Only_the_whole_fight_can_be_perfect(bool fromCheckpoint, int rank, string heading)
+    {
+        using var play = new Play(Boss, dataFolder: folder.Path);
+        if (fromCheckpoint)
+            ReachCheckpoint(play);
+        else
+            play.Begin().RunTo(1);
+        Assert.Equal(0, play.Scene.currentLevel.numMistakes);
+        play.Scene.rankscreen.AdvanceGameover(isPlayer: true);
+        play.Scene.rankscreen.AdvanceGameover(isPlayer: true);
+        Assert.Equal(rank, (int)Persistence.GetLevelRank(Level.AthleteFinale));
+        var expected = ZVString.Get("rankscreen.act5" + heading);
+        play.Until(static () => false, 3);
+        Assert.Contains(Speech.Spoken, said => said.StartsWith(expected, StringComparison.Ordinal));
+    }
+
+    /// <summary>Begins at the checkpoint, as after a defeat.</summary>
+    private static void ReachCheckpoint(Play play)
+    {
+        var checkpoint = play.Scene.currentLevel.checkpointBarsDesc[0];
+        scnGame.lastBarDiedAt = checkpoint;
+        play.Begin();
+        Assert.True(play.Until(() => !play.Clock.isScrubbing && play.Clock.barNumber >= checkpoint, 5));
+        play.Until(static () => false, 1);
+    }
+}
