@@ -84,6 +84,9 @@ public sealed partial class RowEntity : InvisibleEntity
     public List<InvisibleEntity> tintableEntities = [];
     public RowTones tones { get; private set; }
 
+    /// <summary>Whose blanket lies on the bed, where the patient's own would be lost on the ground or look like his neighbour's.</summary>
+    public Character? borrowedBlanket;
+
     private int lastFrameExplosion;
     private double lastTimeLoweredHealth;
     private int flashTimer;
@@ -225,7 +228,8 @@ public sealed partial class RowEntity : InvisibleEntity
     /// <summary>Gives cloth and boxes the two colours that belong to the patient or to the player.</summary>
     private void ApplyTones()
     {
-        var now = RowTones.Of(row, character.character);
+        var blanketOwner = borrowedBlanket ?? character.character;
+        var now = RowTones.Of(row, character.character, blanketOwner);
         if (now == tones)
             return;
         tones = now;
@@ -238,7 +242,7 @@ public sealed partial class RowEntity : InvisibleEntity
             look.darkTone = now.Shade;
         }
         target.SetCloth(now);
-        blanket.sprite.sprite = Resources.FindSheet("Row/Blanket/" + character.character)?.frames[0] ?? lineLeft.sprite.sprite;
+        blanket.sprite.sprite = Resources.FindSheet("Row/Blanket/" + blanketOwner)?.frames[0] ?? lineLeft.sprite.sprite;
         furniture.feetSheet = Resources.LoadSheet("Row/Feet/" + now.Skin);
         heart.UseRim(now.IsRed);
     }

@@ -25,10 +25,10 @@ public readonly record struct RowTones(Color Light, Color Shade, string Skin)
         tones.CopyTo(SpriteLook.darkTones, 0);
     }
 
-    /// <summary>The colours of the patient. With two players, and for the computer, rows have the colours of their player.</summary>
-    public static RowTones Of(Row row, Character character)
+    /// <summary>The colours of the blanket. With two players, and for the computer, rows have the colours of their player.</summary>
+    public static RowTones Of(Row row, Character patient, Character blanketOwner)
     {
-        var own = Patient(character);
+        var own = Patient(blanketOwner) with { Skin = Patient(patient).Skin };
         var owner = row.GetCurrentPlayer();
         if (owner == ZVPlayer.CPU)
             return computer with { Skin = own.Skin };

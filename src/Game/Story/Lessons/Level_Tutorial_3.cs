@@ -29,6 +29,8 @@ public sealed class Level_Tutorial_3(ZVLevelData data) : LevelBase(data)
             return;
         // Two rows fill the middle, and the talks stand below them.
         game.statusText.HangFromTop();
+        rowEnt0!.borrowedBlanket = Lesson.BlanketInGreenRoom;
+        rowEnt1!.borrowedBlanket = Character.Samurai;
         conductor.SetBPM(Lesson.BPM);
         PlayMusic(Lesson.Song);
     }

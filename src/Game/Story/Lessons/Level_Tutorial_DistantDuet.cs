@@ -13,7 +13,7 @@ public sealed class Level_Tutorial_DistantDuet : LevelBase
 
     public override void Init()
     {
-        lesson = new Lesson(this, "diaTutorialDistantDuet");
+        lesson = new Lesson(this, "diaTutorialDistantDuet") { borrowedBlanket = Lesson.BlanketInGreenRoom };
         lesson.Lead(Level.DistantDuet);
         bars.Before(1, Lesson.OfferToSkip);
         bars.Before(1, () => lesson.Open("NoMusic"));

@@ -18,6 +18,12 @@ public sealed class Lesson(LevelBase level, string story) : ZVClass
     /// <summary>Story variables, set at the start of each talk.</summary>
     public Dictionary<string, object>? variables;
 
+    /// <summary>The Farmer's own blanket is green, which can't be seen in a green classroom.</summary>
+    public const Character BlanketInGreenRoom = Character.Politician;
+
+    /// <summary>Whose blanket the Farmer brings along, if it isn't his own.</summary>
+    public Character? borrowedBlanket;
+
     /// <summary>The player missed something since the last practice began.</summary>
     public bool anyMisses;
 
@@ -110,7 +116,7 @@ public sealed class Lesson(LevelBase level, string story) : ZVClass
             knot,
             () =>
             {
-                WheelIn(type, tick);
+                WheelIn(type, tick).ent!.borrowedBlanket = borrowedBlanket;
                 if (glow)
                     Glow();
                 game.handController0.SlideIn();
