@@ -39,6 +39,13 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
     /// <summary>The last bar has six notes: one for the title, one for each of the team.</summary>
     private const float LastNotesBeats = 0.5f;
 
+    // While the picture zooms through itself, it stands still for the press on beat 3.
+    private const float SixthBeat = 2.5f;
+    private const float AfterPress = 3.4f;
+
+    /// <summary>So low, the bed and its numbers are not covered by the small picture in the picture.</summary>
+    private const int BelowSmallPicture = 72;
+
     /// <summary>A card stays until the next one comes.</summary>
     private const float CardSeconds = 1000;
 
@@ -309,6 +316,7 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
         bars.At(24, 3.5f, static () => room.beatboxVerticalStrip = false);
 
         bars.At(BarVerse2Infinite, () => Zoom(1, beatSynced: true));
+        bars.At(BarVerse2Infinite, () => PutBed(BelowSmallPicture));
         bars.At(37, () => Zoom(2, beatSynced: false));
         bars.At([39, 40], () => Vfx.beatLegion!.speed = 3);
         bars.At([37, 39], () => game.SetVisualSpeed(2));
@@ -389,6 +397,7 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
         zoom.borderOffset = -0.33f;
         zoom.factor = 5;
         zoom.speed = speed;
+        zoom.rest = (SixthBeat, AfterPress);
         zoom.curve = beatSynced ? gc.curveInfiniteZoomPulse : gc.curveLinear;
     }
 

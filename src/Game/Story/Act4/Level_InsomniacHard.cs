@@ -592,6 +592,8 @@ public sealed class Level_InsomniacHard : LevelBase
         mSkyBackground.visible = false;
         StoryStage.Flash();
         Vfx.infiniteZoom = true;
+        // The sixth and the seventh of seven beats
+        Vfx.beatLegion!.rest = (5, 7);
         SetVHSEffect(true, 0.35f);
         game.SetVisualSpeed(2);
         CoolDown();

@@ -28,6 +28,12 @@ public sealed class ZVBeatLegion : InvisibleEntity
 
     /// <summary>Each beat begins the zoom anew.</summary>
     public bool beatSynced;
+
+    /// <summary>
+    /// Between these beats of a bar, counted from 0, the plain picture stands still, because the player presses there. They may reach into the
+    /// next bar. In between, the zoom passes whole pictures.
+    /// </summary>
+    public (float From, float To)? rest;
     public float time;
     public Camera newFrontCam = null!;
 
@@ -72,8 +78,11 @@ public sealed class ZVBeatLegion : InvisibleEntity
 
     public void ZoomIn()
     {
-        if (!standsStill)
-            time += Time.deltaTime * speed;
+        if (standsStill)
+            return;
+        time += Time.deltaTime * speed;
+        if (rest is var (from, to))
+            RestBetween(from, to);
     }
 
     /// <summary>The zoom stops at the plain picture.</summary>
@@ -149,6 +158,22 @@ public sealed class ZVBeatLegion : InvisibleEntity
         newFrontCam.target = Vfx.hudCamera.target;
         newFrontCam.orthographicSize =
             scrVfxControl.ZVHeight / 2 * (game is { shownWindows: not null } ? TopCamera.SizeWhileWindowsDance : 1);
+    }
+
+    private void RestBetween(float from, float to)
+    {
+        var bar = conductor.crotchetsPerBarOnBar;
+        var beats = bar - (to - from);
+        var passed = (conductor.currentBeat - to) % bar;
+        if (passed < 0)
+            passed += bar;
+        if (passed >= beats)
+            time = 0;
+        else if (!beatSynced)
+        {
+            var pictures = MathF.Max(1, MathF.Round(beats * conductor.crotchet * speed));
+            time = pictures * Eases.Evaluate(Ease.InOutSine, passed / beats);
+        }
     }
 
     private void PositionObjects()
