@@ -50,6 +50,27 @@ public sealed class WardTests : MenuPlay
     }
 
     [Fact]
+    public void Each_return_begins_the_song_a_verse_further_on()
+    {
+        OpenWard((Level.OrientalTechno, Rank.A));
+        for (var verse = 0; verse < 6; verse++)
+        {
+            if (verse > 0)
+            {
+                scnBase.GoToLevelSelect();
+                Wait(1);
+            }
+            // The ward has been open for about a second.
+            Assert.InRange(SongBeat() - 32 * verse, 0, 4);
+        }
+        // After the last verse comes the first one.
+        Wait(32 * ZVBase.conductor.crotchet);
+        Assert.InRange(SongBeat(), 0, 4);
+
+        static double SongBeat() => ZVBase.conductor.currentSong!.time / ZVBase.conductor.crotchet;
+    }
+
+    [Fact]
     public void A_locked_patient_says_who_comes_first()
     {
         OpenWard((Level.OrientalTechno, Rank.NotFinished));

@@ -42,6 +42,8 @@ public sealed partial class scnLevelSelect
         {
             conductor.SetBPM(bpm);
             conductor.PlaySong(songName, ZVUtils.GetMixerGroup(MixerPath.MenuMusic), volume: conductor.volume);
+            if (songName == WardSong)
+                conductor.SkipBeatsOfSong(WardVerses.Instance?.TakeNext(scrConductor.songOffsets.Get(WardSong)) ?? 0);
         }
         conductor.FadeSong(1, fadeInDuration);
     }

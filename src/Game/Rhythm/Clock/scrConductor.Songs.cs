@@ -117,6 +117,17 @@ public sealed partial class scrConductor
             previousSong.SetScheduledEndTime(lastScheduledTime);
     }
 
+    /// <summary>Lets the song that has just been started begin so many beats further on. It repeats as much earlier.</summary>
+    public void SkipBeatsOfSong(int beats)
+    {
+        if (!currentSong.Exists())
+            return;
+        var seconds = beats * crotchet;
+        currentSong.time += seconds * ZVTime.speed;
+        startOfSong -= seconds;
+        actualPreBeatNumber += beats;
+    }
+
     /// <summary>Starts the bars without music.</summary>
     public void PlayNoSong()
     {
