@@ -108,6 +108,18 @@ public class DialogueTests
         Assert.Empty(play.Complaints);
     }
 
+    [Theory]
+    [InlineData("Zir_happy", "sndSpeechZir_happy")]
+    [InlineData("Zir_explaining", "sndSpeechZir")]
+    [InlineData("Zir", "sndSpeechZir")]
+    public void A_mood_is_heard_in_the_voice(string speaker, string voice)
+    {
+        using var play = Say($"{speaker}: The lamp is on.");
+        Assert.True(play.Until(static () => Ink.visible, 2));
+        Assert.Equal(voice, Ink.speechSource.clip?.Name);
+        Assert.Empty(play.Complaints);
+    }
+
     [Fact]
     public void What_stands_behind_a_pause_waits_for_it()
     {

@@ -6,12 +6,12 @@ public static class SoundLibrary
     private static string? text;
     private static SoundIndex index = new();
 
+    public static bool Has(string path) => Find(path, out _) || FileOf(path) is not null;
+
     /// <summary>Makes a clip of a built sound, or returns null. Folders before the name are ignored.</summary>
     public static AudioClip? Load(string path)
     {
-        if (!ReferenceEquals(text, Resources.LoadText(SoundIndex.FileName)))
-            Read();
-        if (index.Find(path, out var entry))
+        if (Find(path, out var entry))
         {
             PendingContent.Ask(entry.Path);
             return AudioClip.FromIndex(
@@ -22,9 +22,18 @@ public static class SoundLibrary
                 entry.Frequency
             );
         }
-        // Sounds that were added to the folder by hand are not in the index.
-        return Resources.FindFile(path, ".ogg", ".wav") is { } file ? AudioClip.FromFile(file) : null;
+        return FileOf(path) is { } file ? AudioClip.FromFile(file) : null;
     }
+
+    private static bool Find(string path, out SoundEntry entry)
+    {
+        if (!ReferenceEquals(text, Resources.LoadText(SoundIndex.FileName)))
+            Read();
+        return index.Find(path, out entry);
+    }
+
+    /// <summary>Sounds that were added to the folder by hand are not in the index.</summary>
+    private static string? FileOf(string path) => Resources.FindFile(path, ".ogg", ".wav");
 
     private static void Read()
     {

@@ -143,7 +143,7 @@ public sealed class LineTyper(ZVInk ink)
         var placeOnStage = (hasPortrait ? ActOnStage(expression) : null) ?? PlaceInPicture(shown);
         panel.ShowPortrait(hasPortrait && placeOnStage is null && !ActsInBed(shown, expression));
         panel.ShowName(ShortName(speaker), speaker, placeOnStage);
-        ink.speechSource.clip = ZVUtils.GetSpeechTickerSoundForCharacter(shown);
+        ink.speechSource.clip = ZVUtils.GetSpeechTickerSoundForCharacter(shown, expression);
         baseSpeedMultiplier = speaker switch
         {
             Character.Vuzuz => ZVConstants.data.ink_vuzuz_Dialogue_Speed,
@@ -226,7 +226,7 @@ public sealed class LineTyper(ZVInk ink)
         panel.ShowPortrait(panel.customPortrait.Setup(name, expression) || ShowNeutral());
         panel.ShowName(string.IsNullOrEmpty(data.name) || LevelFiles.IsImageFile(data.name) ? null : data.name, Character.Custom);
         ink.speechSource.clip = cast.TryGetValue(data.voice ?? "", out var voice)
-            ? ZVUtils.GetSpeechTickerSoundForCharacter(voice)
+            ? ZVUtils.GetSpeechTickerSoundForCharacter(voice, expression)
             : VoiceInFolder(prefix, name);
     }
 

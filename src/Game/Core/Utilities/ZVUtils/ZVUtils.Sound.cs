@@ -39,8 +39,9 @@ public static partial class ZVUtils
             return null;
         if (character is not { } who || !GC.defaultCharacterSpeechSounds.TryGetValue(who, out var voice))
             voice = "Generic";
-        else if (expression is not null && manager.FindOrLoadAudioClip($"{SpeechSounds}{voice}_{expression}") is { } own)
-            return own;
+        // Only some expressions have a voice of their own.
+        else if (expression is not null && SoundLibrary.Has($"{SpeechSounds}{voice}_{expression}"))
+            voice += "_" + expression;
         return manager.FindOrLoadAudioClip(SpeechSounds + voice);
     }
 
