@@ -135,8 +135,7 @@ public sealed partial class scnEditor : ZVEditorBase
     public bool isPadFree => padDelay.isOverForKeys;
 
     /// <summary>Keys are meant for a text, for the list of event types or for what lies over the editor, and not for the preview's player.</summary>
-    public bool isTyping =>
-        userIsEditingAnInputField || typing.isAboutToGoOn || isListOpen || selectedControl is { isBase: true } || !takesKeys;
+    public bool isTyping => userIsEditingAnInputField || isListOpen || selectedControl is { isBase: true } || !takesKeys;
     public Tab currentTab => model.place.tab;
     public TabSection currentTabSection => tabSections[(int)currentTab];
 
@@ -407,7 +406,7 @@ public sealed partial class scnEditor : ZVEditorBase
         if (isLeaving)
             return true;
         // What is being typed is a change, too, and so is a colour that is being chosen.
-        typing.End();
+        typing.HandOver();
         popups.Get<ZVColorPickerPopup>().Hide();
         if (!model.document.hasUnsavedChanges)
         {
@@ -497,7 +496,8 @@ public sealed partial class scnEditor : ZVEditorBase
         dialog.onShow = () =>
         {
             // The key that answers is no letter of a text behind the question.
-            typing.End();
+            typing.HandOver();
+            EventSystem.selected = null;
             LeaveFullscreen();
         };
         // After a level that was played outside, levels are chosen elsewhere again.
@@ -556,6 +556,7 @@ public sealed partial class scnEditor : ZVEditorBase
             && EventSystem.selected?.GetComponent<InputField>() is { isFocused: false }
         )
             EventSystem.selected = null;
+        typing.Follow();
         SetCanvasScaleFactor();
         EditorScene.Arrange(this);
         if (shownTab != currentTab)

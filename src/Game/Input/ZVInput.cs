@@ -202,22 +202,11 @@ public static partial class ZVInput
         (selectPress, selectIsPressed, selectRelease) = GetStates(ZVInputAction.Select);
         xAxis = GetAxis(xAxis: true);
         yAxis = GetAxis(xAxis: false);
+        UpdateMenuKeys();
     }
 
     /// <summary>A button on the screen presses the cancel key for the next frame.</summary>
     public static void CancelByMouse() => cancelClickFrame = Time.frameCount;
-
-    /// <summary>
-    /// A menu that is still opening calls this in each frame, before others read the keys. A cancel press comes again in the next frame, so
-    /// the menu takes it as soon as it can.
-    /// </summary>
-    public static void KeepCancel()
-    {
-        if (!cancelPress)
-            return;
-        cancelPress = false;
-        cancelClickFrame = Time.frameCount;
-    }
 
     /// <summary>Runs at the end of each frame: emulated keys take the state that was set during the frame.</summary>
     public static void FrameEnd()
@@ -344,7 +333,10 @@ public static partial class ZVInput
         p1Press = p1IsPressed = p1Release = p2Press = p2IsPressed = p2Release = false;
         anyPlayerPress = anyPlayerIsPressed = anyPlayerRelease = skipPressed = restartPressed = quitPressed = false;
         p1HoldTime = p2HoldTime = xAxis = yAxis = 0;
-        cancelledAt = 0;
+        cancelledAt = lastPressAt = openedAt = 0;
+        menuPress = lastPress = openingPress = 0;
+        keptPresses.Clear();
+        confirmPress = false;
         (cancelPress, cancelIsPressed, cancelRelease) =
             (leftPress, leftIsPressed, leftRelease) =
             (rightPress, rightIsPressed, rightRelease) =

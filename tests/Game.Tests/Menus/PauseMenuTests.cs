@@ -151,6 +151,8 @@ public sealed class PauseMenuTests
         Assert.True(play.Scene.paused);
         play.Until(static () => !PauseMenu.inputsLocked, 2);
         Page.SelectDirectly(Page.CurrentCategory.rows.FindIndex(static row => row.entry.name == PauseContentName.Quit));
+        // Sooner, it would be the second press of a double one.
+        play.Until(static () => false, 0.3);
         Tap(PadButton.Start);
         Assert.True(play.Until(() => !play.Scene.paused, 1));
         Assert.False(scnBase.playerQuitLevel);
@@ -403,14 +405,18 @@ public sealed class PauseMenuTests
         play.Until(static () => false, 0.5);
         Assert.True(Page.ListPosition > 0.8f);
 
-        EventSystem.Click(Find(PauseContentName.AdvancedAudioSettings).rect.gameObject);
+        Page.ListPosition = 0;
+        place = PlaceOf(Find(PauseContentName.AdvancedAudioSettings).rect);
+        ClickAt(play, place);
         Assert.True(play.Until(static () => Page.modeName == PauseModeName.AdvancedAudioSettings && !PauseMenu.inputsLocked, 1));
-        var before = Persistence.GetPanningInvert();
-        EventSystem.Click(Find(PauseContentName.PanningInvert).rect.gameObject);
-        Assert.Equal(before, Persistence.GetPanningInvert());
+        var before = Values();
+        ClickAt(play, place);
+        Assert.Equal(before, Values());
         play.Until(static () => false, 0.5);
-        EventSystem.Click(Find(PauseContentName.PanningInvert).rect.gameObject);
-        Assert.NotEqual(before, Persistence.GetPanningInvert());
+        ClickAt(play, Find(PauseContentName.PanningInvert).rect);
+        Assert.NotEqual(before, Values());
+
+        static string Values() => string.Join(' ', Page.CurrentCategory.rows.Select(static row => row.arrows?.valueKey));
     }
 
     [Fact]
@@ -457,6 +463,7 @@ public sealed class PauseMenuTests
         Page.ListPosition = 0;
         var (vSync, place) = (Persistence.GetVSync(), PlaceOf(Find(PauseContentName.VSync).rect));
         play.Scene.pauseMenu.StartRoutine(play.Scene.pauseMenu.UpdateCurrentMode());
+        play.Until(static () => false, 0.05);
         ClickAt(play, place);
         play.Until(static () => false, 0.6);
         Assert.Equal(!vSync, Persistence.GetVSync());

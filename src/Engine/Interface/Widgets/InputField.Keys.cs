@@ -10,17 +10,9 @@ public partial class InputField
     /// <summary>Whoever deletes fewer letters one by one corrects a mistake.</summary>
     private const int ManyLetters = 5;
 
-    private readonly List<string> removals = [];
-
     // Several deletions in a row are one.
     private string beforeDeletions = "";
     private string? leftByDeletion;
-
-    /// <summary>
-    /// The text before each change that removed several letters, since the editing began. Such a text may be missed: one key is enough
-    /// to replace all of it. A field with one line keeps none: it may hold the name of something, and an old name means nothing.
-    /// </summary>
-    public IReadOnlyList<string> textsBeforeRemovals => removals;
 
     private void TakeKeys()
     {
@@ -122,7 +114,7 @@ public partial class InputField
         if (left.Length <= start)
             return;
         if (end - start > 1)
-            KeepRemoved(text_);
+            HandOverLost(text_);
         Change(left + right, left.Length);
     }
 
@@ -137,15 +129,22 @@ public partial class InputField
             beforeDeletions = text_;
         leftByDeletion = text_.Remove(start, count);
         if (count > 1 || beforeDeletions.Length - leftByDeletion.Length >= ManyLetters)
-            KeepRemoved(beforeDeletions);
+            HandOverLost(beforeDeletions);
         Change(leftByDeletion, start);
     }
 
-    private void KeepRemoved(string before)
+    /// <summary>
+    /// One key is enough to remove a long text. Before that, the field hands it over, so that an undo brings it back. A field with one line
+    /// doesn't: it may hold the name of something, and an old name means nothing.
+    /// </summary>
+    private void HandOverLost(string before)
     {
-        // What was there when the editing began is stored elsewhere.
-        if (holdsFreeText && lineType != LineType.SingleLine && before != lastValue && removals.LastOrDefault() != before)
-            removals.Add(before);
+        if (!holdsFreeText || lineType == LineType.SingleLine)
+            return;
+        var (now, place, end) = (text_, caret, anchor);
+        text_ = before;
+        HandOver();
+        (text_, caret, anchor) = (now, place, end);
     }
 
     private void Delete(int other)

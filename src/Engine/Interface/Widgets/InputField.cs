@@ -121,7 +121,6 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
         focusedSince = Time.frameCount;
         blinkStart = Time.unscaledTime;
         lastValue = text_;
-        removals.Clear();
         leftByDeletion = null;
         if (selectAllOnFocus)
             SelectAll();
@@ -130,6 +129,16 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
         TellInputMethod();
         ShowState();
         ShowText();
+    }
+
+    /// <summary>Hands over what was typed so far, as at the end of the editing. The focus and the caret stay.</summary>
+    public void HandOver()
+    {
+        if (!isFocused || text_ == lastValue)
+            return;
+        OnEndEdit();
+        onEndEdit?.Invoke(text_);
+        lastValue = text_;
     }
 
     /// <summary>Ends the editing and calls <see cref="onEndEdit"/>.</summary>
@@ -293,12 +302,22 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
             value = value[..(char.IsHighSurrogate(value[MaxCharacters - 1]) ? MaxCharacters - 1 : MaxCharacters)];
         if (value == text_)
             return;
+        var place = isFocused ? EndOfChange(text_, value) : caret;
         text_ = value;
-        caret = Math.Min(caret, value.Length);
-        anchor = Math.Min(anchor, value.Length);
+        caretPosition = place;
         ShowText();
         if (notify)
             onValueChanged?.Invoke(value);
+    }
+
+    /// <summary>Where the part of the new text ends that the old one doesn't have. Whoever takes back a step goes on there.</summary>
+    private static int EndOfChange(string before, string now)
+    {
+        var start = before.AsSpan().CommonPrefixLength(now);
+        var same = 0;
+        while (same < Math.Min(before.Length, now.Length) - start && before[^(same + 1)] == now[^(same + 1)])
+            same++;
+        return now.Length - same;
     }
 
     private void ShowText()

@@ -158,7 +158,7 @@ public sealed class EditorCommands
         var isKeyDown = Input.anyKeyDown;
         if (isKeyDown)
             RunGlobal();
-        if (EventSystem.isTyping || editor.typing.isAboutToGoOn || scnEditor.isListOpen)
+        if (EventSystem.isTyping || scnEditor.isListOpen)
             return;
         // The second one of a double press that has chosen a type.
         if (!choiceDelay.isOverForKeys && Input.GetKeyDown(choiceKey))
@@ -199,7 +199,7 @@ public sealed class EditorCommands
             : pressedGlobal;
         if (command.Run is not { } run)
             return;
-        editor.typing.End();
+        editor.typing.HandOver();
         if (command.Flashes)
             editor.FlashMenuButton();
         run();
@@ -213,8 +213,8 @@ public sealed class EditorCommands
         if (!editor.view.fullscreen && (Input.GetKeyDown(Key.Delete) || Input.GetKeyDown(Key.Backspace)))
             model.selection.DeleteAllSelectedEventControls(sound: true);
         // An open popup, a choice in the picture and the first steps end first.
-        var isBusy = editor.popups.takesEscape || editor.pickerUsingCrosshair is not null || editor.tutorial.isRunning;
-        if (Input.GetKeyDown(Key.Escape) && !isBusy)
+        var isBusy = editor.popups.hasOpen || editor.pickerUsingCrosshair is not null || editor.tutorial.isRunning;
+        if (ZVInput.cancelPress && Input.GetKeyDown(Key.Escape) && !isBusy)
         {
             if (editor.view.fullscreen)
                 editor.FullscreenButtonClick();

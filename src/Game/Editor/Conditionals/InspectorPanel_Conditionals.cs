@@ -188,8 +188,7 @@ public sealed class InspectorPanel_Conditionals : FormPanel
         // After an undo, the level has other objects for the same conditions.
         if (edited is not null)
             edited = model.conditions.Find(edited.id);
-        if (!editor.userIsEditingAnInputField)
-            ShowListPanel(edited is null);
+        ShowListPanel(edited is null);
         return true;
     }
 

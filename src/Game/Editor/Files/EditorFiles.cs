@@ -424,7 +424,7 @@ public sealed class EditorFiles(scnEditor editor)
     private void Show(ZVLevelData level, bool isSaved = true)
     {
         // What is typed now still belongs to the old level.
-        editor.typing.End(goesOn: false);
+        editor.typing.End();
         // Another level can have other sounds and pictures under the same names.
         scrVfxControl.FlushCustomLevelData();
         Leave();

@@ -54,8 +54,6 @@ public partial class scnMenu
         changingSection = !show;
         if (show)
             options.ShowArrows(on: false);
-        else
-            FollowKeysOfSettings();
         var eye = wrldCamera!.transform;
         Tweens.Kill(eye);
         eye.TweenLocalX(
@@ -76,16 +74,6 @@ public partial class scnMenu
                 },
             }
         );
-    }
-
-    /// <summary>Keys that were pressed while the settings closed are meant for the menu.</summary>
-    private void FollowKeysOfSettings()
-    {
-        while (settingsMenu.TakeKey() is { } key)
-            if (key is ZVInputAction.Down or ZVInputAction.Up)
-                HighlightOption(options.currentOption + (key == ZVInputAction.Down ? 1 : -1), animated: true, sound: true);
-            else if (key == ZVInputAction.Cancel)
-                ZVInput.CancelByMouse();
     }
 
     /// <summary>The save slots are in the cellar, one screen below the ward.</summary>

@@ -144,8 +144,8 @@ public partial class scnMenu : scnBase
         if (onBeatRecentlyCalled && Time.unscaledTime - lastBeatTime > conductor.crotchet * BeatShare)
             OnBeatInternal(on: false);
         ScrollWard();
-        if (changingSection && !isCovered)
-            ZVInput.KeepCancel();
+        if (changingSection && !isCovered && !canMoveAlready)
+            ZVInput.KeepMenuKeys();
         if (isCovered || changingSection && !canMoveAlready || isTypingHiddenWord)
             return;
         switch (section)

@@ -42,19 +42,18 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
         if (row.arrows is not null && !entry.needsConfirmation)
             yield break;
         PauseMenu.inputsLocked = true;
-        menu.pressedSwitch = entry.valueType == PauseContentValueType.Bool ? entry.name : null;
         if (row.arrows is null)
-            menu.WaitForClicks();
+            ZVInput.NoteNewMenu();
         try
         {
             page.FlashSelection();
             if (page.modeName != PauseModeName.SoundGlossary || entry.name == Entry.Back)
                 PauseMenu.PlaySound(menu.dogMode && entry.name == Entry.Dog_Settings ? DogModeSound : PressSnd);
-            var end = Time.unscaledTime + SelectedContentPressedDuration;
-            while (Time.unscaledTime < end)
+            // Who presses a switch again and again gets what it shows in the end.
+            for (var end = Time.unscaledTime + SelectedContentPressedDuration; Time.unscaledTime < end; )
             {
                 yield return Wait.Frame;
-                if (!menu.TakeSwitchPress())
+                if (entry.valueType != PauseContentValueType.Bool || !ZVInput.TakeConfirmation())
                     continue;
                 row.arrows!.ChangeContentValue(1, shiftPressed: false, confirms: true);
                 end = Time.unscaledTime + SelectedContentPressedDuration;
@@ -69,7 +68,6 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
         }
         finally
         {
-            menu.pressedSwitch = null;
             // Otherwise the menu is closed or on its way out, and unlocks the keys when it opens again.
             if (menu is { showing: true, goingToScene: false, enabled: true })
                 PauseMenu.inputsLocked = false;
@@ -311,19 +309,14 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
         dialog.Show(
             ZVString.Get("pauseMenu." + question),
             [ZVString.Get("pauseMenu." + no), ZVString.Get("pauseMenu." + yes)],
-            chosen =>
-            {
-                // While the question leaves, the pointer may already reach another row.
-                menu.lastClick = Engine.Input.mousePosition;
-                dialog.Hide(() => answer = chosen == 1);
-            },
+            chosen => dialog.Hide(() => answer = chosen == 1),
             onEscape: 0
         );
         yield return Wait.Until(() => answer is not null);
         dialog.overlay.gameObject.Destroy();
         dialog.gameObject.Destroy();
-        menu.ForgetKeys();
-        menu.WaitForClicks();
+        ZVInput.ForgetMenuKeys();
+        ZVInput.NoteNewMenu();
         agrees = answer == true;
     }
 

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Zomvara;
 
 /// <summary>
@@ -30,37 +28,15 @@ public sealed partial class PauseMenu : ZVBase
     public static List<PauseContentName> contentsToSelect = [];
 
     private double pressesCountFrom;
-    private AnswerDelay firstPageDelay;
 
-    /// <summary>The second click of a double click is not meant for the row that has appeared under the pointer.</summary>
-    private AnswerDelay pageDelay;
-
-    /// <summary>
-    /// Where the player clicked while the menu was locked or a page was new, and how far the list was scrolled then. The click acts as soon as
-    /// the menu takes clicks.
-    /// </summary>
-    private (Vector2 Place, float ListPosition)? waitingClick;
-    internal Vector2 lastClick;
-    private bool wasFree;
-
-    /// <summary>In this frame, the key that goes back has opened the menu.</summary>
-    private int openedFrame;
-
-    /// <summary>
-    /// The keys with which the player wanted to move or to go back while the menu was locked. They act as soon as it is free. The menu
-    /// remembers them itself, because a press that comes again would pause the level that the menu has just left.
-    /// </summary>
-    private readonly Queue<ZVInputAction> waitingKeys = [];
+    /// <summary>The player has clicked on this entry while the menu was locked. The click acts as soon as it is free.</summary>
+    private PauseContentName? waitingClick;
 
     /// <summary>
     /// The keys for skipping, restarting and leaving with which somebody has pressed in this level. They press in its menu, too: whoever presses
     /// on while the other player pauses must not end the level for both.
     /// </summary>
     private readonly HashSet<ZVInputAction> playedLetters = [];
-
-    /// <summary>This switch was pressed, and its new value is applied now. Further presses of it count, too.</summary>
-    internal PauseContentName? pressedSwitch;
-    private int switchPresses;
 
     private static readonly ToggleVisibility noHandler = static _ => { };
 
@@ -106,10 +82,6 @@ public sealed partial class PauseMenu : ZVBase
     {
         enabled = true;
         showing = true;
-        ForgetKeys();
-        openedFrame = Time.frameCount;
-        WaitForClicks();
-        lastClick = Engine.Input.mousePosition;
         inputsLocked = true;
         pressesCountFrom = game.Exists() && GC.twoPlayerMode ? Time.unscaledTime + SecondsUntilPresses : 0;
         DressForSpeed();
@@ -133,6 +105,8 @@ public sealed partial class PauseMenu : ZVBase
             ShowAnimated(showLevelDetail: false, useDelay: false);
         showing = false;
         inputsLocked = true;
+        waitingClick = null;
+        ZVInput.NoteNewMenu();
         Narration.lockToggleHotkeys = false;
         Tweens.Kill(phoneRect);
         phoneRect.TweenAnchoredPosition(
@@ -158,6 +132,7 @@ public sealed partial class PauseMenu : ZVBase
     public IEnumerator<Wait> ChangeMode(PauseModeName newModeName, bool isGoingBackToLastMode)
     {
         inputsLocked = true;
+        ZVInput.NoteNewMenu();
         if (dogMode && newModeName == PauseModeName.Game)
             newModeName = firstModeName = PauseModeName.DogMode;
         Narration.lockToggleHotkeys = newModeName is PauseModeName.NarrationSettings or PauseModeName.FirstTimeSetup;
@@ -222,7 +197,11 @@ public sealed partial class PauseMenu : ZVBase
         old.gameObject.Destroy();
         instantiatedModes.Remove(currentModeName);
         for (var change = ChangeMode(currentModeName, isGoingBackToLastMode: false); change.MoveNext(); )
+        {
             yield return change.Current;
+            // Whoever clicks in the noise means the row that was there.
+            currentMode?.ListPosition = listPosition;
+        }
         inputsLocked = true;
         var page = currentMode!;
         page.lastModeName = last;
@@ -231,9 +210,6 @@ public sealed partial class PauseMenu : ZVBase
         page.changeIndexWithSound = false;
         page.SelectDirectly(index);
         page.ListPosition = listPosition;
-        // Whoever clicked in the noise meant the row that had been there.
-        if (waitingClick is var (place, _))
-            waitingClick = (place, listPosition);
         yield return Wait.Frame;
         ShowStatic(false);
         inputsLocked = false;
@@ -265,119 +241,50 @@ public sealed partial class PauseMenu : ZVBase
             return;
         if (game is { paused: true } && !editorMode)
             LookThrough();
-        if (MoveKey is { } key && Time.frameCount != openedFrame && canvasGroup.alpha >= 1)
-            // The second press of a double one on Escape must not lead back to the level at once.
-            if (key != ZVInputAction.Cancel || firstPageDelay.isOverForKeys)
-                waitingKeys.Enqueue(key);
-        if (inputsLocked && pressedSwitch is { } name && (ZVInput.anyPlayerPress || ZVInput.selectPress))
-            PressAgain(name);
-        ReadClickThatWaits();
-        if (!inputsLocked && canvasGroup.alpha >= 1 && currentMode is { } page)
+        if (inputsLocked)
+            ZVInput.KeepMenuKeys();
+        else if (takesClicks && currentMode is { } page)
             ReadInput(page);
     }
 
-    /// <summary>The keys of the last moments were meant for something that lay over the menu.</summary>
-    internal void ForgetKeys()
+    /// <summary>False while something happens that the player has to wait for, or while he looks through the menu.</summary>
+    internal bool takesClicks => !inputsLocked && canvasGroup.alpha >= 1;
+
+    /// <summary>A row was clicked.</summary>
+    internal void Click(PauseContentName name)
     {
-        waitingKeys.Clear();
-        waitingClick = null;
-        switchPresses = 0;
-    }
-
-    /// <summary>This click or press leads to another page.</summary>
-    internal void WaitForClicks() => pageDelay.Start();
-
-    private bool isFree => !inputsLocked && canvasGroup.alpha >= 1 && pageDelay.isOverForClicks;
-
-    /// <summary>A click in the first frame in which the menu is free still belongs to those that waited. Otherwise it would act twice.</summary>
-    internal bool takesClicks => isFree && wasFree;
-
-    /// <summary>The next key that was pressed while the menu closed, and that is meant for what lay under it.</summary>
-    public ZVInputAction? TakeKey() => waitingKeys.TryDequeue(out var key) ? key : null;
-
-    /// <summary>Who presses a switch again and again gets what it shows in the end.</summary>
-    internal void PressAgain(PauseContentName name)
-    {
-        // After an arrow, the press is meant for another row.
-        if (name != pressedSwitch || waitingKeys.Count > 0)
+        if (takesClicks)
+            currentMode?.Click(name);
+        else if (canvasGroup.alpha < 1)
             return;
-        switchPresses++;
-        lastClick = Engine.Input.mousePosition;
-    }
-
-    internal bool TakeSwitchPress()
-    {
-        if (switchPresses == 0)
-            return false;
-        switchPresses--;
-        return true;
-    }
-
-    /// <summary>
-    /// On a pad, the button that pauses a level also leads back to it. When two players pause at the same time, the level stays paused.
-    /// </summary>
-    private bool wantsBack =>
-        ZVInput.cancelPress || game is { paused: true } && PadPlayers.PauseButtonDown && Time.unscaledTime >= pressesCountFrom;
-
-    private ZVInputAction? MoveKey
-    {
-        get
-        {
-            if (ZVInput.downPress)
-                return ZVInputAction.Down;
-            if (ZVInput.upPress)
-                return ZVInputAction.Up;
-            if (wantsBack)
-                return ZVInputAction.Cancel;
-            // Some keys of the players are arrows, too.
-            if (ZVInput.anyPlayerPress || ZVInput.selectPress || Time.unscaledTime < pressesCountFrom)
-                return null;
-            if (ZVInput.leftPress)
-                return ZVInputAction.Left;
-            return ZVInput.rightPress ? ZVInputAction.Right : null;
-        }
-    }
-
-    /// <summary>An early click is meant only if it is at another place than the last one. Otherwise it belongs to a double click.</summary>
-    private void ReadClickThatWaits()
-    {
-        if (currentMode is not { } page)
-            return;
-        var pointer = Engine.Input.mousePosition;
-        if (Engine.Input.GetMouseButtonUp(0))
-        {
-            if (wasFree)
-                lastClick = pointer;
-            else if (canvasGroup.alpha >= 1 && Vector2.Distance(pointer, lastClick) > EventSystem.DragThresholdPixels)
-                waitingClick = (pointer, page.ListPosition);
-        }
-        wasFree = isFree;
-        if (!wasFree || waitingClick is not var (place, listPosition))
-            return;
-        waitingClick = null;
-        lastClick = place;
-        // The wheel may have moved the list since then.
-        var newPosition = page.ListPosition;
-        page.ListPosition = listPosition;
-        var hits = EventSystem.HitTest(place);
-        page.ListPosition = newPosition;
-        if (hits is [var top, ..])
-            EventSystem.Click(top.gameObject, position: place);
-        wasFree = isFree;
+        else if (currentMode?.CurrentContentData.name == name)
+            ZVInput.KeepConfirmation();
+        else
+            waitingClick = name;
     }
 
     private void ReadInput(PauseMenuMode page)
     {
-        if (TakeSwitchPress())
-            StartRoutine(page.SelectContent(-1));
-        else if (waitingKeys.TryDequeue(out var key))
-            Move(page, key);
+        if (waitingClick is { } clicked)
+        {
+            waitingClick = null;
+            page.Click(clicked);
+        }
+        else if (ZVInput.downPress)
+            page.CurrentContentIndex++;
+        else if (ZVInput.upPress)
+            page.CurrentContentIndex--;
+        else if (ZVInput.cancelPress)
+            Cancel(page);
         else if (Time.unscaledTime < pressesCountFrom)
             return;
         else if (PressedLetter() is { } rows)
             UseLetter(page, rows);
-        else if (ZVInput.anyPlayerPress || ZVInput.selectPress)
+        // Some keys of the players are arrows, too.
+        else if (ZVInput.confirmPress)
             StartRoutine(page.SelectContent(-1));
+        else if (ZVInput.leftPress || ZVInput.rightPress)
+            page.ChangeContentValue(ZVInput.leftPress ? -1 : 1, ZVInput.finerControlIsPressed);
     }
 
     private void NotePlayedLetters()
@@ -414,40 +321,13 @@ public sealed partial class PauseMenu : ZVBase
             page.SelectDirectly(row);
     }
 
-    private void Move(PauseMenuMode page, ZVInputAction key)
-    {
-        switch (key)
-        {
-            case ZVInputAction.Down:
-                page.CurrentContentIndex++;
-                break;
-            case ZVInputAction.Up:
-                page.CurrentContentIndex--;
-                break;
-            case ZVInputAction.Cancel:
-                Cancel(page);
-                break;
-            default:
-                page.ChangeContentValue(key == ZVInputAction.Left ? -1 : 1, ZVInput.finerControlIsPressed);
-                break;
-        }
-    }
-
     private void Cancel(PauseMenuMode page)
     {
         page.changeIndexWithSound = false;
         if (currentModeName == firstModeName && Press(page, PauseContentName.Continue, PauseContentName.Dog_Continue))
             return;
         if (page.SelectFirstContentWithName(PauseContentName.Back))
-        {
-            if (game is null || page.lastModeName != firstModeName)
-                return;
-            firstPageDelay.Start();
-            // Both presses may have come while the page was still opening.
-            while (waitingKeys.TryPeek(out var next) && next == ZVInputAction.Cancel)
-                waitingKeys.Dequeue();
             return;
-        }
         page.changeIndexWithSound = true;
         if (currentModeName == PauseModeName.FirstTimeSetup)
             GoTowardsEnd(page);
@@ -490,6 +370,7 @@ public sealed partial class PauseMenu : ZVBase
             hands.leftArm.Depress();
             hands.rightArm.Depress();
         }
+        ZVInput.ForgetMenuKeys();
         // With "only taps", a press counts as held for a while, and that time stood still in the menu.
         ZVInput.p1HoldTime = ZVInput.p2HoldTime = 0;
         Narration.SetInstructions(scene.currentLevel.instructions, NarrationActionName.ToPause);

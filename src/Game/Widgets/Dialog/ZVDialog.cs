@@ -216,12 +216,20 @@ public sealed class ZVDialog : ZVBase
             Select(buttons.IndexOf(button));
     }
 
+    /// <summary>Before the menu over which the box lies.</summary>
+    protected override int FrameOrder => -50;
+
     protected override void OnFrame()
     {
         base.OnFrame();
         strings.sprite = stringFrames[(int)(Time.unscaledTime / SecondsAPose) % stringFrames.Count];
-        if (isDone)
-            return;
+        if (!isDone)
+            ReadKeys();
+        ZVInput.TakeMenuKeys();
+    }
+
+    private void ReadKeys()
+    {
         if (editorMode && isTypingOn)
             delay.Start();
         var escape = escapeWaits || Engine.Input.GetKeyDown(Key.Escape) || ZVInput.cancelPress;

@@ -14,15 +14,11 @@ public abstract class EditorPopup : ZVEditorBase
     private const float Gap = 3;
 
     private EditorPopups owner = null!;
-    private AnswerDelay delay;
 
     /// <summary>The visible part.</summary>
     protected RectTransform panel = null!;
 
     public bool isOpen { get; private set; }
-
-    /// <summary>False while the second press of the key that opened the popup could still come.</summary>
-    internal bool takesReturn => isOpen && delay.isOverForKeys;
 
     /// <summary>Everything else is dimmed, and a click on it closes the popup.</summary>
     internal virtual bool usesShade => true;
@@ -67,7 +63,7 @@ public abstract class EditorPopup : ZVEditorBase
             EventSystem.selected = null;
         OnHide();
         isOpen = false;
-        owner.NoteClosing();
+        owner.NoteChange();
         if (closeSound != "")
             LevelEditorPlaySound(closeSound, MixerPath.LevelEditorInspectorPanel);
         if (closesAtOnce)
@@ -118,11 +114,10 @@ public abstract class EditorPopup : ZVEditorBase
     private void Appear()
     {
         isOpen = true;
-        delay.Start();
         editor.LeaveFullscreen();
         gameObject.SetActive(true);
         transform.SetAsLastSibling();
-        owner.UpdateShade();
+        owner.NoteChange();
         LevelEditorPlaySound(openSound, MixerPath.LevelEditorInspectorPanel);
         Scale(0, 1, constants.roomsSelectionPopup_showAnimDuration, constants.roomsSelectionPopup_showAnimEase, null);
     }

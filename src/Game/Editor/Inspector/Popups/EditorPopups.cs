@@ -12,22 +12,13 @@ public sealed class EditorPopups : ZVEditorBase
 
     /// <summary>Unseen while a colour is taken from the picture, it keeps that click from everything below.</summary>
     private Image cover = null!;
+
     private MethodAutocompleteUI? methods;
-    private AnswerDelay escapeDelay;
-
-    /// <summary>The second Escape of a double press that closed a list or the dialog for files is meant for nothing below them.</summary>
-    private AnswerDelay coverDelay;
-
-    /// <summary>The second click of a double click that took a colour from the picture must not choose another one, nor close the popup.</summary>
-    private AnswerDelay pickDelay;
 
     /// <summary>The methods that fit what the author types.</summary>
     public MethodAutocompleteUI autocomplete => methods ??= MethodAutocompleteUI.Make(transform);
 
     public bool hasOpen => popups.Exists(static popup => popup.isOpen);
-
-    /// <summary>A popup is open or was just closed: a double press on Escape closes it and leaves the panel below open.</summary>
-    public bool takesEscape => hasOpen || !escapeDelay.isOverForKeys || !coverDelay.isOverForKeys;
 
     public bool takesKeys => popups.Exists(static popup => popup.isOpen && popup.takesKeys);
 
@@ -80,31 +71,30 @@ public sealed class EditorPopups : ZVEditorBase
                 popup.Hide();
     }
 
-    internal void NoteClosing()
+    /// <summary>Another popup lies on top, or none.</summary>
+    internal void NoteChange()
     {
-        escapeDelay.Start();
+        ZVInput.NoteNewMenu();
         UpdateShade();
     }
 
-    internal void UpdateShade()
+    private void UpdateShade()
     {
         var picksFromPicture = editor.pickerUsingCrosshair is not null;
-        if (picksFromPicture)
-        {
-            pickDelay.Start();
-            cover.transform.SetAsLastSibling();
-        }
         shade.gameObject.SetActive(hasShade && !picksFromPicture);
-        cover.gameObject.SetActive(hasShade && !pickDelay.isOverForClicks);
+        // The click that chooses ends later than the choice.
+        cover.gameObject.SetActive(hasShade && (picksFromPicture || cover.gameObject.activeSelf && Input.GetMouseButton(0)));
+        if (picksFromPicture)
+            cover.transform.SetAsLastSibling();
     }
 
     protected override void OnFrame()
     {
         base.OnFrame();
         // These get the keys first: the dialog for files, an open list, the choice of a colour in the picture, and what lies over the popups.
-        if (FileDialog.isOpen || scnEditor.isListOpen || editor.pickerUsingCrosshair is not null)
-            coverDelay.Start();
-        else if (!editor.isLeaving && !editor.settingsMenu.showing && !editor.dialog.gameObject.activeSelf)
+        if (scnEditor.isListOpen || editor.pickerUsingCrosshair is not null)
+            ZVInput.NoteNewMenu();
+        else if (!FileDialog.isOpen && !editor.isLeaving && !editor.settingsMenu.showing && !editor.dialog.gameObject.activeSelf)
             ReadAnswer();
         UpdateShade();
     }
@@ -112,21 +102,19 @@ public sealed class EditorPopups : ZVEditorBase
     private void ReadAnswer()
     {
         var isTyping = editor.userIsEditingAnInputField;
-        var isReturnDown = Input.GetKeyDown(Key.Return) || Input.GetKeyDown(Key.KeypadEnter);
         // The first Escape only ends the typing. A pad has nothing to do with it.
         if (ZVInput.cancelPress && (!isTyping || PadPlayers.AnyPadButtonDown))
         {
-            if (!coverDelay.isOverForKeys)
-                return;
             foreach (var popup in popups)
                 if (popup.isOpen)
                     popup.Decline();
         }
-        else if (isReturnDown || PadPlayers.AnyPadButtonDown && ZVInput.anyPlayerPress)
+        // Other keys that press are letters or commands here.
+        else if (ZVInput.confirmPress && (Input.GetKeyDown(Key.Return) || Input.GetKeyDown(Key.KeypadEnter) || PadPlayers.AnyPadButtonDown))
             FindAsked(isTyping)?.Accept();
     }
 
     /// <summary>The popup that Return answers.</summary>
     private EditorPopup? FindAsked(bool isTyping) =>
-        popups.Find(popup => popup.takesReturn && popup.usesShade && (popup.asksForText || !isTyping));
+        popups.Find(popup => popup.isOpen && popup.usesShade && (popup.asksForText || !isTyping));
 }

@@ -264,15 +264,6 @@ public sealed partial class PauseMenuMode : ZVBase
 
     internal void Click(PauseContentName name)
     {
-        if (parentPauseMenu.currentModeName != modeName)
-            return;
-        if (PauseMenu.inputsLocked)
-        {
-            parentPauseMenu.PressAgain(name);
-            return;
-        }
-        if (!parentPauseMenu.takesClicks)
-            return;
         changeIndexWithSound = false;
         isPointing = true;
         SelectFirstContentWithName(name);

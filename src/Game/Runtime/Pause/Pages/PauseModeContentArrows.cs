@@ -182,7 +182,7 @@ public sealed class PauseModeContentArrows : ZVBase, IPointerClick
             return;
         if (contentData.valueType == PauseContentValueType.Bool)
         {
-            pauseMenu.currentMode?.Click(contentData.name);
+            pauseMenu.Click(contentData.name);
             return;
         }
         if (!pauseMenu.takesClicks)

@@ -47,7 +47,7 @@ public sealed class PauseRow
         {
             b.targetGraphic = surface;
             b.canBeSelected = false;
-            b.onClick = () => page.Click(entry.name);
+            b.onClick = () => page.parentPauseMenu.Click(entry.name);
         });
         if (entry.valueType is not (PauseContentValueType.None or PauseContentValueType.ModeChanger))
             arrows = PauseModeContentArrows.Make(rect, width);

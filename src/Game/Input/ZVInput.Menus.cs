@@ -1,0 +1,143 @@
+namespace Zomvara;
+
+/// <summary>
+/// The keys of menus, popups and questions. A press is meant for what the player saw when the finger moved, whatever opens and closes
+/// meanwhile. What the players press in levels doesn't pass here.
+/// </summary>
+public static partial class ZVInput
+{
+    /// <summary>The second press of a double one comes within this time.</summary>
+    private const double SecondsOfDoublePress = 0.3;
+
+    /// <summary>A menu that opens later than this after a press was not opened by it.</summary>
+    private const double SecondsUntilMenu = 1;
+
+    private const int AnyPress = -1;
+
+    /// <summary>Some key that confirms in menus went down: any with which players press, or Return.</summary>
+    public static bool confirmPress;
+
+    /// <summary>Presses that a menu has kept until it is ready, as sets of actions, oldest first.</summary>
+    private static readonly List<int> keptPresses = [];
+
+    /// <summary>What menus are told in this frame.</summary>
+    private static int menuPress;
+    private static int lastPress;
+    private static double lastPressAt;
+
+    /// <summary>The press that has brought the menu which the player sees now, and when it came.</summary>
+    private static int openingPress;
+    private static double openedAt;
+
+    /// <summary>
+    /// Must be called when the keys get a new meaning, because a menu opens or closes or shows another page. A double press is one press: the
+    /// key that has led here counts again only after a moment.
+    /// </summary>
+    public static void NoteNewMenu()
+    {
+        NoteTaken();
+        openingPress = Time.unscaledTime - lastPressAt < SecondsUntilMenu ? lastPress : 0;
+        openedAt = Time.unscaledTime;
+        TellMenus(menuPress & ~openingPress);
+        keptPresses.RemoveAll(static press => (press & openingPress) != 0);
+    }
+
+    /// <summary>
+    /// A question that nobody can have read yet calls this in each frame: whoever wants to get out of it does so as soon as he can, and other
+    /// keys are no answer.
+    /// </summary>
+    public static void KeepCancel()
+    {
+        if (cancelPress)
+            KeepMenuKeys();
+    }
+
+    /// <summary>What lies over a menu calls this after it has read the keys, so that the menu doesn't get them too.</summary>
+    public static void TakeMenuKeys()
+    {
+        NoteTaken();
+        TellMenus(0);
+    }
+
+    /// <summary>
+    /// A menu that isn't ready yet calls this in each frame, before others read the keys. All presses come again, one a frame, as soon as it no
+    /// longer does.
+    /// </summary>
+    public static void KeepMenuKeys()
+    {
+        if (menuPress != 0)
+            keptPresses.Insert(0, menuPress);
+        TellMenus(0);
+    }
+
+    /// <summary>A click confirms what a menu shows, although the menu isn't ready yet.</summary>
+    public static void KeepConfirmation() => keptPresses.Add(Bit(ZVInputAction.Main, isDown: true));
+
+    /// <summary>Returns true if the next press that a menu has kept confirms, and forgets it.</summary>
+    public static bool TakeConfirmation()
+    {
+        if (keptPresses is not [var first, ..] || (first & Bit(ZVInputAction.Main, isDown: true)) == 0)
+            return false;
+        keptPresses.RemoveAt(0);
+        return true;
+    }
+
+    /// <summary>Whatever was pressed until now is meant for nothing that follows.</summary>
+    public static void ForgetMenuKeys() => keptPresses.Clear();
+
+    private static void UpdateMenuKeys()
+    {
+        NoteTaken();
+        var press = Down();
+        // The window for files has all keys for itself, so nobody knows which one has closed it.
+        if (FileDialog.isOpen)
+            (openingPress, openedAt) = (AnyPress, Time.unscaledTime);
+        if (Time.unscaledTime - openedAt < SecondsOfDoublePress)
+            press &= ~openingPress;
+        if (keptPresses.Count > 0)
+        {
+            if (press != 0)
+                keptPresses.Add(press);
+            press = keptPresses[0];
+            keptPresses.RemoveAt(0);
+        }
+        TellMenus(press);
+    }
+
+    /// <summary>No menu has kept the last press, so it has had its effect.</summary>
+    private static void NoteTaken()
+    {
+        if (menuPress != 0)
+            (lastPress, lastPressAt) = (menuPress, Time.unscaledTime);
+    }
+
+    private static int Down() =>
+        Bit(ZVInputAction.Main, anyPlayerPress || selectPress || Engine.Input.GetKeyDown(Key.KeypadEnter))
+        // On a pad, the button that pauses a level also leads back to it.
+        | Bit(ZVInputAction.Cancel, cancelPress || PadPlayers.PauseButtonDown && scnGame.instance is { paused: true })
+        | Bit(ZVInputAction.Left, leftPress)
+        | Bit(ZVInputAction.Right, rightPress)
+        | Bit(ZVInputAction.Up, upPress)
+        | Bit(ZVInputAction.Down, downPress)
+        | Bit(ZVInputAction.Skip, skipPressed)
+        | Bit(ZVInputAction.Restart, restartPressed)
+        | Bit(ZVInputAction.Quit, quitPressed);
+
+    private static void TellMenus(int press)
+    {
+        menuPress = press;
+        confirmPress = Has(ZVInputAction.Main);
+        cancelPress = Has(ZVInputAction.Cancel);
+        leftPress = Has(ZVInputAction.Left);
+        rightPress = Has(ZVInputAction.Right);
+        upPress = Has(ZVInputAction.Up);
+        downPress = Has(ZVInputAction.Down);
+        skipPressed = Has(ZVInputAction.Skip);
+        restartPressed = Has(ZVInputAction.Restart);
+        quitPressed = Has(ZVInputAction.Quit);
+
+        bool Has(ZVInputAction action) => (press & 1 << (int)action) != 0;
+    }
+
+    private static int Bit(ZVInputAction action, bool isDown) => isDown ? 1 << (int)action : 0;
+}
