@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Zomvara.Engine.Tests;
 using Zomvara.Game.Tests.Runtime;
 
 namespace Zomvara.Bench;
@@ -16,8 +17,23 @@ public static class LevelNearLimits
     private const double FrameSeconds = 1.0 / 60;
     private const double MaxMegabytes = 1000;
 
+    /// <summary>Of a longer sound, only a part is in memory.</summary>
+    private const int MaxSoundSeconds = 600;
+
+    private const string LongSong = "long-song";
+    private const int SongMinutes = 40;
+    private const int SongPictures = 300;
+    private const int SongEvents = 9740;
+    private const int LastBar = 400;
+
+    /// <summary>As many pixels as 480 x 270</summary>
+    private const int SongPictureSide = 360;
+
     public static void Run()
     {
+        var song = Child.Run(Argument + LongSong);
+        Figure.AtMost($"a song of {SongMinutes} minutes: memory", song[0], MaxMegabytes, "MB");
+        Figure.AtMost($"a song of {SongMinutes} minutes: off after a jump to bar {LastBar}", song[1], 2, "samples");
         var most = (int)(LevelBudget.MaxDecodedBytes / PictureBytes);
         foreach (var pictures in (int[])[0, most / 2, most])
             Figure.AtMost(
@@ -33,15 +49,21 @@ public static class LevelNearLimits
         if (!argument.StartsWith(Argument, StringComparison.Ordinal))
             return false;
         Log.ToConsole = false;
+        if (argument.EndsWith(LongSong, StringComparison.Ordinal))
+        {
+            PlayLongSong();
+            return true;
+        }
         var pictures = int.Parse(argument[Argument.Length..]);
         // The files are mono, and a decoded sample takes two bytes.
         var seconds = (int)((LevelBudget.MaxDecodedBytes - pictures * PictureBytes) / (Audio.SampleRate * 2));
-        using var folder = new LevelFolder(LevelBudgets.Write(Events(pictures)));
+        var sounds = seconds / MaxSoundSeconds + 1;
+        using var folder = new LevelFolder(LevelBudgets.Write(Events(pictures, sounds)));
         folder.AddPicture("0.png", PictureSide);
         for (var i = 1; i < pictures; i++)
             File.Copy(Path.Combine(folder.Folder, "0.png"), Path.Combine(folder.Folder, $"{i}.png"));
-        folder.AddSilence("0.wav", seconds / 2);
-        folder.AddSilence("1.wav", seconds / 2);
+        for (var i = 0; i < sounds; i++)
+            folder.AddSilence($"{i}.wav", seconds / sounds);
         using var play = new Play(folder.Level, pictures: true, AudioMode.Offline);
         if (scnGame.instance is null)
             throw new InvalidOperationException("The level was refused: " + string.Join(' ', play.Complaints));
@@ -52,8 +74,64 @@ public static class LevelNearLimits
         return true;
     }
 
-    private static string Events(int pictures) =>
+    /// <summary>The level is large but honest: many small pictures, and a song that would take 400 MB as a whole.</summary>
+    private static void PlayLongSong()
+    {
+        var kinds = new[]
+        {
+            ("PulseCamera", "\"rooms\": [0], \"count\": 1, \"frequency\": 1"),
+            ("MoveRow", "\"row\": 0, \"rowPosition\": [40, 50], \"duration\": 1"),
+            ("AddClassicBeat", "\"row\": 0, \"tick\": 0.5"),
+            ("TintRows", "\"row\": 0, \"rooms\": [0], \"tint\": true"),
+        };
+        var events = string.Concat(
+            Enumerable
+                .Range(0, SongEvents)
+                .Select(i => LevelBudgets.Event(1 + i / 20, kinds[i % kinds.Length].Item1, kinds[i % kinds.Length].Item2))
+        );
+        using var folder = new LevelFolder(
+            LevelBudgets.Write(
+                "{ \"bar\": 1, \"beat\": 1, \"type\": \"PlaySong\", \"song\": { \"filename\": \"song.ogg\" }, \"bpm\": 100 },"
+                    + LevelBudgets.Event(
+                        1,
+                        "SetForeground",
+                        $"\"rooms\": [0], \"fps\": 12, \"image\": [{LevelBudgets.Names(SongPictures, "png")}]"
+                    )
+                    + events
+            )
+        );
+        for (var i = 0; i < SongPictures; i++)
+            folder.AddPicture($"{i}.png", SongPictureSide);
+        using (var minute = new MemoryStream())
+        {
+            var random = new Random(1);
+            float[] noise = [.. Enumerable.Range(0, 60 * 44_100).Select(_ => random.NextSingle() * 0.1f)];
+            VorbisWriter.Write(minute, [noise, noise], 44_100);
+            using var song = File.Create(Path.Combine(folder.Folder, "song.ogg"));
+            OggPages.Repeat(song, minute.ToArray(), SongMinutes);
+        }
+        // The first level also loads what all levels share.
+        new Play(LevelBudgets.Write(""), pictures: true, AudioMode.Offline).Dispose();
+        using var play = new Play(folder.Level, pictures: true, AudioMode.Offline);
+        if (scnGame.instance is null)
+            throw new InvalidOperationException("The level was refused: " + string.Join(' ', play.Complaints));
+        play.Begin();
+        PlayOn();
+        var clock = play.Clock;
+        clock.ScrubToBarNumNoCoroutine(LastBar);
+        PlayOn();
+        var playing = clock.currentSong!;
+        var expected = (clock.audioPos - clock.startOfSong + clock.songHeaderLengthDSpeedAdjusted) * playing.clip!.Frequency;
+        Child.Answer(Process.GetCurrentProcess().PeakWorkingSet64 / 1e6, Math.Abs(playing.timeSamples - expected));
+
+        void PlayOn()
+        {
+            for (var t = 0.0; t < PlayedSeconds; t += FrameSeconds)
+                play.Frame();
+        }
+    }
+
+    private static string Events(int pictures, int sounds) =>
         LevelBudgets.Event(1, "SetForeground", $"\"rooms\": [0], \"fps\": 2, \"image\": [{LevelBudgets.Names(pictures, "png")}]")
-        + LevelBudgets.Sound(1, 0)
-        + LevelBudgets.Sound(2, 1);
+        + string.Concat(Enumerable.Range(0, sounds).Select(static i => LevelBudgets.Sound(1 + i, i)));
 }

@@ -1,12 +1,15 @@
 namespace Zomvara.Engine;
 
 /// <summary>
-/// A sound. Its samples are given by code, read from a file (in the background, from its first use), or made by a callback while it plays.
+/// A sound. Its samples are given by code, read from a file (in the background, from its first use), or made by a callback while it plays. Of a
+/// file longer than 10 minutes, only the parts that play are in memory.
 /// </summary>
 public sealed class AudioClip
 {
     /// <summary>How many samples a streamed clip requests from its callback at once.</summary>
     internal const int StreamFrames = 1024;
+
+    private const int MaxWholeSeconds = 600;
 
     /// <summary>The maximum length of a file, because a small one can contain days of silence.</summary>
     private const int MaxSeconds = 3600;
@@ -22,6 +25,7 @@ public sealed class AudioClip
     private volatile bool isGivenUp;
     private Task? worker;
     private readonly SampleStore store;
+    private readonly LongSound? longSound;
     private readonly Action<float[]>? reader;
     private readonly Action<int>? positionSetter;
     private readonly float[] streamed = [];
@@ -36,7 +40,14 @@ public sealed class AudioClip
     }
 
     private AudioClip(string name, string path, int frames, int channels, int frequency)
-        : this(name, frames, channels, frequency) => this.path = path;
+        : this(name, frames, channels, frequency)
+    {
+        this.path = path;
+        if (frames <= MaxWholeSeconds * (long)frequency)
+            return;
+        store = new SampleStore(channels, frames, isLong: true) { ReadMissing = block => longSound!.Prepare(store!.FirstOf(block)) };
+        longSound = new LongSound(path, store);
+    }
 
     private AudioClip(string name, int frames, int channels, int frequency, Action<float[]> reader, Action<int>? positionSetter)
         : this(name, frames, channels, frequency)
@@ -63,6 +74,9 @@ public sealed class AudioClip
 
     /// <summary>How many seconds of its file are read so far.</summary>
     public float ReadyLength => (float)((double)store.Ready / Frequency);
+
+    /// <summary>How much memory the samples take at most.</summary>
+    public long MaxBytes => longSound is null ? (long)Samples * Channels * sizeof(short) : LongSound.MaxBytes;
 
     public AudioLoadState LoadState => state;
 
@@ -107,7 +121,14 @@ public sealed class AudioClip
         try
         {
             using var file = SoundFile.Open(path);
-            return new AudioClip(name, path, (int)Math.Min(file.Frames, int.MaxValue / 2), Math.Min(file.Channels, 2), file.Frequency);
+            var frames = (int)Math.Min(file.Frames, Math.Min(MaxSeconds * (long)file.Frequency, int.MaxValue / 2));
+            var clip = new AudioClip(name, path, frames, Math.Min(file.Channels, 2), file.Frequency);
+            // The others are read to their end, and then it is known whether something is missing.
+            if (clip.longSound is not null && file.Frames > frames)
+                WarnOfLength(path, frames / file.Frequency);
+            else if (clip.longSound is not null && file.CutShort)
+                WarnOfEnd(path);
+            return clip;
         }
         catch (Exception e) when (e is InvalidDataException or IOException or UnauthorizedAccessException)
         {
@@ -125,7 +146,9 @@ public sealed class AudioClip
         return new AudioClip(name, path, samples, channels, frequency);
     }
 
-    /// <summary>Begins to read the file in the background. The task ends when all samples are read, and never fails.</summary>
+    /// <summary>
+    /// Begins to read the file in the background. The task ends when all samples are read, or the first ones of a long file, and never fails.
+    /// </summary>
     public Task Load()
     {
         if (path is null || state is AudioLoadState.Loaded or AudioLoadState.Failed)
@@ -141,7 +164,15 @@ public sealed class AudioClip
         }
     }
 
-    /// <summary>Ends the reading of a file that nobody needs any more. The clip keeps what was read before.</summary>
+    /// <summary>
+    /// Must be called before a sound begins in the middle of the clip or jumps there. A long file needs some milliseconds for that, and
+    /// otherwise they would be missing.
+    /// </summary>
+    public void Prepare(int frame) => longSound?.Prepare(frame);
+
+    /// <summary>
+    /// Ends the reading of a file that nobody needs any more. The clip keeps what was read before, and a long one can go on.
+    /// </summary>
     public void StopLoading() => isGivenUp = true;
 
     /// <summary>
@@ -149,6 +180,8 @@ public sealed class AudioClip
     /// </summary>
     public bool GetData(float[] data, int offset)
     {
+        if (longSound is not null)
+            return longSound.Copy(data, offset) > 0;
         Load().Wait();
         return CopyReady(data, offset) > 0;
     }
@@ -202,6 +235,12 @@ public sealed class AudioClip
 
     private void ReadFile()
     {
+        if (longSound is not null)
+        {
+            longSound.Open();
+            state = Samples > 0 ? AudioLoadState.Loaded : AudioLoadState.Failed;
+            return;
+        }
         var position = 0;
         var cutShort = false;
         try
@@ -217,7 +256,7 @@ public sealed class AudioClip
             {
                 if (position > most)
                 {
-                    Audio.Warn($"Of the sound \"{Path.GetFileName(path)}\" only the first {position / file.Frequency} seconds are played");
+                    WarnOfLength(path!, position / file.Frequency);
                     cutShort = false;
                     break;
                 }
@@ -226,7 +265,7 @@ public sealed class AudioClip
             if (position == 0 && !isGivenUp)
                 Audio.Warn($"The sound \"{Path.GetFileName(path)}\" can't be played: it holds no samples");
             else if (cutShort)
-                Audio.Warn($"The sound \"{Path.GetFileName(path)}\" ends early: its file is cut short");
+                WarnOfEnd(path!);
         }
         catch (Exception e)
         {
@@ -237,20 +276,17 @@ public sealed class AudioClip
         state = position > 0 ? AudioLoadState.Loaded : AudioLoadState.Failed;
     }
 
+    private static void WarnOfLength(string path, int seconds) =>
+        Audio.Warn($"Of the sound \"{Path.GetFileName(path)}\" only the first {seconds} seconds are played");
+
+    private static void WarnOfEnd(string path) => Audio.Warn($"The sound \"{Path.GetFileName(path)}\" ends early: its file is cut short");
+
     private int Append(float[] samples, int count, int channels, int position)
     {
         for (var i = 0; i < count; i++)
         {
             var sample = samples.AsSpan(i * channels, channels);
-            if (channels > 2)
-            {
-                // Left and right keep their channels. The centre and all others go to both.
-                float rest = 0;
-                foreach (var other in sample[2..])
-                    rest += other;
-                sample[0] += rest / 2;
-                sample[1] += rest / 2;
-            }
+            SoundFile.MixDown(sample);
             store.Write(position++, sample);
         }
         store.Publish(position);

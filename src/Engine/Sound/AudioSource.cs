@@ -262,6 +262,7 @@ public sealed class AudioSource : Component
             // A song that is rendered into memory must not begin before its file is read.
             if (Audio.Offline)
                 reading.Wait();
+            clip_.Prepare((int)(position >> 32));
             if (clip_.IsStream)
                 voice.StreamWindow ??= ClipMixer.NewStreamWindow();
         }

@@ -7,6 +7,8 @@ public static class OggPages
 {
     private const int HeaderBytes = 27;
     private const int PositionAt = 6;
+    private const int FlagsAt = 5;
+    private const int NumberAt = 18;
     private const int ChecksumAt = 22;
 
     /// <summary>Corrects the checksums of all pages up to the first that isn't whole.</summary>
@@ -46,6 +48,28 @@ public static class OggPages
         byte[] claim = [16, 0, 255, 255, 255, 1 | 23 << 1];
         claim.CopyTo(file, table);
         return Seal(file);
+    }
+
+    /// <summary>Writes a song several times in a row, as one that is as many times as long.</summary>
+    public static void Repeat(Stream to, byte[] song, int times)
+    {
+        var pages = Find(song);
+        var headers = pages.Count(page => Position(page) == 0);
+        var length = Position(pages[^1]);
+        foreach (var page in pages[..headers])
+            to.Write(song.AsSpan(page));
+        var number = headers;
+        for (var round = 0; round < times; round++)
+            foreach (var page in pages[headers..])
+            {
+                byte[] copy = [.. song.AsSpan(page)];
+                copy[FlagsAt] = (byte)(round == times - 1 ? copy[FlagsAt] : 0);
+                BinaryPrimitives.WriteInt64LittleEndian(copy.AsSpan(PositionAt), Position(page) + round * length);
+                BinaryPrimitives.WriteInt32LittleEndian(copy.AsSpan(NumberAt), number++);
+                to.Write(Seal(copy));
+            }
+
+        long Position(System.Range page) => BinaryPrimitives.ReadInt64LittleEndian(song.AsSpan(page)[PositionAt..]);
     }
 
     private static List<System.Range> Find(byte[] file)

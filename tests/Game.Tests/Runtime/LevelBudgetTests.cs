@@ -83,17 +83,26 @@ public sealed class LevelBudgetTests
         }
     }
 
-    [Fact]
-    public void A_level_with_hours_of_sound_is_refused()
+    [Theory]
+    [InlineData(10, 590, true)]
+    [InlineData(3, 3000, false)]
+    public void A_level_with_hours_of_sound_is_refused_unless_they_are_long_songs(int sounds, int seconds, bool isRefused)
     {
-        var sounds = string.Join(
-            ",",
-            "abc".Select(static name =>
-                $$"""{ "bar": 9, "beat": 1, "type": "PlaySound", "sound": { "filename": "{{name}}.wav", "volume": 100 } }"""
-            )
+        var names = Enumerable.Range(0, sounds).Select(static i => $"{i}.wav").ToArray();
+        var events = names.Select(static name =>
+            $$"""{ "bar": 9, "beat": 1, "type": "PlaySound", "sound": { "filename": "{{name}}", "volume": 100 } }"""
         );
-        using var folder = new LevelFolder(Write(sounds));
-        AssertRefused(folder.AddSilence("a.wav", 3000).AddSilence("b.wav", 3000).AddSilence("c.wav", 3000), "sounds");
+        using var folder = new LevelFolder(Write(string.Join(",", events)));
+        foreach (var name in names)
+            folder.AddSilence(name, seconds);
+        if (isRefused)
+        {
+            AssertRefused(folder, "sounds");
+            return;
+        }
+        using var play = new Play(folder.Level);
+        Assert.Empty(play.Complaints);
+        Assert.Equal(sounds, play.Scene.currentLevel.preparedAudioClips.Count);
     }
 
     [Theory]

@@ -18,6 +18,7 @@ public sealed class PcmFile : SoundFile
     private readonly int bytesPerSample;
     private readonly bool bigEndian;
     private readonly byte[] buffer = new byte[1 << 14];
+    private readonly long start;
     private long bytesLeft;
 
     private PcmFile(Stream stream, int channels, int frequency, Coding coding, int bits, bool bigEndian, long start, long claimed)
@@ -25,6 +26,7 @@ public sealed class PcmFile : SoundFile
         this.stream = stream;
         this.coding = coding;
         this.bigEndian = bigEndian;
+        this.start = start;
         bytesPerSample = (bits + 7) / 8;
         if (
             bytesPerSample is < 1 or > 8
@@ -40,8 +42,7 @@ public sealed class PcmFile : SoundFile
         bytesLeft = unknown ? available : Math.Min(claimed, available);
         CutShort = !unknown && claimed > available;
         Frames = bytesLeft / bytesPerSample / Math.Max(channels, 1);
-        bytesLeft = Frames * bytesPerSample * channels;
-        stream.Position = start;
+        GoTo(0);
     }
 
     public static PcmFile OpenWav(Stream stream)
@@ -146,6 +147,13 @@ public sealed class PcmFile : SoundFile
             bytesLeft -= got * bytesPerSample;
         }
         return done;
+    }
+
+    public override void GoTo(long frame)
+    {
+        var bytesPerFrame = (long)bytesPerSample * Channels;
+        bytesLeft = Math.Max(Frames - frame, 0) * bytesPerFrame;
+        stream.Position = start + frame * bytesPerFrame;
     }
 
     public override void Dispose()

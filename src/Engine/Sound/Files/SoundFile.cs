@@ -1,6 +1,6 @@
 namespace Zomvara.Engine;
 
-/// <summary>A sound file. Its header is read when it is opened, and its samples on request, from start to end.</summary>
+/// <summary>A sound file. Its header is read when it is opened, and its samples on request.</summary>
 public abstract class SoundFile : IDisposable
 {
     private const int MaxFrequency = 384_000;
@@ -55,8 +55,24 @@ public abstract class SoundFile : IDisposable
         }
     }
 
+    /// <summary>Mixes a sample of more than two channels down to its first two.</summary>
+    internal static void MixDown(Span<float> sample)
+    {
+        if (sample.Length <= 2)
+            return;
+        // Left and right keep their channels. The centre and all others go to both.
+        float rest = 0;
+        foreach (var other in sample[2..])
+            rest += other;
+        sample[0] += rest / 2;
+        sample[1] += rest / 2;
+    }
+
     /// <summary>Fills the buffer with interleaved samples, and returns how many it has read. 0 is the end.</summary>
     public abstract int Read(Span<float> samples);
+
+    /// <summary>Goes to a sample of each channel, so that the next read begins with the very same one as if all before had been read.</summary>
+    public abstract void GoTo(long frame);
 
     public virtual void Dispose() => GC.SuppressFinalize(this);
 }

@@ -1,6 +1,5 @@
 using System.Buffers.Binary;
 using NVorbis;
-using NVorbis.Ogg;
 
 namespace Zomvara.Engine;
 
@@ -10,20 +9,19 @@ namespace Zomvara.Engine;
 public sealed class VorbisFile : SoundFile
 {
     private const int IdentificationHeader = 58;
-    private const int MaxPage = 65307;
 
     // The longest block of 8192 samples gives 4096 new ones; a packet takes a byte, and another in its page's table.
     private const int MaxFramesPerByte = 4096 / 2;
 
     private readonly Stream stream;
-    private ContainerReader? container;
-    private VorbisPackets? packets;
+    private readonly OggPackets packets;
     private StreamDecoder? decoder;
     private long position;
 
     public VorbisFile(Stream stream)
     {
         this.stream = stream;
+        packets = new OggPackets(stream);
         Span<byte> head = stackalloc byte[IdentificationHeader];
         if (stream.ReadAtLeast(head, head.Length, throwOnEndOfStream: false) < head.Length || !head[..4].SequenceEqual("OggS"u8))
             throw new InvalidDataException("it is no Ogg file");
@@ -38,39 +36,39 @@ public sealed class VorbisFile : SoundFile
 
     public override int Read(Span<float> samples)
     {
-        decoder ??= Open();
+        decoder ??= NewDecoder();
         var most = stream.Length * MaxFramesPerByte;
         if (position >= most)
             return 0;
         var frames = decoder.Read(samples, 0, samples.Length - samples.Length % Channels) / Channels;
         // The last block is longer than the rest of the song.
-        frames = (int)Math.Clamp((packets!.End ?? most) - position, 0, frames);
+        frames = (int)Math.Clamp((packets.End ?? most) - position, 0, frames);
         position += frames;
         return frames * Channels;
+    }
+
+    public override void GoTo(long frame)
+    {
+        decoder ??= NewDecoder();
+        position = frame;
+        try
+        {
+            decoder.SeekTo(frame);
+        }
+        catch (Exception e) when (e is InvalidOperationException or NotSupportedException)
+        {
+            // The song has no packet for this moment, so the next read finds its end.
+        }
     }
 
     public override void Dispose()
     {
         decoder?.Dispose();
-        container?.Dispose();
         stream.Dispose();
         base.Dispose();
     }
 
-    private StreamDecoder Open()
-    {
-        container = new ContainerReader(stream, closeOnDispose: false)
-        {
-            NewStreamCallback = found =>
-            {
-                packets ??= new VorbisPackets(found);
-                return true;
-            },
-        };
-        if (!container.TryInit() || packets is null)
-            throw new InvalidDataException("it holds no song");
-        return new StreamDecoder(packets) { ClipSamples = false };
-    }
+    private StreamDecoder NewDecoder() => new(new VorbisPackets(packets)) { ClipSamples = false };
 
     /// <summary>
     /// Finds the length of the song. Each page has the number of samples up to its end, so the last page has that of the whole song.
@@ -78,7 +76,7 @@ public sealed class VorbisFile : SoundFile
     private long LastPosition(out bool isEnd)
     {
         isEnd = false;
-        var tail = new byte[(int)Math.Min(stream.Length, 2 * MaxPage)];
+        var tail = new byte[(int)Math.Min(stream.Length, 2 * OggPackets.MaxPage)];
         stream.Position = stream.Length - tail.Length;
         stream.ReadExactly(tail);
         for (var end = tail.Length; end > 0; )

@@ -6,10 +6,16 @@ namespace Zomvara.Engine;
 
 /// <summary>
 /// Hands the packets of a song to the decoder. A damaged or malicious file could make it use gigabytes or decode without end, so the decoder
-/// sees neither the comments nor the positions of the file, and only tables of a usual size.
+/// sees neither the comments nor the positions of the file, and only tables of a usual size. It finds a moment of the song by counting the
+/// samples of all packets before.
 /// </summary>
-internal sealed class VorbisPackets(NVorbis.Contracts.IPacketProvider file) : NVorbis.Contracts.IPacketProvider
+internal sealed class VorbisPackets(OggPackets file) : NVorbis.Contracts.IPacketProvider
 {
+    /// <summary>A packet from which the decoder can begin. It needs the one before too, because they overlap.</summary>
+    private readonly record struct Waypoint(OggPackets.Place Before, long Position);
+
+    private const int SamplesBetweenWaypoints = 1 << 15;
+
     /// <summary>The numbers in all tables together. Encoders write about 300,000.</summary>
     private const long MaxTableNumbers = 4_000_000;
 
@@ -21,50 +27,67 @@ internal sealed class VorbisPackets(NVorbis.Contracts.IPacketProvider file) : NV
 
     private const int CommentHeader = 1;
     private const int SetupHeader = 2;
+    private const int Headers = 3;
     private const int HeaderBytes = 7;
     private const int TableMark = 0x564342;
     private const int MaxCodeBits = 32;
 
+    private readonly List<Waypoint> waypoints = [];
     private int next;
 
-    public bool CanSeek => false;
-    public int StreamSerial => file.StreamSerial;
-
-    /// <summary>The number of samples in the whole song, according to its last packet. Null before that packet was read.</summary>
-    public long? End { get; private set; }
+    public bool CanSeek => true;
+    public int StreamSerial => 0;
 
     public IPacket? GetNextPacket()
     {
-        var packet = Check(file.GetNextPacket());
-        next++;
+        if (next == Headers)
+            waypoints.Add(new Waypoint(file.Next, 0));
+        var header = next++;
+        if (file.Read(isNeeded: header != CommentHeader) is not { } bytes)
+            return null;
+        // The kind of packet, no name of the encoder, no comments, and a bit that ends them.
+        if (header == CommentHeader)
+            bytes = [3, .. "vorbis"u8, 0, 0, 0, 0, 0, 0, 0, 0, 1];
+        if (header == SetupHeader)
+            CheckTables(new Packet(bytes));
+        return new Packet(bytes) { IsEndOfStream = file.IsAtEnd };
+    }
+
+    public IPacket? PeekNextPacket()
+    {
+        var (place, number) = (file.Next, next);
+        var packet = GetNextPacket();
+        file.GoTo(place);
+        next = number;
         return packet;
     }
 
-    public IPacket? PeekNextPacket() => Check(file.PeekNextPacket());
-
-    public long SeekTo(long granulePos, int preRoll, GetPacketGranuleCount getPacketGranuleCount) => throw new NotSupportedException();
+    /// <summary>Goes to the packet before the one with this sample. Returns the position of the first sample of the latter.</summary>
+    public long SeekTo(long position, int preRoll, GetPacketGranuleCount samplesOf)
+    {
+        if (waypoints.Count == 0)
+            waypoints.Add(new Waypoint(file.Next, 0));
+        next = Headers + 1;
+        var (before, at) = waypoints[Math.Max(waypoints.FindLastIndex(w => w.Position <= position), 0)];
+        file.GoTo(before);
+        file.Read();
+        while (true)
+        {
+            var place = file.Next;
+            if (file.Read() is not { } bytes)
+                break;
+            var end = at + samplesOf(new Packet(bytes));
+            if (end > position)
+                break;
+            (before, at) = (place, end);
+            if (at - waypoints[^1].Position >= SamplesBetweenWaypoints)
+                waypoints.Add(new Waypoint(before, at));
+        }
+        file.GoTo(before);
+        return at;
+    }
 
     public long GetGranuleCount() => throw new NotSupportedException();
-
-    private IPacket? Check(IPacket? packet)
-    {
-        if (packet is null)
-            return null;
-        if (next == CommentHeader)
-            return new EmptyComments();
-        if (next == SetupHeader)
-        {
-            CheckTables(packet);
-            packet.Reset();
-        }
-        if (packet is DataPacket { GranulePosition: { } position } with)
-        {
-            if (packet.IsEndOfStream)
-                End = position;
-            with.GranulePosition = null;
-        }
-        return packet;
-    }
 
     /// <summary>Reads the sizes of the decoding tables, which stand at the start of the packet.</summary>
     private static void CheckTables(IPacket packet)
@@ -133,11 +156,8 @@ internal sealed class VorbisPackets(NVorbis.Contracts.IPacketProvider file) : NV
 
     private static InvalidDataException Damaged() => new("its decoding tables are damaged");
 
-    private sealed class EmptyComments : DataPacket
+    private sealed class Packet(byte[] bytes) : DataPacket
     {
-        // The kind of packet, no name of the encoder, no comments, and a bit that ends them.
-        private static readonly byte[] bytes = [3, .. "vorbis"u8, 0, 0, 0, 0, 0, 0, 0, 0, 1];
-
         private int at;
 
         protected override int TotalBits => 8 * bytes.Length;

@@ -5,12 +5,17 @@ namespace Zomvara.Engine;
 
 /// <summary>
 /// The samples of a clip, with 16 bits each, because a level's song as floats would take 100 MB. They are stored in blocks, so that a file
-/// can play while the rest of it is still being read.
+/// can play while the rest of it is still being read. Of a long sound, only some blocks are there at once.
 /// </summary>
 internal sealed class SampleStore
 {
+    /// <summary>What a block of a long sound takes at most.</summary>
+    public const int MaxSmallBlockBytes = 2 * sizeof(short) << SmallBlockShift;
+
     private const int BlockShift = 16;
-    private const int BlockFrames = 1 << BlockShift;
+
+    /// <summary>A long sound has smaller blocks, of a third of a second, so that a jump needs little time.</summary>
+    private const int SmallBlockShift = 14;
 
     /// <summary>
     /// The stored value of a sample of 1. There is space above it, because decoded songs can exceed 1; only the sum of all sounds must not
@@ -19,16 +24,33 @@ internal sealed class SampleStore
     private const float FullScale = 16384;
 
     private readonly int channels;
+    private readonly int shift;
+
+    /// <summary>When each block of a long sound was last played, on the clock of <see cref="Environment.TickCount"/>. 0: never.</summary>
+    private readonly int[]? playedAt;
     private volatile short[]?[] blocks;
     private int length;
     private int ready;
 
-    public SampleStore(int channels, int length)
+    public SampleStore(int channels, int length, bool isLong = false)
     {
         this.channels = channels;
         this.length = length;
-        blocks = new short[]?[(length + BlockFrames - 1) >> BlockShift];
+        shift = isLong ? SmallBlockShift : BlockShift;
+        blocks = new short[]?[(length + BlockFrames - 1) >> shift];
+        if (!isLong)
+            return;
+        playedAt = new int[blocks.Length];
+        ready = length;
     }
+
+    public int Channels => channels;
+
+    /// <summary>The number of blocks.</summary>
+    public int Blocks => (Length + BlockFrames - 1) >> shift;
+
+    /// <summary>For a long sound that plays without a device: reads a missing block at once.</summary>
+    public Action<int>? ReadMissing { private get; init; }
 
     /// <summary>Samples of each channel, including those that are not read yet.</summary>
     public int Length => Volatile.Read(ref length);
@@ -46,17 +68,38 @@ internal sealed class SampleStore
 
     public void Write(int frame, ReadOnlySpan<float> sample)
     {
-        var block = Block(frame >> BlockShift);
+        var block = Block(frame >> shift);
         var at = (frame & BlockFrames - 1) * channels;
         // The file has more samples than its header says.
         if (at >= block.Length)
         {
             Array.Resize(ref block, BlockFrames * channels);
-            blocks[frame >> BlockShift] = block;
+            blocks[frame >> shift] = block;
         }
         for (var c = 0; c < channels; c++)
-            block[at + c] = (short)Math.Clamp(MathF.Round(sample[c] * FullScale), short.MinValue, short.MaxValue);
+            block[at + c] = Pack(sample[c]);
     }
+
+    public static short Pack(float sample) => (short)Math.Clamp(MathF.Round(sample * FullScale), short.MinValue, short.MaxValue);
+
+    public static float Unpack(short packed) => packed / FullScale;
+
+    public int BlockOf(int frame) => Math.Clamp(frame >> shift, 0, Math.Max(Blocks - 1, 0));
+
+    public int FirstOf(int block) => block << shift;
+
+    public bool Has(int block) => Volatile.Read(ref blocks[block]) is not null;
+
+    /// <summary>Adds a block that is filled, or drops one.</summary>
+    public void Put(int block, short[]? samples) => Volatile.Write(ref blocks[block], samples);
+
+    /// <summary>The last block is only as long as needed.</summary>
+    public short[] NewBlock(int block) => new short[Math.Clamp(length - (block << shift), 1, BlockFrames) * channels];
+
+    public void MarkPlayed(int block) => Volatile.Write(ref playedAt![block], Environment.TickCount | 1);
+
+    public bool IsPlaying(int block, int milliseconds) =>
+        Volatile.Read(ref playedAt![block]) is not 0 and var at && unchecked(Environment.TickCount - at) < milliseconds;
 
     /// <summary>Marks the samples up to here as readable.</summary>
     public void Publish(int frames)
@@ -75,9 +118,10 @@ internal sealed class SampleStore
         var count = frame < 0 ? 0 : Math.Max(0, Math.Min(samples.Length / channels, Math.Min(Length, Ready) - frame));
         for (var i = 0; i < count; i++)
         {
-            var block = blocks[frame + i >> BlockShift]!;
+            if (BlockToPlay(blocks, frame + i >> shift) is not { } block)
+                return i;
             for (var c = 0; c < channels; c++)
-                samples[i * channels + c] = block[(frame + i & BlockFrames - 1) * channels + c] / FullScale;
+                samples[i * channels + c] = Unpack(block[(frame + i & BlockFrames - 1) * channels + c]);
         }
         return count;
     }
@@ -100,7 +144,10 @@ internal sealed class SampleStore
             {
                 var inBlock = (int)(at & BlockFrames - 1);
                 piece = (int)Math.Min(Math.Min(piece, BlockFrames - inBlock), Math.Min(total, known) - at);
-                Unpack(all[(int)(at >> BlockShift)].AsSpan(inBlock * channels, piece * channels), stereo);
+                if (BlockToPlay(all, (int)(at >> shift)) is { } block)
+                    Unpack(block.AsSpan(inBlock * channels, piece * channels), stereo);
+                else
+                    stereo[..(piece * 2)].Clear();
             }
             else
             {
@@ -115,6 +162,20 @@ internal sealed class SampleStore
         }
     }
 
+    private int BlockFrames => 1 << shift;
+
+    /// <summary>Null while a block of a long sound isn't read.</summary>
+    private short[]? BlockToPlay(short[]?[] all, int index)
+    {
+        if (playedAt is not null)
+        {
+            MarkPlayed(index);
+            if (Audio.Offline && !Has(index))
+                ReadMissing?.Invoke(index);
+        }
+        return Volatile.Read(ref all[index]);
+    }
+
     private short[] Block(int index)
     {
         if (index >= blocks.Length)
@@ -123,8 +184,7 @@ internal sealed class SampleStore
             blocks.CopyTo(more, 0);
             blocks = more;
         }
-        // The last block is only as long as needed.
-        return blocks[index] ??= new short[Math.Clamp(length - (index << BlockShift), 1, BlockFrames) * channels];
+        return blocks[index] ??= NewBlock(index);
     }
 
     private void Unpack(ReadOnlySpan<short> packed, Span<float> stereo)
@@ -141,7 +201,7 @@ internal sealed class SampleStore
                 (Vector128.ConvertToSingle(high) * (1 / FullScale)).StoreUnsafe(ref to, (nuint)i + 4);
             }
             for (; i < packed.Length; i++)
-                stereo[i] = packed[i] / FullScale;
+                stereo[i] = Unpack(packed[i]);
             return;
         }
         // A single channel is played on both sides.
@@ -152,7 +212,7 @@ internal sealed class SampleStore
             Double(Vector128.ConvertToSingle(high) * (1 / FullScale), ref to, i * 2 + 8);
         }
         for (; i < packed.Length; i++)
-            stereo[i * 2] = stereo[i * 2 + 1] = packed[i] / FullScale;
+            stereo[i * 2] = stereo[i * 2 + 1] = Unpack(packed[i]);
 
         static void Double(Vector128<float> four, ref float to, int at)
         {

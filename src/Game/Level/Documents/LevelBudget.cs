@@ -8,12 +8,9 @@ public sealed class LevelBudget
 {
     /// <summary>
     /// For all pictures and sounds together, as they are in memory. This is enough for 60 pictures that fill a large screen, or for 45 minutes
-    /// in stereo.
+    /// of short sounds in stereo. Of a long song, only the parts that play are in memory.
     /// </summary>
     public const long MaxDecodedBytes = 512L << 20;
-
-    /// <summary>A longer sound is decoded only when it begins. Until then it takes no memory.</summary>
-    public const float MaxSecondsDecodedEarly = 600;
 
     /// <summary>How many actions of a level can wait for their beat at the same time.</summary>
     public const int MaxPendingActions = 20_000;
@@ -43,7 +40,6 @@ public sealed class LevelBudget
     public const long MaxUnpackedBytes = 1L << 30;
 
     private const int BytesPerPixel = 4;
-    private const int BytesPerSample = 2;
 
     private readonly HashSet<string> counted = [];
     private long pictureBytes;
@@ -73,7 +69,7 @@ public sealed class LevelBudget
     public bool AddSound(string file, AudioClip clip)
     {
         if (counted.Add(file))
-            soundBytes += (long)clip.Samples * clip.Channels * BytesPerSample;
+            soundBytes += clip.MaxBytes;
         return Fits;
     }
 }

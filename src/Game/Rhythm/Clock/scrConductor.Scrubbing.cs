@@ -42,7 +42,7 @@ public sealed partial class scrConductor
         var destination = startOfNextBar + BeatToTime(crotchetsPerBar) - latency;
         var skipped = destination - audioPos;
         var song = currentSong.Exists() ? currentSong : null;
-        var songMoves = song is not null && scrubSong ? MoveSong(song, destination) : skipped;
+        var songMoves = song is not null && scrubSong ? MoveSong(song, destination, finishHere) : skipped;
         if (betweenPrebarAndBar)
             OnNewBar();
         if (song is not null)
@@ -127,14 +127,19 @@ public sealed partial class scrConductor
     }
 
     /// <summary>Lets the song go on from the place that it would reach at this time. Returns by how many seconds it jumped.</summary>
-    private double MoveSong(AudioSource song, double destination)
+    /// <param name="playsOn">False when the next jump follows at once.</param>
+    private double MoveSong(AudioSource song, double destination, bool playsOn)
     {
         var startOfFile = startOfSong - songHeaderLengthDSpeedAdjusted - songHeaderLengthPrebar;
         var position = (destination - startOfFile) * ZVTime.speed;
-        if (song.clip is { } clip && clip.Length < position)
-            position = clip.Length - SongEndMargin;
+        if (song.clip is { } clip)
+            position = Math.Min(position, (double)clip.Samples / clip.Frequency - SongEndMargin);
+        // In seconds, a float isn't exact to the sample after some minutes.
+        var sample = (int)Math.Round(position * (song.clip?.Frequency ?? 0));
+        if (playsOn)
+            song.clip?.Prepare(sample);
         song.SetScheduledStartTime(audioPos);
-        song.time = (float)position;
+        song.timeSamples = sample;
         return position / ZVTime.speed - (audioPos - startOfFile);
     }
 

@@ -109,8 +109,7 @@ public sealed class LevelEventRunner(LevelBase level) : ZVClass
         // Sounds are decoded in the background; a clip can play before all of it is read.
         if (!Audio.NotesOnly)
             foreach (var clip in level.preparedAudioClips.Values)
-                if (clip.Length <= LevelBudget.MaxSecondsDecodedEarly)
-                    _ = clip.Load();
+                _ = clip.Load();
         // A large texture that is first drawn in the middle of the song would make the game stall.
         var decodedBytes = 0L;
         foreach (var cached in scrVfxControl.textureCache.Values.ToArray())

@@ -154,8 +154,7 @@ public static class DesktopLevelLoader
             if (!Audio.NotesOnly)
             {
                 var loading = clip.Load();
-                var needed = Math.Min(endTime, LevelBudget.MaxSecondsDecodedEarly);
-                yield return Wait.Until(() => loading.IsCompleted || clip.ReadyLength > needed);
+                yield return Wait.Until(() => loading.IsCompleted || clip.ReadyLength > endTime);
                 clip.StopLoading();
                 yield return Wait.For(loading);
             }
