@@ -7,7 +7,10 @@ namespace Zomvara.Bench;
 public sealed class SimulatedPlayer(ZVPlayer? who, Action<bool> press, bool loose = false)
 {
     private const double SecondsHeld = 0.25;
-    private const double SecondsOff = 0.07;
+    private const double SameTimeSeconds = 0.035;
+
+    /// <summary>More than the usual button forgives.</summary>
+    private const double SecondsOff = 0.12;
 
     private readonly HashSet<Beat> seen = [];
     private readonly List<(double Press, double Release)> presses = [];
@@ -43,7 +46,7 @@ public sealed class SimulatedPlayer(ZVPlayer? who, Action<bool> press, bool loos
     private void Plan(Beat beat)
     {
         // Beats of several rows at the same time need one press.
-        if (presses.Exists(press => Math.Abs(press.Press - beat.inputTime) < SecondsOff / 2))
+        if (presses.Exists(press => Math.Abs(press.Press - beat.inputTime) < SameTimeSeconds))
             return;
         var off = loose ? SecondsOff * (count++ % 3 - 1) : 0;
         presses.Add((beat.inputTime + off, beat.isHeldClap ? beat.releaseTime : beat.inputTime + SecondsHeld));

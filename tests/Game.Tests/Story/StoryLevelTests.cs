@@ -499,4 +499,24 @@ public class StoryLevelTests
         if (Play.IsAsked && Time.frameCount % 60 == 0)
             play.Tap(Play.P1);
     }
+
+    [Theory]
+    [InlineData(Rank.F, "Late, On the seventh!", "Late")]
+    [InlineData(Rank.B, "", "")]
+    public void Words_explain_mistakes_until_the_patient_is_cured(int rank, string besideClassicRow, string besideOneshots)
+    {
+        using var play = new Play(nameof(Level.Classy));
+        Persistence.SetLevelRank(Level.Classy, (Rank)rank);
+        play.Begin();
+        var said = new Dictionary<RowType, HashSet<string>> { [RowType.Classic] = [], [RowType.Oneshot] = [] };
+        play.Until(() =>
+        {
+            foreach (var row in play.Scene.rows)
+                if (GameObject.Find($"Margin{row.id}") is { } word)
+                    said[row.rowType].Add(word.GetComponent<CountText>()!.text);
+            return play.Clock.barNumber == 14;
+        });
+        Assert.Equal(besideClassicRow, string.Join(", ", said[RowType.Classic]));
+        Assert.Equal(besideOneshots, string.Join(", ", said[RowType.Oneshot]));
+    }
 }

@@ -305,6 +305,7 @@ public abstract partial class Beat : ZVClass
         var box = row.playerBox!;
         if (row.lastMissedFrame < ZVTime.currentFrame && (row.cpuControlled ? box.clumsyCPUTiming != 0 : !debugSettings.Auto))
             ReactToMiss();
+        game.currentLevel.marginFeedback.Judge(row, OffsetType.Missed);
         scrExecuteOnHit.RunMatching(this, static t => t is HitType.AnyMiss or HitType.MissCompletely);
         RunEventsTaggedOnMiss(rowID);
         game.currentLevel.OnHit(HitType.BigMiss, this);

@@ -160,6 +160,7 @@ public sealed partial class scrPlayerbox
         visible = ent.rowIsVisible;
         SetHorizontalPositionInternal(late ? (int)OffsetType.VeryLate : (int)OffsetType.VeryEarly, GC.PlayerboxWidth);
         game.FlashBorderFeedback(correct: false, row);
+        game.currentLevel.marginFeedback.Judge(row, offset);
         PlayMistake(GameSoundType.BigMistake, late, LateReleaseVolume);
         game.OnMistakeOrHeal((float)(now - held.releaseTime), held.weight, row);
         ent.CrackAdvance(1, ignoreBoss2Hack: false);

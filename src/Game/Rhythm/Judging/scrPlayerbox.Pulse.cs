@@ -45,6 +45,8 @@ public sealed partial class scrPlayerbox
             OffsetType.SlightlyEarly or OffsetType.SlightlyLate => HitType.JustMiss,
             _ => HitType.BigMiss,
         };
+        if (!beat.unhittable && !bomb)
+            game.currentLevel.marginFeedback.Judge(row, offset);
         if (!beat.unhittable)
             RunReactions(beat, offset, result, startsHold ? null : expression, countsAsPress);
         SetHorizontalPositionInternal((int)offset, GC.PlayerboxWidth);

@@ -87,6 +87,14 @@ public partial class scnGame
     public bool showMarginsNumerically => GC.d_showMarginsNumerically && !currentLevel.forceNoFrameOffsets;
     public bool showAbsoluteOffsets => GC.showAbsoluteOffsets && !currentLevel.forceNoFrameOffsets;
 
+    /// <summary>The level belongs to a patient of the story who has never been cured.</summary>
+    public bool isUncuredPatient =>
+        levelSource == LevelSource.InternalPath
+        && currentLevel.levelType is not (LevelType.Tutorial or LevelType.Intro or LevelType.Cutscene)
+        && LevelSelector.LevelFromString(levelIdentifier) is var level
+        && GC.levelMetadata.ContainsKey(level)
+        && Persistence.GetStateFromLevel(level) != LevelState.Passed;
+
     /// <summary>A player cannot skip a story that is still unknown.</summary>
     private bool SeesStoryForTheFirstTime() =>
         levelSource == LevelSource.InternalPath

@@ -138,12 +138,12 @@ public partial class LevelBase
             beat.RefreshMistakeWeight();
     }
 
-    /// <summary>From now on a word over the row says how each press was.</summary>
+    /// <summary>From now on a word over the row says how each press was. What it says of a missed beat depends on the row, not on the given type.</summary>
     [LevelCall]
     public void SetUpFlashMarginFeedback(RowType rowType, float lengthInCrotchets, bool flash)
     {
         flashTextEnabled = true;
-        marginFeedback.SetUp(rowType, lengthInCrotchets, flash);
+        marginFeedback.SetUp(lengthInCrotchets, flash);
     }
 
     /// <summary>Switches these words on or off.</summary>

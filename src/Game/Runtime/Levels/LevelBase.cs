@@ -69,7 +69,7 @@ public partial class LevelBase : ZVClass
     private readonly LevelEventRunner eventRunner;
     private readonly LevelTags tagGroups;
     private readonly LevelFormulas formulas;
-    protected readonly MarginFeedback marginFeedback = new();
+    public readonly MarginFeedback marginFeedback = new();
 
     public LevelBase()
     {
@@ -235,6 +235,7 @@ public partial class LevelBase : ZVClass
     public void OnLevelStartedBase()
     {
         scrExecuteOnHit.Add(() => missedAny = true, HitType.AnyMiss, persistent: true, overwrite: false);
+        marginFeedback.explainsMistakes = game.isUncuredPatient;
         ZVStartup.levelTries[GetType()] = ZVStartup.levelTries.GetValueOrDefault(GetType()) + 1;
     }
 }

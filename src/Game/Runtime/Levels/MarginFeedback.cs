@@ -2,59 +2,96 @@ using System.Numerics;
 
 namespace Zomvara;
 
-/// <summary>Says beside a row how each press on it was: early, late or perfect. Each row has a text of its own.</summary>
+/// <summary>
+/// Says beside a row how each press on it was. Levels can have every press judged; mistakes are also explained until a patient is cured.
+/// </summary>
 public sealed class MarginFeedback : ZVClass
 {
-    private scrExecuteOnHit? early;
-    private scrExecuteOnHit? late;
-    private scrExecuteOnHit? perfect;
-    private scrExecuteOnHit? completeMiss;
+    /// <summary>A word that goes sooner can't be read.</summary>
+    private const float ShortestSeconds = 0.6f;
+
+    private bool isSetUp;
+    private float lengthInCrotchets;
+    private bool flashes;
+    private bool saysOffsets;
+    private bool saysCompleteMisses;
     private bool hasWarned;
     private readonly Dictionary<int, CountText> words = [];
+
+    /// <summary>Players are told what was wrong with a press, also where the level has nothing judged.</summary>
+    public bool explainsMistakes { get; set; }
 
     /// <summary>If this is set, only the rows of this room are judged in words.</summary>
     public int? onlyRoom { get; set; }
 
-    public void SetUp(RowType rowType, float lengthInCrotchets, bool flash)
+    /// <summary>From now on the level has every press judged in words.</summary>
+    public void SetUp(float lengthInCrotchets, bool flash)
     {
-        early = Say(HitType.EarlyOnly, static () => "early");
-        late = Say(HitType.LateOnly, static () => "late");
-        completeMiss = Say(HitType.MissCompletely, () => WordForMiss(rowType));
-        perfect = Say(HitType.Hit, static () => "perfect");
-
-        scrExecuteOnHit Say(HitType type, Func<string> word) =>
-            scrExecuteOnHit.AddWithRow(
-                row => SayBeside(row, ZVString.Get("status." + word()), lengthInCrotchets * conductor.crotchet, flash),
-                type,
-                persistent: true,
-                overwrite: false
-            );
+        isSetUp = true;
+        this.lengthInCrotchets = lengthInCrotchets;
+        flashes = flash;
+        saysOffsets = saysCompleteMisses = true;
     }
 
+    /// <summary>Switches this off or on again. Mistakes are still explained.</summary>
     public void SetActive(bool active, bool keepCompleteMiss)
     {
-        foreach (var feedback in (scrExecuteOnHit?[])[early, late, perfect, keepCompleteMiss ? null : completeMiss])
-            if (feedback is not null)
-                feedback.isActive = active;
+        if (!isSetUp)
+            return;
+        saysOffsets = active;
+        if (!keepCompleteMiss)
+            saysCompleteMisses = active;
     }
 
-    private void SayBeside(int row, string word, float seconds, bool flash)
+    /// <summary>A beat of this row was pressed, released or missed.</summary>
+    public void Judge(Row row, OffsetType offset)
     {
-        if (!game.currentLevel.flashTextEnabled || game.rows[row] is not { ent: { } drawn, room: var room } || room != (onlyRoom ?? room))
+        var isAsked = offset == OffsetType.Missed ? saysCompleteMisses : saysOffsets;
+        if (isAsked && game.currentLevel.flashTextEnabled)
+            SayBeside(row, WordFor(row, offset), flashes);
+        // In lessons, the sign tells the same.
+        else if (explainsMistakes && !row.cpuControlled && !LEDSign.showMarginError)
+            SayBeside(row, offset == OffsetType.Perfect ? "" : WordFor(row, offset), flash: false);
+    }
+
+    private void SayBeside(Row row, string word, bool flash)
+    {
+        if (row.ent is not { } drawn || row.room != (onlyRoom ?? row.room))
             return;
         if (flash)
-            Vfx.Flash(room, 0.25f, 0.5f);
-        if (!words.TryGetValue(row, out var text) || !text.Exists())
-            words[row] = text = ZVBase.CreateIfNotFound($"Margin{row}").GetOrAddComponent<CountText>();
+            Vfx.Flash(row.room, 0.25f, 0.5f);
+        if (!words.TryGetValue(row.id, out var text) || !text.Exists())
+        {
+            if (word == "")
+                return;
+            words[row.id] = text = ZVBase.CreateIfNotFound($"Margin{row.id}").GetOrAddComponent<CountText>();
+        }
         var height = drawn.WordHeight;
+        var seconds = MathF.Max(ShortestSeconds, lengthInCrotchets * conductor.crotchet);
         text.Say(word, drawn.hitstripCenter.position + new Vector3(0, height, 0), seconds, hangsBelow: height < 0);
+    }
+
+    private string WordFor(Row row, OffsetType offset)
+    {
+        if (offset == OffsetType.Missed)
+            return ZVString.Get(WordForMiss(row.rowType));
+        return ZVString.Get(
+            offset switch
+            {
+                < 0 => "status.early",
+                > 0 => "status.late",
+                _ => "status.perfect",
+            }
+        );
     }
 
     /// <summary>Who keeps missing a classic row is reminded on which beat to press.</summary>
     private string WordForMiss(RowType rowType)
     {
+        if (rowType != RowType.Classic)
+            return "status.late";
         var first = !hasWarned;
         hasWarned = true;
-        return rowType != RowType.Classic || first ? "late" : "seventhBeat";
+        return first ? "status.late" : "status.seventhBeat";
     }
 }
