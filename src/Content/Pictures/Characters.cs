@@ -17,6 +17,9 @@ public static class Characters
     private const int SeenHeight = 45;
     private const float GlowRadius = 1;
 
+    /// <summary>Everybody has so many of the faces. The others are only printed for people whose clips show them.</summary>
+    private const int CommonFaces = 10;
+
     /// <summary>In the order of the sheet.</summary>
     public static readonly string[] Faces =
     [
@@ -30,11 +33,13 @@ public static class Characters
         "beep1",
         "beep2",
         "beep3",
+        "sneeze",
+        "stare",
     ];
 
-    public static void Write(StepOutput output, string name, Person person, IEnumerable<FaceClip> clips, Stock stock)
+    public static void Write(StepOutput output, string name, Person person, IReadOnlyList<FaceClip> clips, Stock stock)
     {
-        var sheet = Sheet(person, stock);
+        var sheet = Sheet(person, Math.Max(CommonFaces, clips.Max(static clip => clip.Frames.Max()) + 1), stock);
         var alpha = new byte[sheet.Pixels.Length];
         for (var i = 0; i < alpha.Length; i++)
             alpha[i] = (byte)(sheet.Pixels[i] >> 24);
@@ -50,13 +55,13 @@ public static class Characters
         output.Write(name + "_freeze.png", White(ice, iceWidth, iceHeight));
     }
 
-    private static Picture Sheet(Person person, Stock stock)
+    private static Picture Sheet(Person person, int faces, Stock stock)
     {
         var calm = stock.Press.Print(person.Id, "neutral");
         var top = Array.FindIndex(calm.Inks, i => i > 0) / calm.Width;
         var sink = Math.Max(0, PeoplePress.WaistY + 1 - top - SeenHeight);
-        var sheet = new Canvas(FrameWidth * Columns, FrameHeight * ((Faces.Length + Columns - 1) / Columns));
-        for (var i = 0; i < Faces.Length; i++)
+        var sheet = new Canvas(FrameWidth * Columns, FrameHeight * ((faces + Columns - 1) / Columns));
+        for (var i = 0; i < faces; i++)
             sheet.Put(
                 Seated(stock.Press.Print(person.Id, Faces[i]), sink, stock.Palette["ink"]),
                 i % Columns * FrameWidth,

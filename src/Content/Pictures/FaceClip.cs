@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Zomvara.Content;
 
-/// <summary>A line of clips.txt: what somebody, or everybody, can do with the ten faces.</summary>
+/// <summary>A line of clips.txt: what somebody, or everybody, can do with the faces that they have.</summary>
 public sealed record FaceClip(string[] Who, string Name, string Loop, double Rate, int[] Frames)
 {
     public const string Path = "pictures/clips.txt";

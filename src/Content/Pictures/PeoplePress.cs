@@ -25,6 +25,8 @@ public sealed class PeoplePress(Palette palette, GridBook grids, IReadOnlyDictio
         ["beep1"] = new(2, 0, -2),
         ["beep2"] = new(0, 2, 0),
         ["beep3"] = new(1, 3, -1),
+        ["sneeze"] = new(0, -1, 1),
+        ["stare"] = new(0, 0, 0),
     };
 
     // Parts of the face that are not named after the mood.
@@ -38,6 +40,11 @@ public sealed class PeoplePress(Palette palette, GridBook grids, IReadOnlyDictio
         [("brows", "beep1")] = "happy",
         [("brows", "beep2")] = "neutral",
         [("brows", "beep3")] = "prehit",
+        [("eyes", "sneeze")] = "missed",
+        [("brows", "sneeze")] = "missed",
+        [("eyes", "stare")] = "prehit",
+        [("brows", "stare")] = "prehit",
+        [("mouth", "stare")] = "beep0",
     };
 
     // Who does what: a line "arms_happy wave" in a person's block chooses, else the name does. The order counts.
@@ -121,7 +128,7 @@ public sealed class PeoplePress(Palette palette, GridBook grids, IReadOnlyDictio
         if (drop == 0 || !calm)
             Face("mouth_" + Own("mouth"), drop);
         Face("eyes_" + (calm ? who.Need("eyes") : Own("eyes")));
-        grids["hair", who.Need("top")].Print(front, crownX, crownY, inks, "head");
+        grids["hair", who.Word("top_" + mood) ?? who.Need("top")].Print(front, crownX, crownY, inks, "head");
         foreach (var thing in who.All("worn"))
             grids["worn", thing].Print(front, crownX, crownY, inks, "head");
         Face("brows_" + Own("brows"));

@@ -38,7 +38,7 @@ public static class PictureSteps
                 name,
                 [FaceClip.Path, .. stock.Files],
                 typeof(PictureSteps),
-                output => Characters.Write(output, name, person, FaceClip.Of(person, clips), stock)
+                output => Characters.Write(output, name, person, [.. FaceClip.Of(person, clips)], stock)
             );
         }
     }

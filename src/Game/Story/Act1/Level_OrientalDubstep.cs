@@ -119,7 +119,7 @@ public sealed class Level_OrientalDubstep(ZVLevelData data) : LevelBase(data)
             second.ent!.ChangeCharacter(Character.SamuraiPirate, showParticles: false);
         game.rooms[0].rowContainer.y = game.rooms[1].rowContainer.y = GC.twoPlayerMode ? TwoWardRowsY : WardRowsY;
         samuraiWard.ShowLanterns();
-        bassDropTimeSlow = scrExecuteOnHit.Add(Sneeze, HitType.Hit, persistent: true, overwrite: false);
+        bassDropTimeSlow = scrExecuteOnHit.AddWithRow(Sneeze, HitType.Hit, persistent: true, overwrite: false);
         bassDropTimeSlow.isActive = false;
     }
 
@@ -131,8 +131,9 @@ public sealed class Level_OrientalDubstep(ZVLevelData data) : LevelBase(data)
     }
 
     /// <summary>The chart sets the speed back.</summary>
-    private static void Sneeze()
+    private static void Sneeze(int row)
     {
+        game.rows[row].ent!.character.PlayExpression("sneeze");
         Vfx.BassDropNew(0, 1, 0.35f, 0.5f, 14);
         Timer.Add(static () => game.SetVisualSpeed(SlowMotion), SlowMotionAfterSeconds);
     }

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Zomvara;
 
 /// <summary>
@@ -22,6 +24,13 @@ public sealed class Level_OrientalTechno(ZVLevelData data) : LevelBase(data)
     private const float BelowPicture = -200;
     private const float HalfRowDistance = 21;
     private const float CoarsestPixels = 8;
+
+    private const string SneezeExpression = "sneeze";
+
+    /// <summary>Until he has come up in orbit.</summary>
+    private const float SneezeSeconds = 1.5f;
+    private const float FaceToWordX = 66;
+    private const float FaceToWordY = 34;
 
     private const int StreamCount = 6;
     private static readonly float[] streamSpeeds = [100, 90, 140];
@@ -142,9 +151,13 @@ public sealed class Level_OrientalTechno(ZVLevelData data) : LevelBase(data)
         bars.At(9, () => NarrateDescription("OrientalTechno.desc2"));
 
         bars.At(12, MakeStreams);
+        bars.At(12, 5, () => AnswerPressesWith(SneezeExpression));
+        bars.At(12, 6, Sneeze);
         bars.At(12, gc.techno_rowFlyBeat, FlyOut);
-        bars.At(12, 6, () => game.StartRoutine(Pixelate(conductor.DurationBeatsToTime(2))));
+        // The picture is whole for a beat, or nobody would see the sneeze.
+        bars.At(12, 7, () => game.StartRoutine(Pixelate(conductor.DurationBeatsToTime(1))));
         bars.At(13, () => ShowSpace(visible: true));
+        bars.At(13, 2, () => AnswerPressesWith(null));
         bars.At(13, StoryStage.Flash);
         bars.At(13, () => NarrateDescription("OrientalTechno.desc4"));
         bars.At(21, () => NarrateDescription("OrientalTechno.desc5"));
@@ -262,6 +275,30 @@ public sealed class Level_OrientalTechno(ZVLevelData data) : LevelBase(data)
     }
 
     // The way up
+
+    /// <summary>However the press was: he has waited since Thursday.</summary>
+    private static void AnswerPressesWith(string? expression)
+    {
+        foreach (var row in playersRows)
+        {
+            var samurai = row.ent!.character;
+            samurai.happyAnimName = expression ?? GC.HappyExpression;
+            samurai.barelyAnimName = expression ?? GC.BarelyExpression;
+            samurai.missedAnimName = expression ?? GC.MissedExpression;
+        }
+    }
+
+    private static void Sneeze()
+    {
+        foreach (var row in playersRows)
+            row.ent!.character.PlayExpression(SneezeExpression);
+        // Above the upper row, so that it covers none. It flies with him.
+        var first = playersRows[0].ent!;
+        var word = new GameObject("Choo", first.transform).AddComponent<CountText>();
+        word.transform.localScale = new Vector3(2, 2, 1);
+        var place = first.character.transform.position + new Vector3(FaceToWordX, FaceToWordY, 0);
+        word.Say(ZVString.Get("levelSelect.OrientalTechno.patient.passed"), place, SneezeSeconds);
+    }
 
     private void FlyOut()
     {

@@ -251,9 +251,21 @@ public abstract class CounterAttack(ZVLevelData data) : LevelBase(data)
     {
         if (conductor.lastBarScrubbed >= 105)
             return;
-        const float fallBeats = 1.5f;
+        const float fallBeats = 3;
         scrExecuteOnCertainBeat.Add(() => counter.DropCup(fallBeats * conductor.crotchet), 3.1f - fallBeats);
+        // However good the press: the cup is broken.
+        var boss = game.rows[0].ent!.character;
+        boss.happyAnimName = boss.barelyAnimName = GC.MissedExpression;
+        scrExecuteOnCertainBeat.Add(Stare, 4);
         game.rooms[0].stutter.AddStutter(3, 3, 0.1666f, 5, stack: true, 1);
+    }
+
+    private static void Stare()
+    {
+        foreach (var row in game.rows.Take(2))
+            row.ent!.character.neutralAnimName = "stare";
+        // She has closed her eyes for a moment.
+        game.rows[1].ent!.character.PlayExpression(GC.NeutralExpression);
     }
 
     private void ShowRoom3CoffeeShop(bool show)

@@ -12,9 +12,10 @@ public sealed class RunawayCounter : ZVClass
     /// <summary>How many cups stand in each row, from the lowest one up.</summary>
     private static readonly int[] rows = [9, 8, 7];
 
-    // The cup that doesn't stay on it
-    private const float FallX = 128;
-    private const float FallFromY = 190;
+    // The cup that doesn't stay on it. It falls past the button, where everybody looks, and breaks beside the player's hand.
+    private const float FallFromX = 214;
+    private const float FallFromY = 150;
+    private const float FloorX = 168;
     private const float FloorY = 22;
 
     private readonly Transform counter;
@@ -62,7 +63,8 @@ public sealed class RunawayCounter : ZVClass
         var looks = Resources.LoadSheet(PlaceBuilder.Folder + "FallingCup").frames;
         fallingCup.gameObject.SetActive(true);
         fallingCup.sprite = looks[0];
-        fallingCup.transform.localPosition = new Vector3(FallX, FallFromY, 0);
+        fallingCup.transform.localPosition = new Vector3(FallFromX, FallFromY, 0);
+        fallingCup.transform.TweenLocalX(FloorX, seconds, new() { ease = Ease.Linear });
         fallingCup.transform.TweenLocalY(FloorY, seconds, new() { ease = Ease.InQuad, onComplete = () => fallingCup.sprite = looks[1] });
     }
 

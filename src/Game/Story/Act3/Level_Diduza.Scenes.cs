@@ -32,6 +32,7 @@ public sealed partial class Level_Diduza
     private Background? zomvaDogBg;
     private Background? dogCreditBg;
     private GameObject vuzuzFire = null!;
+    private LargeScissors? scissors;
 
     /// <summary>What all this is about. Whoever talks stands behind it.</summary>
     private GameObject longBed = null!;
@@ -138,6 +139,10 @@ public sealed partial class Level_Diduza
         bars.At(25, 1, () => Vfx.ShowRooms("2,1d,0"));
         bars.At(25, 7, () => Connect(4));
         bars.At(26, () => Vfx.ShowRooms("2,0d,3"));
+        bars.At(26, () => scissors = LargeScissors.Make(game.rows[4].ent!));
+        bars.At([26, 27, 28, 29], () => scissors!.Reach());
+        for (var beat = 0; beat < 8; beat++)
+            bars.At([26, 27, 28, 29], beat, () => scissors!.Snap());
         bars.At(26, 6.2f, () => Vfx.ShowRooms("2,0,3d"));
         bars.At(27, () => run.runningSpeed = RunningWard.FastRunningSpeed);
         bars.At(27, () => ShakeWithHeart(2, 1, 2, 3));
@@ -155,6 +160,8 @@ public sealed partial class Level_Diduza
             var room = i;
             bars.At(30, 4 + (room - 1) * 2 * Triplet, () => Vfx.FadeOut(0.4f, room));
         }
+        // He has sung his last word, and the light in his strip is still on.
+        bars.At(30, 3.5f, () => scissors!.PutDown());
         bars.At(30, 4, () => words.LeaveSolo());
         bars.At(30, 6, () => Vfx.ShowRooms("2d,1d,0,3d"));
         bars.At(30, 8, () => FlashRoom(0));
