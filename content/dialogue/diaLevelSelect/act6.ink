@@ -81,6 +81,7 @@ Janitor: I keep my keys on it.
 
 === Level_HelpingHands_Passed ===
 Rodney_happy: It's open! Doctor's already in!
+Politician: I cut the ribbon. It was knitted.
 -> END
 
 === Level_ArtExercise_Passed ===

@@ -57,4 +57,14 @@ public class Act3Tests
             play.Scene.TogglePauseGame();
         }
     }
+
+    [Fact]
+    public void Whoever_loses_the_race_can_read_for_as_long_as_he_likes_how_to_try_again()
+    {
+        using var play = new Play(nameof(Level.Diduza)).Begin();
+        Assert.True(play.Until(() => play.Scene.rankscreen.asksForAnotherTry, 200));
+        for (var frame = 0; frame < 600; frame++)
+            play.Frame();
+        Assert.True(play.Scene.rankscreen.asksForAnotherTry);
+    }
 }

@@ -292,7 +292,7 @@ public partial class Rankscreen
             PlayRankVoiceline();
         ShowSmallHand();
         Speak(spoken, NarrationActionName.ToContinue);
-        if (plain && !mRank.passed)
+        if (plain ? !mRank.passed : level.failedLevel)
             OfferAnotherTry();
     }
 

@@ -169,7 +169,8 @@ public sealed partial class Level_Diduza
 
         bars.At(32, StageCoda);
         bars.At(33, StageEnd);
-        bars.At([RankBar, RankBar, RankBar + 1, RankBar + 2], StoryStage.AdvanceRank);
+        // The last step stays until a press.
+        bars.At([RankBar, RankBar, RankBar + 1], StoryStage.AdvanceRank);
 
         foreach (
             var (text, bar, beat) in (ReadOnlySpan<(int, int, float)>)
