@@ -133,4 +133,22 @@ public class LevelCallsTests
         /// <summary>Takes the mark from the method that it overrides.</summary>
         public override void PlayBeepAnimations(int beep, float beepPeriod) => counted = beepPeriod;
     }
+
+    [Theory]
+    [InlineData(2)]
+    [InlineData(7)]
+    public void The_ward_takes_as_many_beats_as_the_level_says(int beat)
+    {
+        using var play = Open().Begin();
+        var clock = play.Clock;
+        var room = play.Scene.rooms[0];
+        room.ShowThemeBackgrounds(ZVTheme.HospitalWard);
+        play.RunTo(beat * clock.crotchet);
+        room.SetWardScrollOffsetSmooth(100, 4, 1, 1);
+        var start = play.Now;
+        play.RunTo(start + 3.8 * clock.crotchet);
+        Assert.InRange(room.hospitalWard!.scrollOffsetX, 90, 99.9);
+        play.RunTo(start + 4.1 * clock.crotchet);
+        Assert.Equal(100, room.hospitalWard.scrollOffsetX);
+    }
 }

@@ -60,8 +60,8 @@ public sealed partial class ZVRoom
             return;
         var beat = conductor.currentBeat;
         var starts = Seconds(accelerationBeats);
-        var middle = conductor.DurationBeatsToTime(durationInBeats - accelerationBeats - decelerationBeats, beat + accelerationBeats);
-        var stops = conductor.DurationBeatsToTime(decelerationBeats, beat + durationInBeats - decelerationBeats);
+        var middle = conductor.DurationBeatsToTime(beat + accelerationBeats, durationInBeats - accelerationBeats - decelerationBeats);
+        var stops = conductor.DurationBeatsToTime(beat + durationInBeats - decelerationBeats, decelerationBeats);
         var seconds = starts + middle + stops;
         MoveWard(ward, targetX, seconds, new() { easing = LevelEvent_MoveRow.VelocityBasedEase(starts, stops, seconds), target = ward });
     }
