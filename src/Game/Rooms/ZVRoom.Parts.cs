@@ -12,6 +12,7 @@ public sealed partial class ZVRoom
         quad = new RoomQuad(this);
         peek = new RoomPeek(this);
         hits = new RoomHits(this);
+        silhouettes = new Silhouettes(this);
     }
 
     /// <summary>An event moved, scaled, turned or bent the room: layouts leave it alone then.</summary>

@@ -128,4 +128,46 @@ public sealed class ScreenEffectTests : IDisposable
         play.Frame();
         Assert.True(first.shaderDataToUse is { borderColor.a: 0, black: > 0 });
     }
+
+    [Theory]
+    [InlineData(ZVThemeFX.SilhouettesOnHBeat)]
+    [InlineData(ZVThemeFX.DisableAll)]
+    public void Rows_get_their_looks_back_after_the_silhouettes(ZVThemeFX end)
+    {
+        play.Begin().RunTo(0.2);
+        var room = play.Scene.rooms[0];
+        var row = play.Scene.rows[0].ent!;
+        room.preloadedVFX.Add(ZVThemeFX.SilhouettesOnHBeat);
+        Color[] looks = [Color.clear, Color.red.WithAlpha(0.5f), Color.green];
+        foreach (var look in looks)
+        {
+            if (look != Color.clear)
+                row.SetOverlayColor(look);
+            room.AddThemeFX(ZVThemeFX.SilhouettesOnHBeat);
+            for (var beat = 0; beat < 2; beat++)
+                Heartbeat();
+            Assert.NotEqual(look, Shown());
+            // The level paints the row anew while the effect is on.
+            if (look == Color.green)
+                row.SetOverlayColor(Color.blue);
+            if (end == ZVThemeFX.DisableAll)
+                room.AddThemeFX(end);
+            else
+                room.DisableThemeFX(end);
+            Heartbeat();
+            Assert.Equal(look == Color.green ? Color.blue : look, Shown());
+        }
+
+        Color Shown()
+        {
+            play.Frame();
+            return row.shaderDataToUse.overlayColor;
+        }
+
+        static void Heartbeat()
+        {
+            foreach (var hook in ZVExecuteOn.FindAll<scrExecuteOnEveryHB>().Where(static h => h.isActive))
+                hook.action!();
+        }
+    }
 }

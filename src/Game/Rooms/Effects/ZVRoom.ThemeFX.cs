@@ -29,7 +29,11 @@ public sealed partial class ZVRoom
         [ZVThemeFX.ShakeOnHit] = static (room, on) => room.ShakeOnHits(on),
         [ZVThemeFX.ShakeOnHeartBeat] = static (room, on) => room.OnHearts(ZVThemeFX.ShakeOnHeartBeat, on, static r => r.ShakeWithHeart()),
         [ZVThemeFX.SilhouettesOnHBeat] = static (room, on) =>
-            room.OnHearts(ZVThemeFX.SilhouettesOnHBeat, on, static r => Vfx.CycleOverlayColor(r.index)),
+        {
+            room.OnHearts(ZVThemeFX.SilhouettesOnHBeat, on, static r => r.silhouettes.Change());
+            if (!on)
+                room.silhouettes.End();
+        },
         [ZVThemeFX.Noise] = static (room, on) => room.Disturb(ZVThemeFX.Noise, on),
         [ZVThemeFX.GlitchObstruction] = static (room, on) => room.Disturb(ZVThemeFX.GlitchObstruction, on),
     };
@@ -62,6 +66,7 @@ public sealed partial class ZVRoom
 
     private readonly Dictionary<ZVThemeFX, ZVExecuteOn> hooks = [];
     private readonly Dictionary<string, ParticleSystem> showers = [];
+    private readonly Silhouettes silhouettes;
     private Disturbances? disturbances;
     private scrVolumeTracker? flicker;
 
