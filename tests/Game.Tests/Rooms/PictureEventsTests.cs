@@ -117,4 +117,41 @@ public class PictureEventsTests
         play.RunTo(4 * Beat);
         Assert.Equal((Color.red, CameraClear.Color), (Vfx.hudCamera.backgroundColor, Vfx.hudCamera.clear));
     }
+
+    [Theory]
+    [InlineData("CoffeeShop")]
+    [InlineData("Skyline")]
+    public void Words_fly_before_every_scenery(string theme)
+    {
+        using var play = new Play(
+            RoomLevel.Text(
+                [1],
+                $$""" "bar": 1, "beat": 1, "type": "SetTheme", "preset": "{{theme}}", "rooms": [0] """,
+                """ "bar": 1, "beat": 2, "type": "TextExplosion", "rooms": [0], "text": "WWWW", "color": "ff00ff", "speed": 20 """
+            ),
+            pictures: true
+        ).Begin();
+        play.RunTo(4 * Beat);
+        Assert.Contains(play.Picture.Chunk(4), static pixel => pixel is [255, 0, 255, _]);
+    }
+
+    [Fact]
+    public void A_mask_of_a_colour_can_be_inverted()
+    {
+        using var play = new Play(
+            RoomLevel.Text(
+                [1],
+                """ "bar": 1, "beat": 1, "type": "SetBackgroundColor", "rooms": [0], "color": "ff0000" """,
+                """ "bar": 1, "beat": 3, "type": "MaskRoom", "y": 0, "maskType": "Color", "keyColor": "ff0000", "colorCutoff": 20 """,
+                """ "bar": 1, "beat": 5, "type": "MaskRoom", "y": 0, "maskType": "Color", "keyColor": "ff0000", "colorCutoff": 20, "alphaMode": "Inverted" """
+            ),
+            pictures: true
+        ).Begin();
+        foreach (var (beat, isSeen) in (ReadOnlySpan<(double, bool)>)[(1.5, true), (3.5, false), (5.5, true)])
+        {
+            play.RunTo(beat * Beat);
+            var middle = play.Picture.AsSpan(play.Picture.Length / 2 + 2 * Screen.width, 4);
+            Assert.Equal((beat, isSeen), (beat, middle[0] > 200));
+        }
+    }
 }

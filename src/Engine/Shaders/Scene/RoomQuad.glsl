@@ -95,7 +95,12 @@ void main()
     if (inside.x * inside.y == 0.0) c = multiplied(_BackgroundColor);
 #endif
 #ifdef WITH_UsingChromaKey
-    c *= smoothstep(_ColorCutoff, max(_ColorFeathering, _ColorCutoff + 0.0001), distance(straight(t).rgb, _KeyColor.rgb));
+    float other = smoothstep(_ColorCutoff, max(_ColorFeathering, _ColorCutoff + 0.0001), distance(straight(t).rgb, _KeyColor.rgb));
+#ifndef WITH_UsingMask
+    // Beside a mask, only the mask is inverted.
+    if (_InvertMaskAlpha != 0) other = 1.0 - other;
+#endif
+    c *= other;
 #endif
 #ifdef WITH_UsingMask
     float mask = texture(_MaskTex, uv).a;

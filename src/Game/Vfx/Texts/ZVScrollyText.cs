@@ -5,7 +5,6 @@ namespace Zomvara;
 /// <summary>A word that flies across a room behind its rows. It waits hidden until it is sent.</summary>
 public sealed class ZVScrollyText : ZVBase
 {
-    private const int Order = -1;
     private const int UsualSize = 8;
     private const int MaxTexts = 400;
     private const int MaxLetters = 200;
@@ -42,8 +41,8 @@ public sealed class ZVScrollyText : ZVBase
         GameObject.Assemble(static () =>
         {
             var text = TextMesh.Make(gm.parentContainer, "ScrollyText");
-            text.sortingLayer = SortingLayer.Background;
-            text.sortingOrder = Order;
+            // Before all scenery: the orders of background layers have no upper end.
+            text.sortingLayer = SortingLayer.BackgroundParticles;
             text.gameObject.SetActive(false);
             return text.gameObject.AddComponent<ZVScrollyText>(s => s.textMesh = text);
         });

@@ -10,7 +10,9 @@ public sealed class ZVManyEyes : ZVBase
     private const int Columns = 20;
     private const float StareSeconds = 0.25f;
     private const float BlinkSeconds = 0.25f;
-    private const int Order = 10;
+
+    // Before the layers of a theme, which count up from 1, and under the cover of the background
+    private const int Order = 48;
 
     public bool isSmall;
 
