@@ -56,6 +56,13 @@ public readonly record struct RowPlayerChange(Row[] rows, bool singleplayer, ZVP
     {
         for (var i = 0; i < players.Length; i++)
             if (players[i] != ZVPlayer.NoChange && rows.ElementAtOrDefault(firstRow + i) is { } row)
-                yield return (row, players[i], cpuCharacters is not null && i < cpuCharacters.Length ? cpuCharacters[i] : Character.None);
+                yield return (
+                    row,
+                    Present(players[i]),
+                    cpuCharacters is not null && i < cpuCharacters.Length ? cpuCharacters[i] : Character.None
+                );
     }
+
+    /// <summary>Whoever plays alone plays for the second player, too.</summary>
+    private ZVPlayer Present(ZVPlayer player) => singleplayer && player != ZVPlayer.CPU ? ZVPlayer.P1 : player;
 }
