@@ -11,6 +11,16 @@ public class DialogueTests
         "{ \"row\": 0, \"rowType\": \"Classic\", \"player\": \"P1\", \"character\": \"Samurai\", \"pulseSound\": \"Shaker\" }";
 
     private static ZVInk Ink => ZVInk.mainDialogue!;
+
+    /// <summary>Counted from the middle of the paper.</summary>
+    private static float LastLineBottom
+    {
+        get
+        {
+            var last = Ink.panel.dialogue.layout.lines[^1];
+            return Ink.panel.dialogue.rectTransform.anchoredY + last.topY - last.height;
+        }
+    }
     private static string Shown => new LineMarkup(Ink.panel.dialogueText).colorlessText;
 
     private static Play Say(string text, bool pictures = false, string more = "")
@@ -143,10 +153,24 @@ public class DialogueTests
         for (var end = Ink.panel.pageEnd; end != int.MaxValue; end = Ink.panel.pageEnd, seen++)
             Assert.True(play.Until(() => Ink.panel.pageEnd != end, 20));
         Assert.Equal(pages, seen);
-        // The last line lies on the paper.
-        var text = Ink.panel.dialogue.rectTransform;
-        var last = Ink.panel.dialogue.layout.lines[^1];
-        Assert.InRange(text.anchoredY + last.topY - last.height, -60, 60);
+        Assert.InRange(LastLineBottom, -60, 60);
+    }
+
+    [Theory]
+    [InlineData(TextAnchor.UpperLeft)]
+    [InlineData(TextAnchor.MiddleCenter)]
+    [InlineData(TextAnchor.LowerRight)]
+    public void Aligned_lines_stay_clear_of_the_frame(TextAnchor alignment)
+    {
+        const float halfPaper = 30;
+        const float frame = 8;
+        foreach (var sentences in (int[])[1, 9])
+        {
+            using var play = Say("Zir: " + string.Join(' ', Enumerable.Repeat("The lamp is on.", sentences)));
+            Ink.textAlignment = alignment;
+            Assert.True(play.Until(static () => Ink.visible, 2));
+            Assert.InRange(LastLineBottom, frame - halfPaper, halfPaper);
+        }
     }
 
     [Fact]

@@ -10,14 +10,16 @@ public class WindowDanceTests
     private const double Bar = 4;
     private const int Near = 2;
 
-    private static Play Play(string events, params string[] settings)
+    private static Play Play(string events, params string[] settings) => Play(events, pictures: false, settings);
+
+    private static Play Play(string events, bool pictures, params string[] settings)
     {
         const string Song = "{ \"bar\": 1, \"type\": \"PlaySong\", \"song\": { \"filename\": \"None\" }, \"bpm\": 120 }, ";
         const string Row =
             "{ \"row\": 0, \"rowType\": \"Classic\", \"player\": \"P1\", \"character\": \"Samurai\", \"pulseSound\": \"Shaker\" }";
         // The last one makes four windows.
         const string Four = ", { \"bar\": 40, \"type\": \"RenameWindow\", \"y\": 3 }";
-        return new Play(LevelTexts.Write(67, Song + events + Four, Row), settings: settings).Begin();
+        return new Play(LevelTexts.Write(67, Song + events + Four, Row), pictures, settings: settings).Begin();
     }
 
     private static string Dance(int bar, string members, int window = 0) =>
@@ -146,6 +148,25 @@ public class WindowDanceTests
         var usual = Windows(play).dancers[1].window.GetViewSize();
         Assert.Equal(new Int2(usual.x * 2, usual.y / 2), Windows(play).dancers[0].window.GetViewSize());
         Assert.All(Windows(play).dancers, static dancer => Assert.True(dancer.window.Validate()));
+    }
+
+    [Fact]
+    public void One_sees_the_desktop_through_a_window_in_its_frame()
+    {
+        using var play = Play(
+            $"""
+            {Dance(1, "\"preset\": \"Move\", \"position\": [50, 50]")}, {Event(1, "HideWindow", "\"show\": true, \"transparent\": true")},
+            {Event(1, "DesktopColor", "\"endColor\": \"FF0000\", \"duration\": 0")},
+            {Event(1, "SetBackgroundColor", "\"rooms\": [0], \"color\": \"00000000\"")}
+            """,
+            pictures: true
+        );
+        play.RunTo(2);
+        var (from, to) = View(play);
+        // Above the row, from edge to edge
+        var y = Screen.height - (int)(from.Y + 0.9f * (to.Y - from.Y));
+        var seen = play.Picture.Chunk(4).Skip(y * Screen.width + (int)from.X + 1).Take((int)(to.X - from.X) - 2);
+        Assert.DoesNotContain(seen, static pixel => pixel[0] < 100 || pixel[1] > 0);
     }
 
     [Fact]

@@ -37,6 +37,7 @@ public class Image : Graphic
     private float multiplier = 1;
     private FillOrigin origin;
     private bool keepAspect;
+    private (float Left, float Top, float Right, float Bottom)? opening_;
 
     public Sprite? sprite
     {
@@ -88,6 +89,19 @@ public class Image : Graphic
         set
         {
             keepAspect = value;
+            MarkShapeDirty();
+        }
+    }
+
+    /// <summary>A hole in a sliced image, counted from its edges. One sees through it what lies behind.</summary>
+    public (float Left, float Top, float Right, float Bottom)? opening
+    {
+        get => opening_;
+        set
+        {
+            if (opening_ == value)
+                return;
+            opening_ = value;
             MarkShapeDirty();
         }
     }
@@ -202,9 +216,46 @@ public class Image : Graphic
                 continue;
             if (tiled && (row == 1 || column == 1))
                 AddTiles(shape, s, field, texels, column == 1, row == 1, unit, packed);
+            else if (opening_ is { } o)
+                AddAround(
+                    Rect.MinMax(r.xMin + o.Left, r.yMin + o.Bottom, r.xMax - o.Right, r.yMax - o.Top),
+                    shape,
+                    s,
+                    field,
+                    texels,
+                    packed
+                );
             else
                 Add(shape, s, field, texels, packed);
         }
+    }
+
+    /// <summary>Adds what a hole leaves of a field: the parts above and below it, and those beside it.</summary>
+    private static void AddAround(Rect hole, List<UIVertex> shape, Sprite s, Rect field, Rect texels, uint packed)
+    {
+        var (low, high) = (MathF.Max(field.yMin, hole.yMin), MathF.Min(field.yMax, hole.yMax));
+        ReadOnlySpan<Rect> parts =
+        [
+            Rect.MinMax(field.xMin, MathF.Max(field.yMin, hole.yMax), field.xMax, field.yMax),
+            Rect.MinMax(field.xMin, field.yMin, field.xMax, MathF.Min(field.yMax, hole.yMin)),
+            Rect.MinMax(field.xMin, low, MathF.Min(field.xMax, hole.xMin), high),
+            Rect.MinMax(MathF.Max(field.xMin, hole.xMax), low, field.xMax, high),
+        ];
+        var (perX, perY) = (texels.width / field.width, texels.height / field.height);
+        foreach (var part in parts)
+            if (part.width > 0 && part.height > 0)
+                Add(
+                    shape,
+                    s,
+                    part,
+                    new Rect(
+                        texels.x + (part.xMin - field.xMin) * perX,
+                        texels.y + (field.yMax - part.yMax) * perY,
+                        part.width * perX,
+                        part.height * perY
+                    ),
+                    packed
+                );
     }
 
     /// <summary>Adds tiles from the upper left corner on. The last ones are cut.</summary>

@@ -21,6 +21,7 @@ public sealed class DialoguePanel : Component
     private const float TextInset = 12;
     private const float TextTop = 12;
     private const float TextBottom = 5;
+    private const float LastLineBottom = 9;
     private const float NameInset = 10;
     private const float NameHeight = 17;
     private const float NameRise = 8;
@@ -125,7 +126,8 @@ public sealed class DialoguePanel : Component
     {
         var text = dialogue;
         var place = text.rectTransform;
-        place.Fill(left: TextInset, top: TextTop, right: TextInset + 2);
+        // Three usual lines fill this height, so they stand on the same places with each alignment.
+        place.Fill(left: TextInset, top: TextTop, right: TextInset + 2, bottom: LastLineBottom);
         var room = Height - TextTop - TextBottom;
         text.GetComponent<TypedLetters>()!.ShowFrom(first);
         pageEnd = int.MaxValue;

@@ -58,6 +58,12 @@ public sealed class VirtualWindow : Window
 
     public override void Show(bool visible) => view.gameObject.SetActive(visible);
 
+    public override void SetTransparent(bool transparent)
+    {
+        base.SetTransparent(transparent);
+        view.ShowPaper(!transparent);
+    }
+
     public override void SetFrameless(bool frameless)
     {
         base.SetFrameless(frameless);

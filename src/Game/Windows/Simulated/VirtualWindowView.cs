@@ -55,5 +55,8 @@ public sealed class VirtualWindowView : ZVBase
 
     public void ShowFrame(bool show) => borderImage.gameObject.SetActive(show);
 
+    /// <summary>Whether the paper of the frame lies behind the picture.</summary>
+    public void ShowPaper(bool show) => borderImage.opening = show ? null : (FrameLeft, FrameTop, FrameRight, FrameBottom);
+
     public void WakeUp(bool isAwake) => borderImage.sprite = isAwake ? awake : asleep;
 }
