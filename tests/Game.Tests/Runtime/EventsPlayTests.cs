@@ -31,11 +31,11 @@ public class EventsPlayTests
     }
 
     /// <summary>On which beats of the song, from 0, a sound was heard.</summary>
-    private static double[] Heard(Play play, string sound) =>
+    private static double[] Heard(Play play, string sound, double beat = Beat) =>
         [
             .. Audio
                 .Notes.Where(n => n.Name == sound && n.Volume > 0)
-                .Select(n => Math.Round(play.Since(n.Time + scrConductor.songOffsets.Get(sound).offset) / Beat, 2))
+                .Select(n => Math.Round(play.Since(n.Time + scrConductor.songOffsets.Get(sound).offset) / beat, 2))
                 .Order(),
         ];
 
@@ -52,21 +52,33 @@ public class EventsPlayTests
         return [.. found.Values.Order()];
     }
 
-    [Fact]
-    public void A_sound_plays_on_its_beat_or_when_its_tag_runs()
+    [Theory]
+    [InlineData(60)]
+    [InlineData(120)]
+    [InlineData(240)]
+    public void Sounds_play_on_their_beat_or_on_that_of_their_tag_at_every_tempo(int tempo)
     {
         // Where a sound of the game begins, the game knows better than the level.
         using var play = Play(
-            """
+            $$"""
+            { "bar": 1, "beat": 1, "type": "SetBeatsPerMinute", "beatsPerMinute": {{tempo}} },
             { "bar": 1, "beat": 3.5, "type": "PlaySound", "sound": { "filename": "Cowbell", "offset": 300 } },
             { "bar": 5, "beat": 1, "tag": "later", "type": "PlaySound", "sound": { "filename": "Hammer" } },
-            { "bar": 2, "beat": 3, "type": "TagAction", "Action": "Run", "Tag": "later" }
+            { "bar": 5, "beat": 2.5, "tag": "later", "type": "PlaySound", "sound": { "filename": "Kick" } },
+            { "bar": 5, "beat": 2, "tag": "later", "type": "TagAction", "Action": "Run", "Tag": "count" },
+            { "bar": 6, "beat": 1, "tag": "count", "type": "SayReadyGetSetGo", "phraseToSay": "SayGetSetGo" },
+            { "bar": 2, "beat": 1, "type": "TagAction", "Action": "Run", "Tag": "later" },
+            { "bar": 3, "beat": 3.5, "type": "TagAction", "Action": "Run", "Tag": "later" }
             """
         );
-        play.RunTo(40 * Beat);
-        Assert.Equal([2.5], Heard(play, "sndCowbell"));
-        // Sounds of a tag run one beat after everything else of it, less the time that the clock prepares sounds ahead.
-        Assert.Equal(11 - scrConductor.latency / Beat, Assert.Single(Heard(play, "sndHammer")), 0.1);
+        var beat = 60.0 / tempo;
+        play.RunTo(32 * beat);
+        Assert.Equal([2.5], Heard(play, "sndCowbell", beat));
+        Assert.Equal([8, 18.5], Heard(play, "sndHammer", beat));
+        Assert.Equal([9.5, 20], Heard(play, "sndKick", beat));
+        Assert.Equal([9, 19.5], Heard(play, "sndQoru - ZVGS_Get", beat));
+        Assert.Equal([11, 21.5], Heard(play, "sndQoru - ZVGS_Go", beat));
+        Assert.Empty(play.Complaints);
     }
 
     [Theory]
@@ -113,7 +125,7 @@ public class EventsPlayTests
             more: Always
         );
         var level = play.Scene.currentLevel;
-        // With this latency, the sounds run a little before the others.
+        // The sounds run a little before the others.
         play.RunTo(1.9 * Beat);
         level.i0 = 1;
         play.RunTo(4 * Beat);
@@ -559,6 +571,23 @@ public class EventsPlayTests
             (play.Clock.barNumberUpdateOnBar, play.Scene.currentLevel.i0, play.Scene.currentLevel.shockwaveSizeMultiplier)
         );
         Assert.Empty(play.Complaints);
+    }
+
+    [Theory]
+    [InlineData("OneOrTwoPlayers")]
+    [InlineData("OnePlayer")]
+    public void Whoever_plays_alone_gets_the_rows_of_the_second_player(string mode)
+    {
+        var players = string.Join(", ", Enumerable.Repeat("\"NoChange\"", 15).Prepend("\"P2\""));
+        using var play = Play(
+            $$"""
+            { "bar": 1, "beat": 1, "type": "ChangePlayersRows", "playerMode": "{{mode}}", "players": [{{players}}] },
+            { "bar": 2, "beat": 1, "row": 0, "type": "AddClassicBeat" }
+            """
+        );
+        DebugSettings.instance.Auto = false;
+        play.PressAt(14 * Beat).RunTo(16 * Beat);
+        Assert.Equal([OffsetType.Perfect], play.Hits);
     }
 
     /// <summary>The computer shows a bar, and gives the row back so late that the beats of the next bar are made before.</summary>

@@ -22,14 +22,14 @@ public partial class LevelEvent_Base
     /// <param name="forcePrebar">Treats the event as one that runs ahead of its bar.</param>
     /// <param name="beatOverrideZI">The beat of this bar, from 0, on which the action runs; -1 for the event's own.</param>
     /// <param name="forceCheckConditionsEarlier">Checks the conditions a latency ahead, and runs the action on the beat.</param>
-    /// <param name="forceMinusLatency">Runs the action a latency ahead of the beat, because it plays a sound.</param>
+    /// <param name="startsSounds">Runs the action a moment ahead of the beat, on which its sounds are due.</param>
     protected void RunOnBeat(
         Action action,
         bool forcePrebar = false,
         float beatOverrideZI = -1,
         bool forceNoIncrementTimesRun = false,
         bool forceCheckConditionsEarlier = false,
-        bool forceMinusLatency = false
+        bool startsSounds = false
     )
     {
         // Tags that run each other would never end.
@@ -56,7 +56,7 @@ public partial class LevelEvent_Base
                     beatOverrideZI == -1 ? beat - 1 : beatOverrideZI,
                     forceNoIncrementTimesRun,
                     forceCheckConditionsEarlier,
-                    forceMinusLatency
+                    startsSounds
                 );
         }
         finally
@@ -92,7 +92,7 @@ public partial class LevelEvent_Base
     public static Conditional? FetchConditional(ConditionalID reference) =>
         ZVLevelData.current is { } level ? level.FindConditional(reference) : Conditionals.Find(reference, []);
 
-    private void Schedule(Action action, bool forcePrebar, float onBeat, bool dontCount, bool checkEarlier, bool minusLatency)
+    private void Schedule(Action action, bool forcePrebar, float onBeat, bool dontCount, bool checkEarlier, bool startsSounds)
     {
         var atPrebar = executionTime == LevelEventExecutionTime.OnPrebar || forcePrebar;
         // Constant conditions were checked while the level loaded. Without others there is nothing to check again.
@@ -107,8 +107,14 @@ public partial class LevelEvent_Base
         // The first song starts the clock, so its conditions can't wait for a beat.
         if (!conductor.songStarted)
             OnBeat(action, onBeat, dontCount, checkedEarly: false);
+        else if (startsSounds)
+            scrExecuteOnCertainBeat.AddSounds(
+                () => LevelBase.Guard(this, _ => OnBeat(action, onBeat, dontCount, checkedEarly: false)),
+                conductor.startOfNextBar + conductor.BeatToTime(onBeat),
+                type
+            );
         else
-            RunOnClock(() => OnBeat(action, onBeat, dontCount, checkEarlier), onBeat, minusLatency || atPrebar || checkEarlier);
+            RunOnClock(() => OnBeat(action, onBeat, dontCount, checkEarlier), onBeat, atPrebar || checkEarlier);
     }
 
     private void OnBeat(Action action, float onBeat, bool dontCount, bool checkedEarly)

@@ -14,6 +14,16 @@ public partial class LevelEvent_Base
     /// <summary>When its tag is run, the event runs <see cref="TaggedActionVariant"/> in place of its usual action.</summary>
     public virtual bool hasTaggedSpecialMethod => false;
 
+    /// <summary>A tag starts its sounds a moment ahead, and everything else on the beat. This says when the event runs; some run twice.</summary>
+    public virtual TaggedEventType partsInTag => TaggedEventType.OnlyNonSound;
+
+    /// <summary>When a sound of the event is due, in seconds from the start of the coming bar: on its beat, or when its tag is run.</summary>
+    protected float SoundTime =>
+        soundsFollowTag ? (float)((conductor.soundsDue ?? conductor.audioPos) - conductor.startOfNextBar) : conductor.BeatToTime(beat - 1);
+
+    /// <summary>The event starts its sounds because its tag was run, and not on its own beat.</summary>
+    protected bool soundsFollowTag => conductor.soundsDue is not null || game.currentLevel.runningFromTag;
+
     /// <summary>
     /// Loads what the event needs, before the level starts. Sets <see cref="prepared"/> at its end, also when loading fails.
     /// </summary>
@@ -28,6 +38,9 @@ public partial class LevelEvent_Base
     public virtual void RunPrebar() { }
 
     public virtual void TaggedActionVariant() { }
+
+    /// <summary>Starts the sounds of the event when its tag is run.</summary>
+    public virtual void RunTaggedSounds() => Run();
 
     /// <summary>Loads pictures of the level. Those that are missing stay null, and the log names them.</summary>
     protected Texture2D?[] LoadPictures(string[] files)

@@ -25,6 +25,9 @@ public sealed partial class scrConductor
 
     public readonly ScheduledSounds scheduledSounds = new();
 
+    /// <summary>The time on the sound clock for which the running action starts sounds. Null if they start at once.</summary>
+    public double? soundsDue;
+
     /// <summary>The sounds of exploding hearts, and when they start. Hearts that explode together share one sound.</summary>
     public Dictionary<AudioSource, double> explosionAudioSources = [];
 
@@ -211,6 +214,24 @@ public sealed partial class scrConductor
             ignoreListenerPause,
             dontActuallyPlayIt
         );
+    }
+
+    /// <summary>
+    /// As loud as <see cref="PlayImmediately"/>, but the beat of the sound falls on <see cref="soundsDue"/>. If the sound has to begin earlier
+    /// than now, the start of its swell is left out.
+    /// </summary>
+    public AudioSource? PlayWhenDue(string? sound, float gain, AudioGroup? group, float pitch, float pan)
+    {
+        if (soundsDue is not { } due)
+            return PlayImmediately(sound, gain, group, pitch, pan);
+        if (isScrubbing || string.IsNullOrEmpty(sound) || pitch == 0)
+            return null;
+        var entry = Find(sound);
+        gain *= SoundIsExternal(sound) ? GlobalExternalSoundVolume : songOffsets.Get(sound).volume * GlobalOtherSoundVolume;
+        var start = due - entry.Offset / pitch;
+        var late = Math.Max(0, audioPos - start);
+        var leftOut = Math.Clamp((float)late * pitch, 0, Math.Max(0, entry.Offset));
+        return AudioManager.Play(entry.File, start + late, gain, group, pitch, PlayedPan(pan), leftOut, ignoreListenerPause: false);
     }
 
     public static AudioSource? PlayImmediatelyIgnoringTimeScale(

@@ -88,6 +88,18 @@ public sealed partial class scrConductor
         return new BarTempo(crotchetRefreshOnlyOnBar, bpmChangesInBarRefreshOnBar).TimeToBeat(time);
     }
 
+    /// <summary>The time so many beats after another one of the bar that the player sees, or of the coming one. Both are on the sound clock.</summary>
+    public double TimeAfter(double time, float beats)
+    {
+        const double sameTime = 0.001;
+        if (beats == 0)
+            return time;
+        var isInComingBar = time > startOfNextBar - sameTime;
+        var start = isInComingBar ? startOfNextBar : startOfNextBarRefreshOnlyOnBar;
+        var from = isInComingBar ? new BarTempo(crotchet, bpmChangesInBar).TimeToBeat(time - start) : TimeToBeatRefreshOnBar(time - start);
+        return time + BeatToTime(from + beats, !isInComingBar) - BeatToTime(from, !isInComingBar);
+    }
+
     public float DurationBeatsToTime(float startBeat, float durationInCrotchets, bool calledCloseToNextBarMaybe = false) =>
         MathF.Max(
             0,

@@ -21,6 +21,14 @@ public sealed class scrExecuteOnCertainBeat : ZVExecuteOn
     public LevelEventType levelEventType;
     private float crotchet = conductor.crotchet;
 
+    /// <summary>
+    /// Actions that start sounds outside of the prepared bar run so much earlier. The swell before the beat of a voice or a clap takes less
+    /// than that. What a level changes on the beats before still counts.
+    /// </summary>
+    private const double SoundLeadSeconds = 0.2;
+
+    private bool startsSounds;
+
     /// <summary>Actions that schedule each other without end would keep a jump from ending.</summary>
     private const int MaxActionsInJump = 200_000;
 
@@ -76,6 +84,23 @@ public sealed class scrExecuteOnCertainBeat : ZVExecuteOn
         };
     }
 
+    /// <summary>Runs an action ahead of a time of the sound clock. Meanwhile, <see cref="scrConductor.soundsDue"/> is that time.</summary>
+    public static void AddSounds(Action action, double time, LevelEventType levelEventType = LevelEventType.None)
+    {
+        if (IsFull())
+            return;
+        _ = new scrExecuteOnCertainBeat
+        {
+            action = action,
+            isAudioEvent = true,
+            startsSounds = true,
+            barToExecute = conductor.barNumber,
+            levelEventType = levelEventType,
+            timeToExecuteFromBarStart = (float)(time - SoundLeadSeconds - conductor.startOfNextBar),
+            timeToExecuteAbs = time - SoundLeadSeconds,
+        };
+    }
+
     public bool isReadyToExecute => (isAudioEvent ? conductor.audioPos : conductor.visualPos) > timeToExecuteAbs;
 
     public override void OnFrame()
@@ -89,7 +114,16 @@ public sealed class scrExecuteOnCertainBeat : ZVExecuteOn
         if (removed || !enabled)
             return;
         enabled = false;
-        action?.Invoke();
+        var dueBefore = conductor.soundsDue;
+        conductor.soundsDue = startsSounds ? timeToExecuteAbs + SoundLeadSeconds : null;
+        try
+        {
+            action?.Invoke();
+        }
+        finally
+        {
+            conductor.soundsDue = dueBefore;
+        }
         Remove();
     }
 

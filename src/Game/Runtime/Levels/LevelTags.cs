@@ -13,6 +13,9 @@ public sealed class LevelTags(LevelBase level) : ZVClass
     /// </summary>
     private const int MaxRunsAtOnce = 500;
 
+    /// <summary>An event that takes part in both starts its sounds first.</summary>
+    private static readonly TaggedEventType[] parts = [TaggedEventType.OnlySound, TaggedEventType.OnlyNonSound];
+
     /// <summary>The log quotes so much of a tag.</summary>
     private const int MaxQuoteLength = 40;
 
@@ -86,7 +89,10 @@ public sealed class LevelTags(LevelBase level) : ZVClass
     {
         if (!taggedEvents.TryGetValue(tag, out var all) || all.Count == 0 || RunsWithoutEnd(tag))
             return;
-        if (beat < 0)
+        var soundsDue = conductor.soundsDue;
+        if (beat >= 0)
+            soundsDue ??= conductor.startOfNextBarRefreshOnlyOnBar + conductor.BeatToTime(beat, calledCloseToNextBarMaybe: true);
+        else
             beat = conductor.TimeToBeatRefreshOnBar(conductor.visualPos - conductor.startOfNextBarRefreshOnlyOnBar);
 
         List<LevelEvent_Base> chosen = chooseOneRandomly
@@ -97,13 +103,12 @@ public sealed class LevelTags(LevelBase level) : ZVClass
         var withinBars = legacy || level.data!.settings.version < FirstVersionWithWholeSpacing;
         foreach (var levelEvent in chosen)
         {
-            if (!levelEvent.tagActive || !BelongsTo(levelEvent, typeToRun))
+            if (!levelEvent.tagActive)
                 continue;
             var offset = withinBars ? levelEvent.beat - anchor.beat : AbsoluteBeat(levelEvent) - AbsoluteBeat(anchor);
-            if (conductor.isScrubbingRefreshOnBar)
-                scrExecuteOnCertainBeat.AddWhileSkipping(() => RunFromTag(levelEvent, typeToRun), offset);
-            else
-                scrExecuteOnCertainBeat.Add(() => RunFromTag(levelEvent, typeToRun), beat + offset, calledCloseToNextBarMaybe: true);
+            foreach (var part in parts)
+                if (Includes(typeToRun, part) && Includes(levelEvent.partsInTag, part))
+                    Schedule(levelEvent, part, beat, offset, soundsDue);
         }
     }
 
@@ -124,10 +129,20 @@ public sealed class LevelTags(LevelBase level) : ZVClass
         return runs >= MaxRunsAtOnce;
     }
 
-    private static bool BelongsTo(LevelEvent_Base levelEvent, TaggedEventType type) =>
-        levelEvent is LevelEvent_TagAction
-        || type == TaggedEventType.All
-        || levelEvent is LevelEvent_PlaySound == (type == TaggedEventType.OnlySound);
+    private static bool Includes(TaggedEventType which, TaggedEventType part) => which == TaggedEventType.All || which == part;
+
+    private void Schedule(LevelEvent_Base levelEvent, TaggedEventType part, float beat, float offset, double? soundsDue)
+    {
+        // Sounds that nobody could foresee, such as the first one after a hit, start at once.
+        if (part == TaggedEventType.OnlySound && !conductor.isScrubbing && (soundsDue is not null || offset > 0))
+            scrExecuteOnCertainBeat.AddSounds(Run, conductor.TimeAfter(soundsDue ?? conductor.audioPos, offset));
+        else if (conductor.isScrubbingRefreshOnBar)
+            scrExecuteOnCertainBeat.AddWhileSkipping(Run, offset);
+        else
+            scrExecuteOnCertainBeat.Add(Run, beat + offset, calledCloseToNextBarMaybe: true);
+
+        void Run() => RunFromTag(levelEvent, part);
+    }
 
     private float AbsoluteBeat(LevelEvent_Base levelEvent) =>
         LevelEvent_Base.BarAndBeatToAbsoluteBeat(levelEvent.barAndBeat, level.crotchetsInEachBar);
@@ -139,7 +154,10 @@ public sealed class LevelTags(LevelBase level) : ZVClass
         var typeBefore = runningTagEventType;
         runningFromTag = true;
         runningTagEventType = typeToRun;
-        LevelBase.Guard(levelEvent, static e => e.Run());
+        if (typeToRun == TaggedEventType.OnlySound)
+            LevelBase.Guard(levelEvent, static e => e.RunTaggedSounds());
+        else
+            LevelBase.Guard(levelEvent, static e => e.Run());
         runningFromTag = wasRunning;
         runningTagEventType = typeBefore;
     }

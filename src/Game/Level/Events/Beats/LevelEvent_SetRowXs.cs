@@ -66,9 +66,15 @@ public sealed class LevelEvent_SetRowXs : LevelEvent_Base
             foreach (var r in game.currentLevel.RowsOf(this))
                 SetPattern(r);
         }
-        if (syncoStyle == SyncoStyle.Chirp && game.rows[row].ent is not null)
+        if (Chirps)
             RunOnBeat(PlayModifierSound, forcePrebar: true);
     }
+
+    public override TaggedEventType partsInTag => Chirps ? TaggedEventType.All : TaggedEventType.OnlyNonSound;
+
+    public override void RunTaggedSounds() => RunOnBeat(PlayModifierSound, forceNoIncrementTimesRun: true);
+
+    private bool Chirps => syncoStyle == SyncoStyle.Chirp && game.rows[row].ent is not null;
 
     public override void Run() =>
         RunOnBeat(() =>
@@ -116,7 +122,7 @@ public sealed class LevelEvent_SetRowXs : LevelEvent_Base
         void Play(string sound) =>
             conductor.PlayBeat(
                 sound,
-                conductor.BeatToTime(beat - 1),
+                SoundTime,
                 r.syncoVolume * r.rowSoundVolMultiplier,
                 ZVUtils.GetMixerGroup("CuesoundsParent"),
                 r.syncoPitch * r.rowSoundMinPitch,

@@ -39,34 +39,46 @@ public sealed class LevelEvent_TagAction : LevelEvent_Base
 
     public override string? GetTooltipText() => Action == TagAction.Run ? Tag : $"{ZVString.GetEnumValue(Action)}\n{Tag}";
 
+    public override TaggedEventType partsInTag => TaggedEventType.All;
+
+    private bool RunsEvents => Action is TagAction.Run or TagAction.RunAll or TagAction.RunRandom;
+
+    /// <summary>The sounds of the coming run are scheduled already.</summary>
+    private bool soundsAreScheduled;
+
+    /// <summary>On the first beat of a bar, it would be too late for the sounds to begin in time.</summary>
+    public override void RunPrebar()
+    {
+        if (RunsEvents && conditionalDuration == 0)
+            ScheduleSounds();
+    }
+
     public override void Run()
     {
-        var level = game.currentLevel;
-        if (Action is not (TagAction.Run or TagAction.RunAll or TagAction.RunRandom))
+        if (!RunsEvents || game.currentLevel.runningFromTag)
             RunOnBeat(RunOthers);
-        else if (level.runningFromTag)
-            RunOnBeat(level.runningTagEventType == TaggedEventType.OnlySound ? RunSounds : RunOthers);
         else if (conditionalDuration > 0)
             RunOnBeat(RunBoth);
         else
-            RunInHalves();
+        {
+            if (!soundsAreScheduled)
+                ScheduleSounds();
+            soundsAreScheduled = false;
+            RunOnBeat(RunOthers);
+        }
     }
 
-    /// <summary>Both halves count as one run of this event: otherwise a tag that may run only once would lose its second half.</summary>
-    private void RunInHalves()
+    public override void RunTaggedSounds()
     {
-        var halfHasRun = false;
-        RunOnBeat(() => RunHalf(RunOthers), forceNoIncrementTimesRun: true);
-        // The sound clock runs the sounds, one beat later less the latency. At a fast tempo, that is before the others.
-        RunOnBeat(() => RunHalf(RunSounds), beatOverrideZI: beat, forceNoIncrementTimesRun: true, forceMinusLatency: true);
+        if (RunsEvents)
+            RunOnBeat(RunSounds, forceNoIncrementTimesRun: true);
+    }
 
-        void RunHalf(Action run)
-        {
-            if (halfHasRun)
-                timesRun++;
-            halfHasRun = true;
-            run();
-        }
+    /// <summary>The sounds come first and don't count: otherwise a tag that may run only once would have nothing but sounds.</summary>
+    private void ScheduleSounds()
+    {
+        soundsAreScheduled = true;
+        RunOnBeat(RunSounds, forceNoIncrementTimesRun: true, startsSounds: true);
     }
 
     private void RunBoth()

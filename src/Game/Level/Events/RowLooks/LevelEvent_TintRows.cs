@@ -111,9 +111,17 @@ public sealed class LevelEvent_TintRows : LevelEvent_Base, IDurationHaver
     public override void RunPrebar()
     {
         // A row that gets its effect by a tag doesn't get it here.
-        if (HasElectricity() && effectSound && !waitsForTag)
-            conductor.PlayBeatInCrotchets(ElectricCue, beat - 1, 1, ZVUtils.GetMixerGroup("ElectricCues"));
+        if (IsHeard && !waitsForTag)
+            PlayElectricity();
     }
+
+    public override TaggedEventType partsInTag => IsHeard ? TaggedEventType.All : TaggedEventType.OnlyNonSound;
+
+    public override void RunTaggedSounds() => RunOnBeat(PlayElectricity, forceNoIncrementTimesRun: true);
+
+    private bool IsHeard => HasElectricity() && effectSound;
+
+    private void PlayElectricity() => conductor.PlayBeat(ElectricCue, SoundTime, 1, ZVUtils.GetMixerGroup("ElectricCues"));
 
     public override void Run() =>
         RunOnBeat(() =>

@@ -43,6 +43,7 @@ public sealed class LevelEvent_PlaySound : LevelEvent_Base
     private SoundData played = new();
 
     public override bool hasTaggedSpecialMethod => true;
+    public override TaggedEventType partsInTag => TaggedEventType.OnlySound;
 
     private AudioGroup? Group => ZVUtils.GetMixerGroup($"Custom{customSoundType}");
 
@@ -68,7 +69,6 @@ public sealed class LevelEvent_PlaySound : LevelEvent_Base
             )
         );
 
-    /// <summary>Plays the sound now, because the tag was run at the right time.</summary>
     public override void TaggedActionVariant() =>
-        scrConductor.PlayImmediately(played.conductorFilename, played.volumePercentage, Group, Pitch, played.panPercentage);
+        conductor.PlayWhenDue(played.conductorFilename, played.volumePercentage, Group, Pitch, played.panPercentage);
 }

@@ -194,6 +194,9 @@ public sealed class LevelEvent_SayReadyGetSetGo : LevelEvent_Base
                 or GameVoiceSource.NurseSwing
                 or GameVoiceSource.NurseSwingCalm;
 
+    /// <summary>The words of a phrase, and how many beats after its start each is said.</summary>
+    private readonly List<(LevelEvent_SayReadyGetSetGo Word, float Beats)> phrase = [];
+
     /// <summary>Replaces a phrase by one event for each word.</summary>
     public override IEnumerator<Wait> Prepare()
     {
@@ -204,6 +207,7 @@ public sealed class LevelEvent_SayReadyGetSetGo : LevelEvent_Base
             said.usesPrepare = false;
             said.prepared = true;
             level.AddDynamically(said);
+            phrase.Add((said, BarAndBeatToAbsoluteBeat(said.barAndBeat, level.crotchetsInEachBar) - start));
         }
         return base.Prepare();
     }
@@ -241,17 +245,51 @@ public sealed class LevelEvent_SayReadyGetSetGo : LevelEvent_Base
         RunOnBeat(Say, forcePrebar: true, forceNoIncrementTimesRun: !counts);
     }
 
+    public override TaggedEventType partsInTag => TaggedEventType.All;
+
+    /// <summary>A tag knows the phrase and not its words, so that they are chosen, switched off and spaced together.</summary>
+    public override void RunTaggedSounds()
+    {
+        if (!game.currentLevel.noGetSet)
+            RunOnBeat(SayAll, forceNoIncrementTimesRun: true);
+    }
+
+    private void SayAll()
+    {
+        if (phrase.Count == 0)
+            Say();
+        var start = conductor.soundsDue ?? conductor.audioPos;
+        foreach (var (word, beats) in phrase)
+            scrExecuteOnCertainBeat.AddSounds(word.Say, conductor.TimeAfter(start, beats));
+    }
+
     /// <summary>Shows the step of the count, on the beat.</summary>
     public override void Run()
     {
-        var cue = Number > 0 ? GoCue : words.GetValueOrDefault(phraseToSay, (null, "", NoCue)).Cue;
-        if (game.currentLevel.noGetSet || cue == NoCue)
+        var level = game.currentLevel;
+        if (level.noGetSet)
             return;
-        RunOnBeat(() => Show(cue, Number > 0 ? 0 : conductor.crotchet * tick), forceCheckConditionsEarlier: true);
+        if (level.runningFromTag)
+            RunOnBeat(ShowAll);
+        else if (Cue != NoCue)
+            RunOnBeat(Show, forceCheckConditionsEarlier: true);
     }
 
-    private void Show(int cue, float period)
+    private int Cue => Number > 0 ? GoCue : words.GetValueOrDefault(phraseToSay, (null, "", NoCue)).Cue;
+
+    private void ShowAll()
     {
+        Show();
+        var now = conductor.TimeToBeatRefreshOnBar(conductor.visualPos - conductor.startOfNextBarRefreshOnlyOnBar);
+        foreach (var (word, beats) in phrase)
+            scrExecuteOnCertainBeat.Add(word.Show, now + beats, calledCloseToNextBarMaybe: true);
+    }
+
+    private void Show()
+    {
+        var (cue, period) = (Cue, Number > 0 ? 0 : conductor.crotchet * tick);
+        if (cue == NoCue)
+            return;
         var level = game.currentLevel;
         Action<float, bool, int[]?> beep = cue switch
         {
@@ -265,10 +303,10 @@ public sealed class LevelEvent_SayReadyGetSetGo : LevelEvent_Base
 
     private void Say()
     {
-        var time = conductor.BeatToTime(beat - 1);
+        var time = SoundTime;
         var (click, voice, _) = Number > 0 ? (null, $"CountEnglish{Number}", GoCue) : words[phraseToSay];
         conductor.PlayBeat(click, time, 1, ZVUtils.GetMixerGroup("ZVGSClicks"));
-        if (conductor.isScrubbing || conductor.barNumber != bar || phraseToSay == JustSayReady && !IsNurse)
+        if (conductor.isScrubbing || !soundsFollowTag && conductor.barNumber != bar || phraseToSay == JustSayReady && !IsNurse)
             return;
         if (VoicePrefix() is { } prefix)
             conductor.PlayBeat(prefix + voice, time, volume / 100f, ZVUtils.GetMixerGroup("ZVGSVoice"));

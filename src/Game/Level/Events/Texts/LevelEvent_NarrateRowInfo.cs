@@ -53,6 +53,7 @@ public sealed class LevelEvent_NarrateRowInfo : LevelEvent_Base
         );
 
     public override bool hasTaggedSpecialMethod => true;
+    public override TaggedEventType partsInTag => TaggedEventType.All;
 
     private static bool IsSilent => conductor.isScrubbing || !Narration.IsEnabled;
 
@@ -79,13 +80,18 @@ public sealed class LevelEvent_NarrateRowInfo : LevelEvent_Base
             RunOnBeat(NarrateNow);
     }
 
-    /// <summary>From a tag, the sound and the words come at once.</summary>
+    public override void RunTaggedSounds()
+    {
+        if (!IsSilent)
+            RunOnBeat(static () => { }, forceNoIncrementTimesRun: true);
+    }
+
     public override void TaggedActionVariant()
     {
-        if (IsSilent)
-            return;
-        scrConductor.PlayImmediately(GetSoundName(), 1, ZVUtils.GetMixerGroup(SoundGroup), 1, Named?.rowSoundPanAdjustedFor2P ?? 0);
-        NarrateNow();
+        if (game.currentLevel.runningTagEventType == TaggedEventType.OnlySound)
+            conductor.PlayWhenDue(GetSoundName(), 1, ZVUtils.GetMixerGroup(SoundGroup), 1, Named?.rowSoundPanAdjustedFor2P ?? 0);
+        else
+            NarrateNow();
     }
 
     public string GetSoundName() =>
