@@ -100,6 +100,8 @@ public static partial class ZVString
         language = Localization.AvailableLanguages.Contains(wanted) ? wanted : fallbackLanguage;
         Localization.SetLanguage(CodeOf(language));
         UpdateFontPack();
+        if (GameLanguage.All[(int)CodeOf(language)].fonts != LanguageFonts.Latin)
+            Fonts.PreferForMissingLetters(currentLanguageFont);
         initialized = true;
     }
 

@@ -7,11 +7,11 @@ internal static class TestFont
 {
     private const string Letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789<>/=.,!?-。かなאבג";
 
-    public static PixelFont Make(string letters = Letters)
+    public static PixelFont Make(string letters = Letters, int advance = 6)
     {
         var table = new StringBuilder("# above capitals 4, capitals 7, below the line 3, from line to line 13, word space 3\n");
         foreach (var c in letters.Distinct())
-            table.Append($"{(int)c:X4} 0 0 5 7 0 6\n");
+            table.Append($"{(int)c:X4} 0 0 5 7 0 {advance}\n");
         var pixels = new uint[5 * 7];
         Array.Fill(pixels, 0xFF000000);
         return new PixelFont("test", pixels, 5, table.ToString(), "test T -1 ou\n");

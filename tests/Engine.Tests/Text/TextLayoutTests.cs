@@ -174,13 +174,50 @@ public class TextLayoutTests
         Assert.InRange(giant.vertices.Max(v => v.position.X), 300, 600);
     }
 
-    [Fact]
-    public void Words_of_both_directions_share_a_line()
+    [Theory]
+    [InlineData("a אב12 ג b", "a ג 12בא b")] // Hebrew runs to the left, the number in it to the right
+    [InlineData("a (אב) 12", "a (בא) 12")]
+    [InlineData("א (ab) [12]", "]12[ )ab( א")] // these brackets are shown as their counterparts
+    public void Words_of_both_directions_share_a_line(string text, string shown)
     {
-        // Hebrew runs to the left, the number in it to the right.
-        var layout = TestFont.Lay("a אב12 ג b");
-        var order = Enumerable.Range(0, 10).OrderBy(c => layout.characters[c].cursorX).Select(c => "a אב12 ג b"[c]);
-        Assert.Equal("a ג 12בא b", string.Concat(order));
+        var layout = TestFont.Lay(text, change: s => s with { font = TestFont.Make(text) });
+        var order = Enumerable.Range(0, text.Length).OrderBy(c => layout.characters[c].cursorX).Select(c => text[c]);
+        Assert.Equal(shown, string.Concat(order));
+    }
+
+    [Fact]
+    public void Brackets_open_towards_their_words_in_both_directions()
+    {
+        var table = "# above capitals 4\n0028 0 0 1 7 0 1\n0029 0 0 1 7 0 2\n0061 0 0 1 7 0 3\n05D0 0 0 1 7 0 3\n";
+        var font = new PixelFont("test", new uint[7], 1, table);
+        string Widths(string text) =>
+            string.Concat(TestFont.Lay(text, change: s => s with { font = font }).characters.SkipLast(1).Select(c => c.width));
+        Assert.Equal(("132", "231"), (Widths("(a)"), Widths("(א)")));
+    }
+
+    /// <summary>The letters of the other font are 9 wide instead of 6.</summary>
+    [Theory]
+    [InlineData("a日3 b3", "6993" + "66")]
+    [InlineData("3.5日b 3日 3", "9699" + "63" + "99" + "39")]
+    [InlineData("日3.5年(35)", "99699" + "6666")]
+    [InlineData("♪3", "96")] // a symbol is no word
+    [InlineData("日\n3", "906")]
+    public void Numbers_between_words_of_another_font_look_like_the_words(string text, string widths)
+    {
+        using var game = Headless.Empty();
+        Fonts.PreferForMissingLetters(TestFont.Make("日年♪35", advance: 9));
+        var layout = TestFont.Lay(text, change: s => s with { font = TestFont.Make("ab35.()") });
+        Assert.Equal(widths, string.Concat(layout.characters.SkipLast(1).Select(c => c.width)));
+    }
+
+    [Fact]
+    public void A_letter_that_no_font_has_hides_no_other()
+    {
+        using var game = Headless.Empty();
+        const string text = "\uE0F1\uE0F2";
+        Assert.Equal(0, TestFont.Lay(text).vertices.Count(v => v.color != 0));
+        Fonts.PreferForMissingLetters(TestFont.Make("\uE0F2"));
+        Assert.Equal(6, TestFont.Lay(text).vertices.Count(v => v.color != 0));
     }
 
     [Fact]

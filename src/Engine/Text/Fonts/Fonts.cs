@@ -9,6 +9,9 @@ public static class Fonts
 
     private static readonly Dictionary<string, Font> all = [];
 
+    /// <summary>The fonts for letters that a text's own font lacks.</summary>
+    internal static FallbackFonts Fallback { get; set; } = new(VectorFont.SystemFor);
+
     /// <summary>The font for ordinary texts.</summary>
     public static Font Plain => Find("plain");
 
@@ -35,7 +38,14 @@ public static class Fonts
     /// <summary>Registers a font under a name.</summary>
     public static void Register(string name, Font font) => all[name] = font;
 
-    internal static void ResetStatics() => all.Clear();
+    /// <summary>Letters that a text's own font lacks come from this font if it has them: that of the player's language.</summary>
+    public static void PreferForMissingLetters(Font font) => Fallback.PutFirst(font);
+
+    internal static void ResetStatics()
+    {
+        all.Clear();
+        Fallback = new FallbackFonts(VectorFont.SystemFor);
+    }
 
     private static PixelFont? Load(string name)
     {

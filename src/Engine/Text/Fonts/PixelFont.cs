@@ -7,6 +7,9 @@ public sealed class PixelFont : Font
 {
     private const int DrawnSize = 8;
 
+    /// <summary>Pairs that change places in texts that run to the left.</summary>
+    private const string Brackets = "()[]{}<>«»‹›≤≥";
+
     /// <summary>
     /// A letter's rectangle in the texture, its first row counted from the top of capitals, and the distance to the next letter.
     /// </summary>
@@ -157,6 +160,8 @@ public sealed class PixelFont : Font
                 var at = i;
                 if (i + 1 < start + count && char.IsSurrogatePair(text[i], text[i + 1]))
                     code = char.ConvertToUtf32(text[i], text[++i]);
+                if (rightToLeft && Brackets.IndexOf(text[at]) is >= 0 and var bracket)
+                    code = Brackets[bracket ^ 1];
                 font.glyphs.TryGetValue(code, out var glyph);
                 if (last != 0 && glyph != 0 && font.kerning.TryGetValue((last, glyph), out var by))
                 {

@@ -8,7 +8,6 @@ namespace Zomvara.Engine;
 public sealed class VectorFont : Font
 {
     private static readonly Dictionary<string, VectorFont?> bySystemName = [];
-    private static readonly Dictionary<int, VectorFont?> byCharacter = [];
 
     private readonly SKTypeface typeface;
     private readonly SKFont lookup;
@@ -41,21 +40,14 @@ public sealed class VectorFont : Font
     }
 
     /// <summary>Finds a font of the player's system that has a character, or returns null.</summary>
-    public static VectorFont? SystemFor(int codePoint)
+    internal static VectorFont? SystemFor(int codePoint)
     {
-        // Only one search for each block of characters, because neighbours are nearly always in the same font.
-        var block = codePoint >> 7;
-        if (byCharacter.TryGetValue(block, out var font) && (font is null || font.HasCharacter(codePoint)))
-            return font;
-        var found = Readable(SKFontManager.Default.MatchCharacter(codePoint));
-        if (found is null)
-        {
-            byCharacter.TryAdd(block, null);
+        if (Readable(SKFontManager.Default.MatchCharacter(codePoint)) is not { } found)
             return null;
-        }
-        if (!bySystemName.TryGetValue(found.FamilyName, out font) || font is null)
-            bySystemName[found.FamilyName] = font = new VectorFont(found.FamilyName, found);
-        return byCharacter[block] = font;
+        // A family can have several fonts, and not all with the same letters.
+        if (!bySystemName.TryGetValue(found.FamilyName, out var font) || font?.HasCharacter(codePoint) != true)
+            font = bySystemName[found.FamilyName] = new VectorFont(found.FamilyName, found);
+        return font.HasCharacter(codePoint) ? font : null;
     }
 
     /// <summary>

@@ -6,6 +6,12 @@ namespace Zomvara.Engine;
 /// </summary>
 internal static class TextDirection
 {
+    private const string Brackets = "()[]{}";
+    private const int MaxOpenBrackets = 64;
+
+    /// <summary>Stands for the level of a bracket that has the direction of its paragraph, whatever stands around it.</summary>
+    private const byte OfParagraph = byte.MaxValue;
+
     private enum Kind
     {
         Neutral,
@@ -66,12 +72,21 @@ internal static class TextDirection
             paragraph = (byte)(kind == Kind.Right ? 1 : 0);
             break;
         }
-        var strong = paragraph == 1 ? Kind.Right : Kind.Left;
+        levels.Clear();
+        FindInParagraph(text, styles, levels, paragraph);
+        if (PairBrackets(text, styles, levels))
+            FindInParagraph(text, styles, levels, paragraph);
+    }
+
+    private static void FindInParagraph(ReadOnlySpan<char> text, ReadOnlySpan<byte> styles, Span<byte> levels, byte paragraph)
+    {
+        var usual = paragraph == 1 ? Kind.Right : Kind.Left;
+        var strong = usual;
         var neutralFrom = 0;
         for (var i = 0; i <= text.Length; i++)
         {
-            var kind = paragraph == 1 ? Kind.Right : Kind.Left;
-            if (i < text.Length)
+            var kind = usual;
+            if (i < text.Length && levels[i] != OfParagraph)
                 kind = styles[i] == TextTags.Hidden ? Kind.Neutral : KindOf(text[i]);
             if (kind == Kind.Neutral)
                 continue;
@@ -83,6 +98,33 @@ internal static class TextDirection
             neutralFrom = i + 1;
             strong = effective;
         }
+    }
+
+    /// <summary>
+    /// Marks the pairs of brackets that have different levels: "a (ב) 2" would show one of them at the wrong end. Returns whether there are any.
+    /// </summary>
+    private static bool PairBrackets(ReadOnlySpan<char> text, ReadOnlySpan<byte> styles, Span<byte> levels)
+    {
+        Span<int> open = stackalloc int[MaxOpenBrackets];
+        var count = 0;
+        var found = false;
+        for (var i = 0; i < text.Length; i++)
+        {
+            var bracket = styles[i] == TextTags.Hidden ? -1 : Brackets.IndexOf(text[i]);
+            if (bracket < 0)
+                continue;
+            var opens = (bracket & 1) == 0;
+            if (opens && count == MaxOpenBrackets)
+                return found;
+            if (opens)
+                open[count++] = i;
+            else if (count > 0 && text[open[count - 1]] == Brackets[bracket - 1] && levels[open[--count]] != levels[i])
+            {
+                levels[open[count]] = levels[i] = OfParagraph;
+                found = true;
+            }
+        }
+        return found;
     }
 
     private static byte Level(Kind kind, byte paragraph)

@@ -36,6 +36,7 @@ public sealed class TextLayout
     private readonly List<TextCharacter> characterList = [];
     private readonly List<UIVertex> vertexList = [];
     private Cell[] cells = [];
+    private Font[] fonts = [];
     private byte[] styles = [];
     private byte[] levels = [];
     private int[] order = [];
@@ -72,6 +73,7 @@ public sealed class TextLayout
         {
             var length = Math.Max(text.Length, cells.Length * 2);
             cells = new Cell[length];
+            fonts = new Font[length];
             styles = new byte[length];
         }
         if (settings.richText && text.Contains('<'))
@@ -81,6 +83,7 @@ public sealed class TextLayout
         if (!settings.richText)
             tags.Styles.RemoveRange(1, tags.Styles.Count - 1);
 
+        FindFonts();
         fontSize = settings.fontSize;
         if (settings.bestFit)
             fontSize = FindBestSize();
@@ -190,53 +193,87 @@ public sealed class TextLayout
     }
 
     /// <summary>
-    /// Finds runs of characters with the same font, style and direction. Characters that the font lacks come from fonts of the player's
-    /// system.
+    /// Finds the font of each character. What the text's own font lacks comes from fonts of the player's system. Between such words, digits
+    /// and full stops come from the same font as the words.
     /// </summary>
+    private void FindFonts()
+    {
+        var own = settings.font;
+        var words = own;
+        for (var c = 0; c < text.Length; c++)
+        {
+            if (text[c] == '\n')
+                words = own;
+            if (!IsShown(c))
+            {
+                fonts[c] = own;
+                continue;
+            }
+            if (c > 0 && ChangesLetterBefore(text[c]))
+            {
+                fonts[c] = fonts[c - 1];
+                continue;
+            }
+            var code = char.IsSurrogatePair(text, c) ? char.ConvertToUtf32(text[c], text[c + 1]) : text[c];
+            if (StandsBetweenWords(text[c]))
+            {
+                fonts[c] = text[c] == ' ' || words.HasCharacter(code) ? words : FontFor(code);
+                continue;
+            }
+            words = fonts[c] = FontFor(code);
+            // Fonts with symbols have digits that look like nothing else in the text.
+            if (IsSymbol(c))
+                words = own;
+        }
+        TakeFontsOfNextWords(own);
+    }
+
+    /// <summary>Gives a number right before a word the font of the word: "3.5年".</summary>
+    private void TakeFontsOfNextWords(Font own)
+    {
+        var words = own;
+        for (var c = text.Length - 1; c >= 0; c--)
+        {
+            if (text[c] == '\n')
+                words = own;
+            if (!IsShown(c))
+                continue;
+            if (!IsOfNumber(c) || fonts[c] != own)
+                words = IsSymbol(c) || text[c] == ' ' ? own : fonts[c];
+            else if (words.HasCharacter(text[c]))
+                fonts[c] = words;
+        }
+    }
+
+    private Font FontFor(int code)
+    {
+        var own = settings.font;
+        return own.HasCharacter(code) || code <= char.MaxValue && char.IsWhiteSpace((char)code) ? own : Fonts.Fallback.For(code) ?? own;
+    }
+
+    /// <summary>Finds runs of characters with the same font, style and direction.</summary>
     private void FindRuns(int fontSize)
     {
-        var font = settings.font;
+        var own = settings.font;
         var start = 0;
         while (start < text.Length)
         {
-            var style = styles[start];
-            if (style == TextTags.Hidden || IsControl(text[start]))
+            if (!IsShown(start))
             {
                 cells[start++] = default;
                 continue;
             }
-            var used = FontFor(font, start);
+            var (used, style) = (fonts[start], styles[start]);
             var level = mixed ? levels[start] : (byte)0;
             var end = start + 1;
-            while (
-                end < text.Length
-                && styles[end] == style
-                && !IsControl(text[end])
-                && (!mixed || levels[end] == level)
-                && FontFor(font, end, used) == used
-            )
+            while (end < text.Length && IsShown(end) && styles[end] == style && fonts[end] == used && (!mixed || levels[end] == level))
                 end++;
             var tag = tags.Styles[style];
             var size = tag.Size > 0 ? tag.Size : fontSize;
-            var face = used.GetFace(used == font ? size : font.FallbackSize(size), tag.Style | settings.fontStyle);
+            var face = used.GetFace(used == own ? size : own.FallbackSize(size), tag.Style | settings.fontStyle);
             runs.Add(new Run(face, start, end, style, (level & 1) == 1));
             start = end;
         }
-    }
-
-    private Font FontFor(Font font, int index, Font? before = null)
-    {
-        var c = text[index];
-        // Blanks, combining marks and those that end a part of a sentence use the font of the letter before them.
-        if (before is not null && (EndsPart(c) || char.IsLowSurrogate(c) || c is '\u200D' or >= '\uFE00' and <= '\uFE0F'))
-            return before;
-        var code =
-            char.IsHighSurrogate(c) && index + 1 < text.Length && char.IsLowSurrogate(text[index + 1])
-                ? char.ConvertToUtf32(c, text[index + 1])
-                : c;
-        if (char.IsWhiteSpace(c) || font.HasCharacter(code))
-            return font;
-        return VectorFont.SystemFor(code) ?? font;
     }
 
     private void Shape()
@@ -569,6 +606,8 @@ public sealed class TextLayout
 
     private static float Snap(float value, float step) => MathF.Floor(value / step + .5f) * step;
 
+    private bool IsShown(int c) => styles[c] != TextTags.Hidden && !IsControl(text[c]);
+
     /// <summary>True for characters that have no picture. Fonts would show a box for them.</summary>
     private static bool IsControl(char c) => c == '\u200B' || char.IsControl(c) && c != '\t';
 
@@ -592,7 +631,18 @@ public sealed class TextLayout
         return (IsIdeograph(here) || IsIdeograph(next)) && !IsClosing(next) && !IsOpening(here) && !char.IsLowSurrogate(next);
     }
 
-    private static bool EndsPart(char c) => " .,!?:;".Contains(c);
+    /// <summary>True for what belongs to words of any script, so that it should look like them.</summary>
+    private static bool StandsBetweenWords(char c) => " .,!?:;…%0123456789".Contains(c);
+
+    private bool IsOfNumber(int c) =>
+        char.IsAsciiDigit(text[c])
+        || text[c] == '%'
+        || text[c] is '.' or ',' or ':' && c > 0 && c + 1 < text.Length && char.IsAsciiDigit(text[c - 1]) && char.IsAsciiDigit(text[c + 1]);
+
+    /// <summary>True for the second half of a character, and for marks that choose another form of the one before.</summary>
+    private static bool ChangesLetterBefore(char c) => char.IsLowSurrogate(c) || c is '\u200C' or '\u200D' or >= '\uFE00' and <= '\uFE0F';
+
+    private bool IsSymbol(int c) => char.IsSymbol(text, c) || ChangesLetterBefore(text[c]);
 
     private static bool IsIdeograph(char c) =>
         c is >= '\u3000' and <= '\u9FFF' or >= '\uF900' and <= '\uFAFF' or >= '\uFF00' and <= '\uFFEF';
