@@ -23,4 +23,31 @@ public class SafeFileTests
             folder.Delete(recursive: true);
         }
     }
+
+    [Fact]
+    public void A_link_stays_and_the_file_that_it_leads_to_is_written()
+    {
+        // Windows lets only some users make links.
+        if (OperatingSystem.IsWindows())
+            return;
+        var folder = Directory.CreateTempSubdirectory("safe-file");
+        try
+        {
+            var far = folder.CreateSubdirectory("shared").FullName;
+            var link = Path.Combine(folder.FullName, "save");
+            File.CreateSymbolicLink(Path.Combine(far, "current"), "save");
+            File.CreateSymbolicLink(link, "shared/current");
+            SafeFile.Write(link, [1]);
+            Assert.Equal([1], File.ReadAllBytes(Path.Combine(far, "save")));
+            File.WriteAllBytes(Path.Combine(folder.FullName, "source"), [2]);
+            SafeFile.Copy(Path.Combine(folder.FullName, "source"), link);
+            Assert.Equal([2], File.ReadAllBytes(Path.Combine(far, "save")));
+            Assert.Equal("shared/current", new FileInfo(link).LinkTarget);
+            Assert.Equal(2, Directory.GetFileSystemEntries(far).Length);
+        }
+        finally
+        {
+            folder.Delete(recursive: true);
+        }
+    }
 }

@@ -85,7 +85,13 @@ public static class Log
         lock (gate)
         {
             TellRepeats();
-            file?.Dispose();
+            try
+            {
+                file?.Dispose();
+            }
+            catch (IOException)
+            { /* what a full disk didn't take is lost */
+            }
             file = null;
         }
     }

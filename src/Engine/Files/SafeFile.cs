@@ -1,10 +1,14 @@
 namespace Zomvara.Engine;
 
-/// <summary>Writes a new file beside the old one and then replaces it, so that a crash never damages the old one.</summary>
+/// <summary>
+/// Writes a new file beside the old one and then replaces it, so that a crash never damages the old one. Where the path is a link, as into a
+/// folder that other computers share, the file that it leads to is replaced.
+/// </summary>
 public static class SafeFile
 {
     public static void Write(string path, ReadOnlySpan<byte> bytes)
     {
+        path = TargetOf(path);
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
         var beside = Beside(path);
         try
@@ -27,6 +31,7 @@ public static class SafeFile
     /// <summary>Copies a file over the old one, which stays whole if the disk is full.</summary>
     public static void Copy(string source, string path)
     {
+        path = TargetOf(path);
         var beside = Beside(path);
         try
         {
@@ -54,6 +59,10 @@ public static class SafeFile
             return false;
         }
     }
+
+    /// <summary>The path itself, or where it leads if it is a link.</summary>
+    public static string TargetOf(string path) =>
+        new FileInfo(path).LinkTarget is null ? path : File.ResolveLinkTarget(path, returnFinalTarget: true)!.FullName;
 
     private static string Beside(string path) => path + ".new";
 }

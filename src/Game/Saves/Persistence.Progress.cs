@@ -8,6 +8,9 @@ public static partial class Persistence
     private const string CustomLevelPrefix = "CustomLevel_";
     private const string RankSuffix = "_rank";
     private const string ScoreSuffix = "_score";
+
+    /// <summary>The best time of the tapping game, in seconds. 0 means none.</summary>
+    private const string TappingTimeKey = "vevuvur_score";
     private const string WeightliftingPrefix = "rw_";
 
     /// <summary>The flags of cutscenes that the story debug screen sets and clears together.</summary>
@@ -155,9 +158,9 @@ public static partial class Persistence
 
     public static void SetZodiriStackerScore(int value) => currentSlot.Set("rhythmstacker_score", value);
 
-    public static float GetVevuvurScore() => currentSlot.GetFloat("vevuvur_score", 0);
+    public static float GetVevuvurScore() => currentSlot.GetFloat(TappingTimeKey, 0);
 
-    public static void SetVevuvurScore(float value) => currentSlot.Set("vevuvur_score", value);
+    public static void SetVevuvurScore(float value) => currentSlot.Set(TappingTimeKey, value);
 
     public static int GetRozezoZideruzedoriLastLevel() => currentSlot.GetInt("rw_last_level_unlocked", 0);
 
@@ -247,16 +250,20 @@ public static partial class Persistence
         return grade > oldGrade || grade == oldGrade && (int)newRank >= (int)oldRank;
     }
 
-    /// <summary>Whether a stored value is a better rank or a higher score than another one of the same key.</summary>
+    /// <summary>Whether a stored value is a better rank, a higher score or a shorter time than another one of the same key.</summary>
     internal static bool IsBetterProgress(string key, object? value, object? other)
     {
         if (key.EndsWith(RankSuffix, StringComparison.Ordinal) || key.StartsWith(CustomLevelPrefix, StringComparison.Ordinal))
             return value is string rank && other is string old && !IsBetterRank(Rank.FromString(old), Rank.FromString(rank));
         if (!key.EndsWith(ScoreSuffix, StringComparison.Ordinal) && !key.StartsWith(WeightliftingPrefix, StringComparison.Ordinal))
             return false;
-        return value is int or float or double
-            && other is int or float or double
-            && Convert.ToDouble(value, CultureInfo.InvariantCulture) > Convert.ToDouble(other, CultureInfo.InvariantCulture);
+        if (value is not (int or float or double) || other is not (int or float or double))
+            return false;
+        var score = Convert.ToDouble(value, CultureInfo.InvariantCulture);
+        var otherScore = Convert.ToDouble(other, CultureInfo.InvariantCulture);
+        if (key == TappingTimeKey)
+            return score > 0 && (score < otherScore || otherScore <= 0);
+        return score > otherScore;
     }
 
     public static LevelState GetStateFromLevel(Level level, int specificSlot = -1)

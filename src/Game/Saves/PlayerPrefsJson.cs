@@ -84,6 +84,9 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
     /// <summary>Why the last attempt to save failed, or null if it didn't.</summary>
     private string? problem;
 
+    /// <summary>Why the file couldn't be opened.</summary>
+    private string openingError = "";
+
     internal static void ResetStatics() => ClearAllFiles();
 
     // The files
@@ -161,7 +164,7 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
         var path = GetFilePath(fileType, isBackup);
         if (!ZVFile.Exists(path))
             return ReadResult.Missing;
-        if (ReadText(path, attempts) is not { } text)
+        if (ReadText(path, attempts, out prefs.openingError) is not { } text)
             return ReadResult.Held;
         if (!ValidateJson(text))
             return ReadResult.Damaged;
@@ -185,8 +188,9 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
     }
 
     /// <summary>Reads a file, or returns null if it can't be opened in any of the attempts.</summary>
-    private static string? ReadText(string path, int attempts)
+    private static string? ReadText(string path, int attempts, out string error)
     {
+        error = "";
         for (var attempt = 1; ; attempt++)
         {
             try
@@ -203,6 +207,7 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
                 // Whoever tries only once has a message of his own.
                 if (attempts > 1)
                     Log.Warning($"PlayerPrefsJson: {path} cannot be opened now: {e.Message}");
+                error = e.Message;
                 return null;
             }
         }
@@ -346,7 +351,8 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
             $"move the unreadable file {path} aside",
             () =>
             {
-                ZVFile.Move(path, aside);
+                // A link stays, so that the next save goes where it leads.
+                ZVFile.Move(SafeFile.TargetOf(path), aside);
                 Log.Warning($"PlayerPrefsJson: {path} could not be read and was kept as {aside}");
             }
         );
@@ -396,7 +402,7 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
         var readsBackup = backupIsUnread && !FileExists(fileType);
         var result = Read(fileType, readsBackup, out var old, attempts: 1);
         if (result == ReadResult.Held)
-            return "its old file is in use by another program";
+            return $"its old file cannot be opened: {old.openingError}";
         if (result == ReadResult.Damaged)
             MarkCorruptFile(fileType, readsBackup);
         else if (result == ReadResult.Good)

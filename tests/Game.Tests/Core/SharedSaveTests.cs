@@ -29,6 +29,22 @@ public sealed class SharedSaveTests : IDisposable
         Assert.Equal(expected, Persistence.GetLevelRank(Level.SVT).ToString());
     }
 
+    /// <summary>A time of 0 means none.</summary>
+    [Theory]
+    [InlineData(9.5f, 8.5f, 8.5f)]
+    [InlineData(8.5f, 9.5f, 8.5f)]
+    [InlineData(0f, 9.5f, 9.5f)]
+    [InlineData(9.5f, 0f, 9.5f)]
+    public void TheShorterTimeOfTheTappingGameStays(float other, float own, float expected)
+    {
+        folder.Write("slot0.zvsave", "{\"version\":42,\"vevuvur_score\":20.5}");
+        using var game = folder.Play();
+        folder.Write("slot0.zvsave", $"{{\"version\":42,\"vevuvur_score\":{other}}}");
+        Persistence.SetVevuvurScore(own);
+        Persistence.SaveAll();
+        Assert.Equal(expected, Persistence.GetVevuvurScore());
+    }
+
     [Fact]
     public void EachCopyKeepsTheSettingsThatItChanged()
     {
