@@ -256,12 +256,14 @@ public sealed class Builder(string contentFolder, string outputFolder, string? c
 
     private bool AllThere(IEnumerable<string> paths) => paths.All(p => File.Exists(Path.Combine(output, p)));
 
+    /// <summary>On many disks, names that differ in case only are the same file.</summary>
     private void CheckOutputs(Source source, Dictionary<string, Entry> kept)
     {
-        foreach (var twice in kept.Values.SelectMany(e => e.Outputs).GroupBy(p => p).Where(g => g.Count() > 1))
+        var outputs = kept.Values.SelectMany(e => e.Outputs);
+        foreach (var twice in outputs.GroupBy(p => p, StringComparer.OrdinalIgnoreCase).Where(g => g.Count() > 1))
         {
             errors++;
-            Report(source, new ContentError("", 0, $"two steps write {twice.Key}"));
+            Report(source, new ContentError("", 0, $"two steps write {string.Join(" and ", twice.Distinct())}"));
         }
     }
 

@@ -56,6 +56,18 @@ public sealed class BuilderTests : IDisposable
         Assert.Equal(["bad.txt"], MadeBy(() => Put("bad.txt", "mended")));
     }
 
+    /// <summary>Some players' disks would keep one of the two.</summary>
+    [Theory]
+    [InlineData("Athlete", "athlete", 1)]
+    [InlineData("Athlete", "athletes", 0)]
+    public void Names_that_differ_in_case_only_are_refused(string first, string second, int code)
+    {
+        Put("a.txt", "one");
+        Assert.Equal(code, new Builder(sources, output, cacheFolder: null).Run(_ => [Writes(first), Writes(second)]));
+
+        static Step Writes(string name) => new(name, ["a.txt"], null, files => files.Write(name, ""));
+    }
+
     [Fact]
     public void Another_checkout_takes_what_this_one_has_made()
     {

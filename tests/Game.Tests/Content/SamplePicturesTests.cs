@@ -50,7 +50,7 @@ public class SamplePicturesTests
     [Fact]
     public void People_look_like_their_samples_in_every_mood()
     {
-        string[] people = ["doctor", "intern", "office", "athlete", "singer", "farmer", "child", "granny"];
+        string[] people = ["doctor", "intern", "office", "runner", "singer", "gardener", "child", "granny"];
         var print = new Print(FrameWidth * Faces, FrameHeight * people.Length);
         for (var row = 0; row < people.Length; row++)
         for (var face = 0; face < Faces; face++)
@@ -67,7 +67,7 @@ public class SamplePicturesTests
             new("intern", "prehit", "tap", "open", "hold1", Boxes: ["5 roll1", "6 roll3"]),
             new("granny", "neutral", "tap", Owner: "p1", Boxes: ["3 lit", "2 fade"]),
             new("child", "missed", "missed", "marks", "off1", Off: 18, Heart: "whole+crack4", Owner: "p1"),
-            new("farmer", "prehit", "prehit", Owner: "p2", Boxes: ["6 lit", "5 fade", "2 x"]),
+            new("gardener", "prehit", "prehit", Owner: "p2", Boxes: ["6 lit", "5 fade", "2 x"]),
         ];
         var print = new Print(352, Strip * beds.Length, Wall);
         for (var i = 0; i < beds.Length; i++)
