@@ -21,7 +21,7 @@ public class SongTests
     [MemberData(nameof(Songs))]
     public void A_song_is_as_loud_and_as_bright_as_it_was_meant(string name, double loudness, double[] levels)
     {
-        var song = Read(Path.Combine(BuiltContent.Folder, "Music", name + ".ogg"));
+        var song = Read(BuiltContent.FileOf($"Music/{name}.ogg"));
         Assert.InRange(Loudness.Of(song), loudness - .3, loudness + .3);
         Assert.InRange(song.Peak(), .1f, .99f);
         var now = Levels(song);

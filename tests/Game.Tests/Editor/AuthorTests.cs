@@ -14,7 +14,7 @@ public class AuthorTests : MenuPlay
     private const string Beat = "{ \"type\": \"AddClassicBeat\", \"bar\": 1, \"beat\": 1, \"row\": 0, \"tick\": 1 }";
     private const string Flashes = "{ \"type\": \"Flash\", \"bar\": 1, \"beat\": 3 }, { \"type\": \"Flash\", \"bar\": 1, \"beat\": 5 }";
 
-    private readonly string file = Path.Combine(Directory.CreateTempSubdirectory("author").FullName, "ward.zvlevel");
+    private string file => Path.Combine(FileFolder, "ward.zvlevel");
 
     private static scnEditor Editor => scnEditor.instance!;
     private static EditorModel Model => Editor.model;

@@ -7,8 +7,6 @@ namespace Zomvara.Game.Tests.Editor;
 /// <summary>Whatever happens to files, the author's work stays.</summary>
 public class EditorFilesTests : MenuPlay
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("files").FullName;
-
     private static scnEditor Editor => scnEditor.instance!;
 
     [Fact]
@@ -88,7 +86,7 @@ public class EditorFilesTests : MenuPlay
             Write("first", name, "{}");
         Write("", "outside.ogg", "not the level's");
         Open(file);
-        var copy = Path.Combine(folder, "second", "main.zvlevel");
+        var copy = Path.Combine(FileFolder, "second", "main.zvlevel");
         FileDialog.Stand = _ => [copy];
         Editor.files.SaveFileAs(cloning: true);
         Game.Frames(3);
@@ -129,9 +127,9 @@ public class EditorFilesTests : MenuPlay
         OpenLink(server);
         var popup = Editor.popups.Get<LinkPopup>();
         Assert.True(Download(() => !popup.isOpen));
-        Assert.Equal(Path.Combine(folder, "arrived", "main.zvlevel"), Editor.openedFilePath);
+        Assert.Equal(Path.Combine(FileFolder, "arrived", "main.zvlevel"), Editor.openedFilePath);
         Game.Frames(3);
-        Assert.False(File.Exists(Path.Combine(folder, "arrived.zvzip")));
+        Assert.False(File.Exists(Path.Combine(FileFolder, "arrived.zvzip")));
 
         Editor.model.document.levelSettings.song = "Mine";
         Editor.commands.Run("openFromLink");
@@ -201,9 +199,9 @@ public class EditorFilesTests : MenuPlay
     {
         var file = Write("first", "main.zvlevel", LevelTexts.Read(67).Encode());
         Open(file);
-        var package = Path.Combine(folder, "sent.zvzip");
+        var package = Path.Combine(FileFolder, "sent.zvzip");
         ZipUtils.Zip(package, [file]);
-        FileDialog.Stand = _ => [Path.Combine(folder, "arrived.zvzip")];
+        FileDialog.Stand = _ => [Path.Combine(FileFolder, "arrived.zvzip")];
         Editor.commands.Run("openFromLink");
         Editor.links.OpenUrl(server.Add("sent.zvzip", File.ReadAllBytes(package)));
         return file;
@@ -229,7 +227,7 @@ public class EditorFilesTests : MenuPlay
 
     private string Write(string inside, string name, string text)
     {
-        var path = Path.Combine(folder, inside, name);
+        var path = Path.Combine(FileFolder, inside, name);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         File.WriteAllText(path, text);
         return path;

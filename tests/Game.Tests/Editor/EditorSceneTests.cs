@@ -10,7 +10,7 @@ public class EditorSceneTests : MenuPlay
 {
     private const string Scene = "scnEditor";
 
-    private readonly string file = Path.Combine(Directory.CreateTempSubdirectory("editor").FullName, "ward.zvlevel");
+    private string file => Path.Combine(FileFolder, "ward.zvlevel");
 
     private static scnEditor Editor => scnEditor.instance!;
     private static EditorModel Model => Editor.model;

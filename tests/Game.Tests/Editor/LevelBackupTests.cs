@@ -9,13 +9,11 @@ public class LevelBackupTests : MenuPlay
 {
     private const int UntilBackup = 301;
 
-    private readonly string folder = Directory.CreateTempSubdirectory("backups").FullName;
-
     private static scnEditor Editor => scnEditor.instance!;
     private static bool IsAsked => Editor.dialog.gameObject.activeSelf;
     private static int FlashBar => Editor.model.BlockOf<LevelEvent_Flash>().bar;
     private static string[] NewLevels => [.. LevelBackup.FilesIn(LevelBackup.FolderOfNewLevels)];
-    private string[] Backups => [.. LevelBackup.FilesIn(folder).Order()];
+    private string[] Backups => [.. LevelBackup.FilesIn(FileFolder).Order()];
 
     [Fact]
     public void Changes_from_before_a_crash_are_offered_and_stay_until_they_are_saved()
@@ -114,7 +112,7 @@ public class LevelBackupTests : MenuPlay
     {
         var file = MakeLevel("main");
         Open(file);
-        FileDialog.Stand = _ => [Path.Combine(folder, "backup.zvlevel")];
+        FileDialog.Stand = _ => [Path.Combine(FileFolder, "backup.zvlevel")];
         Editor.files.SaveFileAs();
         Game.Frames(3);
         Assert.Equal((true, file, 0), (IsAsked, Editor.openedFilePath, Backups.Length));
@@ -126,7 +124,7 @@ public class LevelBackupTests : MenuPlay
     public void A_backup_of_an_older_version_counts_if_it_is_newer_than_the_level(int hoursLater, bool isOffered)
     {
         var file = MakeLevel("main");
-        var backup = Path.Combine(folder, "backup.zvlevel");
+        var backup = Path.Combine(FileFolder, "backup.zvlevel");
         File.WriteAllText(backup, File.ReadAllText(file).Replace("\"bar\": 2", "\"bar\": 3"));
         File.SetLastWriteTime(backup, File.GetLastWriteTime(file).AddHours(hoursLater));
         Open(file);
@@ -152,7 +150,7 @@ public class LevelBackupTests : MenuPlay
         Wait(0.5);
         Press(Key.Return);
         Assert.Equal(("Mine", ""), (Editor.model.document.levelSettings.song, Editor.openedFilePath));
-        FileDialog.Stand = _ => [Path.Combine(folder, "main.zvlevel")];
+        FileDialog.Stand = _ => [Path.Combine(FileFolder, "main.zvlevel")];
         Editor.files.SaveFile();
         Game.Frames(3);
         Assert.Empty(NewLevels);
@@ -172,7 +170,7 @@ public class LevelBackupTests : MenuPlay
     {
         var file = MakeLevel("main");
         // The file beside the new backup can't be made: a folder has its name.
-        var obstacle = Directory.CreateDirectory(Path.Combine(folder, "backup.zvlevel.new"));
+        var obstacle = Directory.CreateDirectory(Path.Combine(FileFolder, "backup.zvlevel.new"));
         LoseChange(file, bar: 3);
         Assert.Equal((0, 1), (Backups.Length, NewLevels.Length));
         obstacle.Delete();
@@ -188,10 +186,10 @@ public class LevelBackupTests : MenuPlay
     {
         Open(MakeLevel("main"));
         MoveFlash(3);
-        Directory.Move(folder, folder + "-moved");
+        Directory.Move(FileFolder, FileFolder + "-moved");
         Game.Frame(UntilBackup);
-        Assert.Equal((false, 1), (Directory.Exists(folder), NewLevels.Length));
-        Headless.DeleteFolder(folder + "-moved");
+        Assert.Equal((false, 1), (Directory.Exists(FileFolder), NewLevels.Length));
+        Headless.DeleteFolder(FileFolder + "-moved");
     }
 
     [Theory]
@@ -211,7 +209,7 @@ public class LevelBackupTests : MenuPlay
         Press(Key.Return);
         Assert.Contains($"\"bar\": {barInFile}", File.ReadAllText(file));
         Assert.Equal(answer == 2, Editor.model.document.hasUnsavedChanges);
-        var beside = Directory.GetFiles(folder).Except([file]).SingleOrDefault();
+        var beside = Directory.GetFiles(FileFolder).Except([file]).SingleOrDefault();
         Assert.Equal(barBeside is not null, beside is not null);
         if (beside is not null)
             Assert.Contains($"\"bar\": {barBeside}", File.ReadAllText(beside));
@@ -244,21 +242,21 @@ public class LevelBackupTests : MenuPlay
     {
         Start("scnEditor");
         Wait(0.5);
-        var song = Path.Combine(folder, "song.ogg");
+        var song = Path.Combine(FileFolder, "song.ogg");
         File.WriteAllText(song, "la");
-        var level = Path.Combine(folder, "new", "main.zvlevel");
+        var level = Path.Combine(FileFolder, "new", "main.zvlevel");
         FileDialog.Stand = dialog => [dialog.title == ZVString.Get("editor.dialog.saveFile") ? level : song];
         var name = "";
         FileSelectors.ShowFileSelectorForAudio("Song", FileSelectors.NoLimit, chosen => name = chosen);
         Wait(0.6);
         Press(Key.Return);
         Wait(0.5);
-        Assert.Equal(("song.ogg", true), (name, File.Exists(Path.Combine(folder, "new", "song.ogg"))));
+        Assert.Equal(("song.ogg", true), (name, File.Exists(Path.Combine(FileFolder, "new", "song.ogg"))));
     }
 
     private string MakeLevel(string name)
     {
-        var path = Path.Combine(folder, name + ".zvlevel");
+        var path = Path.Combine(FileFolder, name + ".zvlevel");
         File.WriteAllText(path, LevelTexts.Read(67, "{ \"type\": \"Flash\", \"bar\": 2 }").Encode());
         return path;
     }

@@ -118,7 +118,7 @@ public class PlayTestingTests : MenuPlay
     [Fact]
     public void A_level_for_two_begins_with_two_players_and_a_new_one_after_the_next_start_with_one()
     {
-        var file = Path.Combine(Directory.CreateTempSubdirectory("two").FullName, "ward.2p.zvlevel");
+        var file = Path.Combine(FileFolder, "ward.2p.zvlevel");
         File.WriteAllText(file, LevelTexts.Read(67, "", "{ \"row\": 0, \"character\": \"Boy\" }").Encode());
         Start("scnEditor", file);
         WaitUntilLoaded();
@@ -214,7 +214,7 @@ public class PlayTestingTests : MenuPlay
 
     private void Open(params string[] events)
     {
-        var file = Path.Combine(Directory.CreateTempSubdirectory("bars").FullName, "ward.zvlevel");
+        var file = Path.Combine(FileFolder, "ward.zvlevel");
         File.WriteAllText(
             file,
             LevelTexts.Read(67, string.Join(", ", events.Select(static text => $"{{ {text} }}")), "{ \"row\": 0 }").Encode()

@@ -8,18 +8,16 @@ namespace Zomvara.Game.Tests.Editor;
 /// <summary>The way of a new author, with mouse and keys: from an empty level to one that others play.</summary>
 public class WholeRoadTests : MenuPlay
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("author").FullName;
-
     private static scnEditor Editor => scnEditor.instance!;
     private static EditorModel Model => Editor.model;
 
     [Fact]
     public void A_level_is_made_played_saved_and_published()
     {
-        var file = Path.Combine(folder, "My level", "main.zvlevel");
-        var package = Path.Combine(folder, "My level.zvzip");
+        var file = Path.Combine(FileFolder, "My level", "main.zvlevel");
+        var package = Path.Combine(FileFolder, "My level.zvzip");
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        MakeSong(Path.Combine(folder, "song.wav"));
+        MakeSong(Path.Combine(FileFolder, "song.wav"));
         Start("scnEditor");
         Game.Frames(10);
 
@@ -30,7 +28,7 @@ public class WholeRoadTests : MenuPlay
         Assert.True(File.Exists(file));
 
         // The song is copied beside the level.
-        FileDialog.Stand = _ => [Path.Combine(folder, "song.wav")];
+        FileDialog.Stand = _ => [Path.Combine(FileFolder, "song.wav")];
         FileSelectors.ShowFileSelectorForAudio("", -1, PlaySong);
         Game.Frames(3);
         Assert.True(File.Exists(Path.Combine(Path.GetDirectoryName(file)!, "song.wav")));

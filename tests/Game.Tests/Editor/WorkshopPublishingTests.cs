@@ -6,22 +6,20 @@ namespace Zomvara.Game.Tests.Editor;
 /// <summary>Puts the open level into the store's workshop, and then a new version in its place.</summary>
 public class WorkshopPublishingTests : MenuPlay
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("workshop").FullName;
-
     private static scnEditor Editor => scnEditor.instance!;
     private static ZVPublishPopup Popup => Editor.popups.Get<ZVPublishPopup>();
 
     [Fact]
     public void A_level_is_published_and_replaced()
     {
-        var file = Path.Combine(folder, "level", "main.zvlevel");
+        var file = Path.Combine(FileFolder, "level", "main.zvlevel");
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         var events = string.Join(", ", Enumerable.Range(1, 3).Select(static bar => $"{{ \"type\": \"FinishLevel\", \"bar\": {bar} }}"));
         File.WriteAllText(file, LevelTexts.Read(67, events).Encode());
         var picture = new byte[120 * 68 * 4];
         new Random(1).NextBytes(picture);
-        File.WriteAllBytes(Path.Combine(folder, "level", "cover.png"), PictureFile.EncodePng(picture, 120, 68));
-        var items = Directory.CreateDirectory(Path.Combine(folder, "store")).FullName;
+        File.WriteAllBytes(Path.Combine(FileFolder, "level", "cover.png"), PictureFile.EncodePng(picture, 120, 68));
+        var items = Directory.CreateDirectory(Path.Combine(FileFolder, "store")).FullName;
         Start("scnEditor", file);
         SteamIntegration.client = new FolderStore(items);
         SteamIntegration.Setup();

@@ -8,6 +8,9 @@ public abstract class MenuPlay : IDisposable
     private readonly string folder = Directory.CreateTempSubdirectory("menus").FullName;
     private Headless? running;
 
+    /// <summary>A folder for the levels and other files of this test. It is deleted with the saves.</summary>
+    protected string FileFolder { get; } = Directory.CreateTempSubdirectory("files").FullName;
+
     protected Headless Game => running!;
 
     /// <summary>The size of the picture in pixels, from the next start on.</summary>
@@ -103,5 +106,6 @@ public abstract class MenuPlay : IDisposable
     {
         running?.Dispose();
         Headless.DeleteFolder(folder);
+        Headless.DeleteFolder(FileFolder);
     }
 }
