@@ -40,6 +40,10 @@ public sealed class SlotTests : MenuPlay
                 )
             )
         );
+        // To whoever only hears the figures, such a slot would sound empty.
+        Wait(1);
+        Press(Key.Space, Key.Space);
+        Assert.Contains(Speech.Spoken, static said => said.Contains("Somebody has begun."));
     }
 
     [Fact]

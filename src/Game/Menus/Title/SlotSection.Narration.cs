@@ -14,6 +14,7 @@ public sealed partial class SlotSection
                 ElementType.HorizontalList,
                 slots.Length
             );
+        var begun = current.isOnlyBegun ? Narration.LongPause + ZVString.Get("slotMenu.summaryBegun").Replace('\n', ' ') : "";
         Say(
             ZVString
                 .Get("narration.slotDescription")
@@ -21,7 +22,7 @@ public sealed partial class SlotSection
                 .Replace("[slotsLength]", $"{slots.Length}")
                 .Replace("[starsNumber]", current.stars.text)
                 .Replace("[scrollsNumber]", current.scrolls.text)
-                .Replace("[percentage]", current.percent.text.TrimEnd('%')),
+                .Replace("[percentage]", current.percent.text.TrimEnd('%')) + begun,
             NarrationActionName.ToSelect,
             NarrationActionName.ToNavigateHorizontal,
             NarrationActionName.ToGoBack

@@ -309,12 +309,13 @@ public sealed class SlotUI : ZVBase
         reachTween = hand.rectTransform.TweenAnchoredX(HandX, HandSeconds, new() { ease = Ease.OutBack, unscaled = true });
     }
 
+    /// <summary>Somebody has begun the story here, and all figures are still 0.</summary>
+    public bool isOnlyBegun => completion.passedLevels == 0 && Persistence.HasProgress(slot);
+
     private void Summarize()
     {
-        var key = "slotMenu.summaryNew";
-        if (completion.passedLevels > 0)
-            key = "slotMenu.summary";
-        else if (Persistence.HasProgress(slot))
+        var key = completion.passedLevels > 0 ? "slotMenu.summary" : "slotMenu.summaryNew";
+        if (isOnlyBegun)
             key = "slotMenu.summaryBegun";
         MenuWords.Set(summary, ZVString.Get(key).Replace("[passed]", stars.text).Replace("[perfect]", scrolls.text), bold: false);
     }
