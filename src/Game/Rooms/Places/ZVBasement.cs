@@ -5,6 +5,9 @@ public sealed class ZVBasement : ZVEnvironment
 {
     /// <summary>The middle of the drawn place.</summary>
     public const float HomeX = 320;
+
+    /// <summary>Where bed and boiler stand, counted from the upper edge of the picture.</summary>
+    public const int FloorLine = 87;
     private const int DialStep = 24;
 
     /// <summary>The first dialogue moves the feet by this name.</summary>
@@ -12,6 +15,9 @@ public sealed class ZVBasement : ZVEnvironment
 
     /// <summary>The strip of knitting. Whoever stands behind it is drawn before it.</summary>
     public SheetSprite longBed = null!;
+
+    /// <summary>What stands on the floor in front of the wall.</summary>
+    public SheetSprite[] onFloor = [];
 
     /// <summary>Zir at his typewriter, and Vuzuz on the stairs. Both are hidden at first.</summary>
     public GameObject typingZir = null!;
@@ -39,8 +45,10 @@ public sealed class ZVBasement : ZVEnvironment
         dials[^1] = place.Layer("Basement_HeartDial");
         gameObject.AddComponent<SevenThings>(s => s.things = dials);
         longBed = place.Layer("Basement_LongBed");
-        place.Layer("Basement_LongFeet").gameObject.name = FeetName;
-        place.Nodding("Basement_Boiler", perBeat: 1);
+        var feet = place.Layer("Basement_LongFeet");
+        feet.gameObject.name = FeetName;
+        var boiler = place.Nodding("Basement_Boiler", perBeat: 1).GetComponent<SheetSprite>()!;
+        onFloor = [longBed, feet, boiler];
         typingZir = place.Nodding("Basement_TypingZir", perBeat: 4).gameObject;
         place.Layer("Basement_Desk");
         vuzuz = place.Layer("Basement_Vuzuz").gameObject;

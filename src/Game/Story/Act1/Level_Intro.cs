@@ -34,6 +34,9 @@ public sealed class Level_Intro : LevelBase
 
     /// <summary>The floor before the bed, on which they are mirrored, lies so far below them.</summary>
     private const float FloorBelow = 55;
+    private const float ReflectionHeight = 1f / 3;
+    private const float ReflectionOpacity = 0.4f;
+    private const int ReflectionOrder = 10;
 
     /// <summary>In the cellar, the player's hand comes in by so much higher.</summary>
     private const float HandsOverPanel = 74;
@@ -219,6 +222,8 @@ public sealed class Level_Intro : LevelBase
         stage.y += StageY;
         zir = Enter(Character.Zir, "typing", stage, new Vector3(-500, 0, 0), mirrored: true);
         farmer = Enter(characterToShow, GC.NeutralExpression, stage, new Vector3(220, 0, 0), mirrored: false);
+        foreach (var thing in zvBasement.onFloor)
+            Mirror(thing);
         game.rooms[0].backgroundOverlay.SetColor(Color.black.WithAlpha(0.43f));
         if (!scnBase.isBooth)
             levelPhase = LevelPhase.FirstDialogue;
@@ -229,13 +234,13 @@ public sealed class Level_Intro : LevelBase
     private scrChar Enter(Character who, string expression, Transform stage, Vector3 at, bool mirrored)
     {
         var person = Make(who.ToString(), stage, at, new Vector3(mirrored ? -1 : 1, 1, 1));
-        var reflection = Make(who + "Reflection", person.transform, new Vector3(0, -FloorBelow, 0), new Vector3(1, -1f / 3, 1));
+        var reflection = Make(who + "Reflection", person.transform, new Vector3(0, -FloorBelow, 0), new Vector3(1, -ReflectionHeight, 1));
         person.sprite.sortingLayer = SortingLayer.Background;
         person.sprite.sortingOrder = zvBasement.longBed.sortingOrder - 1;
         reflection.usesOwnShaderData = true;
-        reflection.shaderData.opacity = 0.4f;
+        reflection.shaderData.opacity = ReflectionOpacity;
         reflection.sprite.sortingLayer = SortingLayer.Background;
-        reflection.sprite.sortingOrder = 10;
+        reflection.sprite.sortingOrder = ReflectionOrder;
         return person;
 
         scrChar Make(string name, Transform parent, Vector3 place, Vector3 scale)
@@ -247,6 +252,23 @@ public sealed class Level_Intro : LevelBase
             made.transform.localScale = scale;
             return made;
         }
+    }
+
+    /// <summary>Things of the cellar are drawn from its upper edge, so their pictures turn over around the line on which they stand.</summary>
+    private static void Mirror(SheetSprite thing)
+    {
+        var reflection = new GameObject(thing.name + "Reflection", thing.transform)
+        {
+            transform =
+            {
+                localPosition = new Vector3(0, -ZVBasement.FloorLine * (1 + ReflectionHeight), 0),
+                localScale = new Vector3(1, -ReflectionHeight, 1),
+            },
+        }.AddComponent<SheetSprite>();
+        reflection.sprite = thing.sprite;
+        reflection.color = Color.white.WithAlpha(ReflectionOpacity);
+        reflection.sortingLayer = SortingLayer.Background;
+        reflection.sortingOrder = ReflectionOrder;
     }
 
     private IEnumerator<Wait> IntroSequence()

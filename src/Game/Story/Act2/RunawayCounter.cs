@@ -2,15 +2,20 @@ using System.Numerics;
 
 namespace Zomvara;
 
-/// <summary>The café's counter with all its cups, on its way out. It stands in the first room, behind the rows, and goes up with them.</summary>
+/// <summary>The café's counter with its ninety cups, on its way out. It stands in the first room, behind the rows, and goes up with them.</summary>
 public sealed class RunawayCounter : ZVClass
 {
     private const int Order = 1;
     private const float TopY = 144;
-    private const int CupSize = 8;
+    private const int Width = 92;
+    private const int CupWidth = 7;
+    private const int Gap = 1;
 
-    /// <summary>How many cups stand in each row, from the lowest one up.</summary>
-    private static readonly int[] rows = [9, 8, 7];
+    /// <summary>Each cup stands a little inside the ones below it.</summary>
+    private const int CupStep = 6;
+
+    /// <summary>How many cups stand in each row of the tower, from the lowest one up.</summary>
+    private static readonly int[] rows = [11, 11, 11, 11, 10, 10, 9, 9, 8];
 
     // The cup that doesn't stay on it. It falls past the button, where everybody looks, and breaks beside the player's hand.
     private const float FallFromX = 214;
@@ -29,10 +34,9 @@ public sealed class RunawayCounter : ZVClass
         }.transform;
         // The picture knows where it stands in the café.
         var top = Resources.LoadSprite(PlaceBuilder.Folder + "CoffeeShop_Countertop").anchor.Y;
-        Add("CoffeeShop_Countertop", new Vector3(0, -top, 0), 0);
+        Add("CoffeeShop_Countertop", counter, new Vector3(0, -top, 0), Order);
         for (var row = 0; row < rows.Length; row++)
-        for (var i = 0; i < rows[row]; i++)
-            Add("CoffeeShop_Cup", new Vector3(8 + 4 * row + CupSize * i, (CupSize - 1) * (row + 0.5f), 0), row + 1);
+            Stack(row);
         fallingCup = new GameObject("FallingCup", game.rooms[0].transform).AddComponent<SheetSprite>();
         fallingCup.sortingLayer = SortingLayer.Foreground;
         Show(false);
@@ -44,16 +48,17 @@ public sealed class RunawayCounter : ZVClass
     /// <param name="x">Of its left end, from the left edge of the picture.</param>
     public void Slide(float x, float seconds) => counter.TweenLocalX(x, seconds, new() { ease = Ease.InOutSine });
 
-    /// <summary>The cups clink: they jump, each a little later than the one before it.</summary>
+    /// <summary>The cups clink: their rows jump, each a little later than the one below it.</summary>
     public void Clink()
     {
         const float jump = 4;
         const float seconds = 0.15f;
+        const float wave = 0.015f;
         for (var i = 1; i < counter.childCount; i++)
         {
-            var cup = counter.GetChild(i);
-            if (Tweens.Of(cup).Count == 0)
-                cup.TweenJump(cup.localPosition, jump, 1, seconds, new() { delay = i % rows[0] * 0.015f });
+            var row = counter.GetChild(i);
+            if (Tweens.Of(row).Count == 0)
+                row.TweenJump(row.localPosition, jump, 1, seconds, new() { delay = i * wave });
         }
     }
 
@@ -68,11 +73,19 @@ public sealed class RunawayCounter : ZVClass
         fallingCup.transform.TweenLocalY(FloorY, seconds, new() { ease = Ease.InQuad, onComplete = () => fallingCup.sprite = looks[1] });
     }
 
-    private void Add(string picture, Vector3 place, int order)
+    private void Stack(int row)
     {
-        var part = new GameObject(picture, counter) { transform = { localPosition = place } }.AddComponent<SheetSprite>();
+        var cups = new GameObject("Cups", counter) { transform = { localPosition = new Vector3(0, CupStep * row, 0) } }.transform;
+        var first = (Width - (CupWidth + Gap) * (rows[row] - 1)) / 2;
+        for (var i = 0; i < rows[row]; i++)
+            Add("CoffeeShop_Cup", cups, new Vector3(first + (CupWidth + Gap) * i, CupWidth / 2f, 0), Order + 1);
+    }
+
+    private static void Add(string picture, Transform parent, Vector3 place, int order)
+    {
+        var part = new GameObject(picture, parent) { transform = { localPosition = place } }.AddComponent<SheetSprite>();
         part.sprite = Resources.LoadSprite(PlaceBuilder.Folder + picture);
         part.sortingLayer = SortingLayer.Background;
-        part.sortingOrder = Order + order;
+        part.sortingOrder = order;
     }
 }
