@@ -6,7 +6,7 @@ namespace Zomvara;
 public abstract class MontageBoss(ZVLevelData data) : LevelBase(data)
 {
     /// <summary>Windows grow up to this share of the stage.</summary>
-    private const float LargestWindow = 0.56f;
+    private const float LargestWindow = 0.551f;
 
     /// <summary>Windows in which pixels have whole steps are the sharpest. They must have this share of the largest size.</summary>
     private const float LeastShareOfLargest = 0.9f;

@@ -288,7 +288,8 @@ public sealed class LiftingStage
         pages = MenuStage.Page(canvas, "Pages");
         var intro = MenuStage.Page(pages, "Intro");
         MenuStage.Picture(intro, "Title", LiftingArt.Sprite("title"), 60, 14);
-        var prompt = MenuStage.Block(intro, "Prompt", Theme.Ink, 66, 98, 220, 15);
+        // On the mat, where it covers nobody in the audience
+        var prompt = MenuStage.Block(intro, "Prompt", Theme.Ink, 66, 163, 220, 15);
         howToBegin = MenuWords.Make(prompt.transform, "Words", 3, 4, 214, Theme.Yellow);
         levelSelect = LevelSelectPage.Make(MenuStage.Page(pages, "LevelSelect"), levels);
         var language = TextPage("Language", "rozezoZideruzedori.language");
