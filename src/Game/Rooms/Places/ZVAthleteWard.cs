@@ -8,6 +8,7 @@ public sealed partial class ZVAthleteWard : ZVEnvironment
 {
     private const int StareFrame = 10;
     private const int WholeClouds = 7;
+    private const int CurtainBottom = 64;
     private static readonly Color nightTint = new(0.392f, 0.392f, 0.51f);
 
     public GameObject physioWardContainer = null!;
@@ -22,6 +23,9 @@ public sealed partial class ZVAthleteWard : ZVEnvironment
     public SpriteAnimator lightning = null!;
     public SpriteAnimator team = null!;
     public SheetSprite physioBg = null!;
+
+    /// <summary>The curtain in the dark, for moments in which something before it is in the light.</summary>
+    public SheetSprite physioDarkCurtain = null!;
     public SheetSprite physioFg = null!;
     public SheetSprite physioRivar = null!;
     public SheetSprite[] physioLightingSprites = [];
@@ -157,6 +161,7 @@ public sealed partial class ZVAthleteWard : ZVEnvironment
         inks = GetComponent<PlaceLight>()!;
         physioWardContainer = room.gameObject;
         physioBg = place.Layer("AthleteWard_Background", room);
+        AddDarkCurtain(place, room);
         place.Nodding("AthleteWard_Ant", room);
         physioRivar = place.Nodding("AthleteWard_Rivar", room, frames: [0, 1]).GetComponent<SheetSprite>()!;
         physioLightingSprites = [.. Enumerable.Range(0, 3).Select(i => place.Layer("AthleteWard_Light", room, i))];
@@ -170,6 +175,26 @@ public sealed partial class ZVAthleteWard : ZVEnvironment
         SetNightMode(false);
         // Both places are never seen together, so they share their orders.
         place.order = back;
+    }
+
+    /// <summary>The upper part of the room's picture at night. The floor stays as it is.</summary>
+    private void AddDarkCurtain(PlaceBuilder place, Transform room)
+    {
+        var night = Resources.LoadSprite(PlaceBuilder.Folder + "AthleteWard_Background_Night");
+        physioDarkCurtain = new GameObject("DarkCurtain", room).AddComponent<SheetSprite>();
+        physioDarkCurtain.sprite = new Sprite
+        {
+            texture = night.texture,
+            x = night.x,
+            y = night.y,
+            width = night.width,
+            height = CurtainBottom,
+            anchor = night.anchor,
+        };
+        physioDarkCurtain.color = nightTint;
+        physioDarkCurtain.sortingLayer = SortingLayer.Background;
+        physioDarkCurtain.sortingOrder = place.order++;
+        physioDarkCurtain.gameObject.SetActive(false);
     }
 
     private void BuildStadium(PlaceBuilder place)

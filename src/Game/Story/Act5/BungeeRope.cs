@@ -9,10 +9,13 @@ public sealed class BungeeRope : ZVBase
     private const float Bob = 2;
     private const float BobSeconds = 1;
     private const int Order = 40;
-    private const float LightsSize = 190;
-    private const int Rays = 5;
+    private const int Rays = 8;
+    private const float RaysSpeed = 0.15f;
 
-    private static readonly Color raysColor = Color.Rgb(0xff7d26);
+    // The rays end where the curtain does: so far above and below the middle of the rope.
+    private const float LightsWidth = 130;
+    private const float LightsTop = 42;
+    private const float LightsBottom = -18;
 
     public SubdivisionSpotlightController lightsController = null!;
     public GameObject rope = null!;
@@ -24,7 +27,9 @@ public sealed class BungeeRope : ZVBase
                 root.AddComponent<BungeeRope>(static made =>
                 {
                     made.lightsController = RowTemplate.BuildSpotlights(made.transform);
-                    made.lightsController.quad.size = new Vector2(LightsSize, LightsSize);
+                    made.lightsController.lightPicture = Resources.LoadSprite("Effects/PrizeRay");
+                    made.lightsController.quad.size = new Vector2(LightsWidth, LightsTop - LightsBottom);
+                    made.lightsController.cam.transform.y = made.lightsController.transform.y = (LightsTop + LightsBottom) / 2;
                     made.rope = new GameObject("Rope", made.transform);
                     var drawn = made.rope.AddComponent<SheetSprite>();
                     drawn.sprite = Resources.LoadSprite(PlaceBuilder.Folder + "BungeeRope");
@@ -51,7 +56,8 @@ public sealed class BungeeRope : ZVBase
         );
         lightsController.Init();
         lightsController.raysAlpha = 0;
-        lightsController.spotlightColors = [raysColor];
+        lightsController.speed = RaysSpeed;
+        lightsController.spotlightColors = [Color.white];
         lightsController.DoSubdiv(0, 0, Rays);
     }
 }

@@ -61,8 +61,13 @@ public sealed class Level_AthleteTherapy(ZVLevelData data) : LevelBase(data)
     [LevelCall]
     public void MoveRope(float x, float y) => rope.transform.position = new Vector3(x, y, 0);
 
+    /// <summary>Shows or hides the rope. While it is in the light, the curtain behind it is dark.</summary>
     [LevelCall]
-    public void ShowRope(bool show) => rope.gameObject.SetActive(show);
+    public void ShowRope(bool show)
+    {
+        rope.gameObject.SetActive(show);
+        game.rooms[0].athleteWard?.physioDarkCurtain.gameObject.SetActive(show);
+    }
 
     [LevelCall]
     public void ScheduleRummageSound() =>
