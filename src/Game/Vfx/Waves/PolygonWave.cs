@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zomvara;
 
-/// <summary>A regular polygon as a ring: the line itself, its contour, its glow, or what lies inside.</summary>
+/// <summary>A regular polygon: the filled shape, its contour or its glow.</summary>
 public sealed class PolygonWave : MeshRenderer
 {
     public enum Part
@@ -10,20 +10,16 @@ public sealed class PolygonWave : MeshRenderer
         Base,
         Outline,
         Glow,
-        Inside,
     }
 
-    private const float LineWidth = 2;
-
     private const float OutlineWidth = 1;
-
     private const float GlowWidth = 3;
     private const int LeastSides = 3;
 
     public Part part;
     public int sides = 4;
 
-    /// <summary>From the middle to the corners of the line's outer edge.</summary>
+    /// <summary>From the middle to the corners of the filled shape.</summary>
     public float radius1 = 13.43f;
     private (Part, int, float) built;
 
@@ -34,40 +30,31 @@ public sealed class PolygonWave : MeshRenderer
             return;
         built = (part, sides, radius1);
         var apothem = MathF.Cos(MathF.PI / sides);
-        var inner = (radius1 * apothem - LineWidth) / apothem;
         mesh = part switch
         {
-            Part.Base => Rings((inner, 1), (radius1, 1)),
-            Part.Inside => Rings((0, 1), (inner, 1)),
-            _ => Rings(
-                (inner - Wide(apothem), part == Part.Glow ? 0 : 1),
-                (inner, 1),
-                (radius1, 1),
-                (radius1 + Wide(apothem), part == Part.Glow ? 0 : 1)
-            ),
+            Part.Base => Band(0, radius1, outerAlpha: 1),
+            Part.Outline => Band(radius1, radius1 + OutlineWidth / apothem, outerAlpha: 1),
+            _ => Band(radius1, radius1 + GlowWidth / apothem, outerAlpha: 0),
         };
     }
 
-    private float Wide(float apothem) => (part == Part.Glow ? GlowWidth : OutlineWidth) / apothem;
-
-    /// <summary>Bands between the first and the second ring, the third and the fourth.</summary>
-    private Mesh Rings(params ReadOnlySpan<(float Radius, float Weight)> rings)
+    private Mesh Band(float innerRadius, float outerRadius, float outerAlpha)
     {
+        ReadOnlySpan<(float Radius, float Alpha)> rings = [(innerRadius, 1), (outerRadius, outerAlpha)];
         var corners = new Vector3[rings.Length * sides];
         var colors = new Color[corners.Length];
         var triangles = new List<int>();
+        for (var k = 0; k < sides; k++)
+        {
+            var next = (k + 1) % sides;
+            triangles.AddRange([k, next, sides + k, next, sides + next, sides + k]);
+        }
         for (var ring = 0; ring < rings.Length; ring++)
         for (var k = 0; k < sides; k++)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * k / sides);
             corners[ring * sides + k] = new Vector3(cos, sin, 0) * rings[ring].Radius;
-            colors[ring * sides + k] = Color.white.WithAlpha(rings[ring].Weight);
-            if (ring % 2 == 0)
-                continue;
-            int inner = (ring - 1) * sides,
-                outer = ring * sides,
-                next = (k + 1) % sides;
-            triangles.AddRange([inner + k, inner + next, outer + k, inner + next, outer + next, outer + k]);
+            colors[ring * sides + k] = Color.white.WithAlpha(rings[ring].Alpha);
         }
         return new Mesh
         {

@@ -59,13 +59,12 @@ public static class WaveTemplate
         {
             r.ent = manager.ent;
             r.manager = manager;
-            r.polygonInside = Ring(PolygonWave.Part.Inside);
-            r.polygonGlow = Ring(PolygonWave.Part.Glow);
-            r.polygonOutline = Ring(PolygonWave.Part.Outline);
-            r.polygonMain = Ring(PolygonWave.Part.Base);
+            r.polygonGlow = Shape(PolygonWave.Part.Glow);
+            r.polygonOutline = Shape(PolygonWave.Part.Outline);
+            r.polygonMain = Shape(PolygonWave.Part.Base);
         });
 
-        PolygonWave Ring(PolygonWave.Part part) =>
+        PolygonWave Shape(PolygonWave.Part part) =>
             new GameObject(part.ToString(), polygon.transform).AddComponent<PolygonWave>(p =>
             {
                 p.part = part;

@@ -9,16 +9,15 @@ public sealed class ZVWaveRenderer_Polygon : ZVWaveRenderer
 
     /// <summary>A pulse of this height shows the polygon in its usual size.</summary>
     private const float FullHeight = 19;
-    private const float UsualScale = 0.9f;
+    private const float UsualScale = 1.2f;
 
     public int sides = 3;
     public PolygonWave polygonMain = null!;
     public PolygonWave polygonGlow = null!;
     public PolygonWave polygonOutline = null!;
-    public PolygonWave polygonInside = null!;
     private float _polygonAngle;
 
-    /// <summary>All its rings.</summary>
+    /// <summary>All its parts.</summary>
     public Transform polyTrans => polygonMain.transform.parent!;
 
     public float polygonAngle
@@ -36,22 +35,23 @@ public sealed class ZVWaveRenderer_Polygon : ZVWaveRenderer
             return;
         var scale = GetWaveHeight(t, pulseIndex) * ent.oneshotRowController.waveHeightMultiplier / FullHeight * UsualScale;
         polyTrans.localScale = new Vector3(scale, scale, 1);
-        polygonMain.sides = polygonGlow.sides = polygonOutline.sides = polygonInside.sides = sides;
+        polygonMain.sides = polygonGlow.sides = polygonOutline.sides = sides;
         polyTrans.localPosition = new Vector3(manager.Reach * Math.Clamp(wavePos, 0, 1), 0, 0);
     }
 
     public override void UpdateColor()
     {
         var look = shaderDataToUse;
-        polygonMain.color = Printed(RowTones.Paper);
-        polygonInside.color = Printed(ent.tones.Shade);
+        // Filled with paper, it stands out from cloth of any colour.
+        polygonMain.color = Printed(RowTones.Paper, SpriteLook.darkTones[^1]);
         // Without a border of the row's look, the line has its usual contour.
         var bordered = look.borderColor.a > 0;
-        polygonOutline.color = bordered ? look.borderColor : Printed(RowTones.Ink);
+        polygonOutline.color = bordered ? look.borderColor : Printed(RowTones.Ink, SpriteLook.darkTones[0]);
         polygonGlow.color = look.borderColor;
 
-        Color Printed(Color c) =>
-            Color.Lerp(Color.Lerp(c, look.overlayColor.WithAlpha(1), look.overlayColor.a), Color.black, look.black).WithAlpha(look.opacity);
+        // For the computer, it has the cold tones of its row.
+        Color Printed(Color c, Color cold) =>
+            Color.Lerp(Color.Lerp(c, look.overlayColor.WithAlpha(1), look.overlayColor.a), cold, look.black).WithAlpha(look.opacity);
     }
 
     protected override void OnFrameEnd()
