@@ -46,6 +46,18 @@ public sealed class TitleTests : MenuPlay
     }
 
     [Fact]
+    public void Nobody_passes_behind_the_title_who_also_looks_over_it()
+    {
+        Start(GC.SceneMainMenu);
+        Wait(0.5);
+        Assert.NotEmpty(Menu.mainWard.possibleWalkingChars);
+        Assert.DoesNotContain(
+            Menu.mainWard.possibleWalkingChars,
+            static w => Logo.crowdMembers.Contains(w.GetComponent<scrChar>()!.character)
+        );
+    }
+
+    [Fact]
     public void The_menu_and_the_save_slots_show_their_keys()
     {
         Start(GC.SceneMainMenu);

@@ -13,6 +13,9 @@ public sealed class Logo : ZVBase
     private const float CrowdSeconds = 0.35f;
     public const string Pictures = "Menus/logo/";
 
+    /// <summary>Who looks over the first word.</summary>
+    public static readonly Character[] crowdMembers = [Character.Farmer, Character.Vuzuz, Character.Girl];
+
     public bool playAtStart = true;
     public bool playSounds = true;
 

@@ -124,6 +124,9 @@ public partial class scnMenu : scnBase
             barTransition.Hide(null);
         }
         keys.UpdateShortcutsRow(titleScreenKeys);
+        // Nobody is in the picture twice.
+        foreach (var walker in mainWard.walkingChars)
+            walker.dontAppear |= Logo.crowdMembers.Contains(walker.GetComponent<scrChar>()!.character);
         mainWard.EnableBackgroundCharacters();
         // A level that can't be read leads here, as long as no browser of levels says so.
         if (errorLoadingLevel)
