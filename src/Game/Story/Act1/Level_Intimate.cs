@@ -16,6 +16,7 @@ public sealed class Level_Intimate(ZVLevelData data) : LevelBase(data)
     private Background sky = null!;
     private Background cityBack = null!;
     private Background cityFront = null!;
+    private Background herWindow = null!;
     private Background couple = null!;
     private Background shadow = null!;
     private ZVBoyWard boyWard = null!;
@@ -38,6 +39,8 @@ public sealed class Level_Intimate(ZVLevelData data) : LevelBase(data)
         sky = Vfx.AddBg("Intimate_SkySS", gc.intimate_skyScrollX, 0);
         cityBack = TinTelephone.Town("Intimate_CityBackSS", gc.intimate_cityBackScrollX);
         cityFront = TinTelephone.Town("Intimate_CityFrontSS", gc.intimate_cityFrontScrollX);
+        herWindow = TinTelephone.Town("Intimate_HerWindow/1", gc.intimate_cityFrontScrollX);
+        herWindow.visible = false;
         SetLight("_Violet/0");
         couple = Vfx.AddBgSingle("Intimate_CoupleSS", [0, 1], 1.5f);
         shadow = Vfx.AddBgSingle("Intimate_Lighting_ShadowSS");
@@ -135,9 +138,12 @@ public sealed class Level_Intimate(ZVLevelData data) : LevelBase(data)
     private void StartEnding()
     {
         if (isPassed)
+        {
             game.StartRoutine(PlayFinalAnimation());
-        else
-            StoryStage.AdvanceRank();
+            return;
+        }
+        herWindow.visible = true;
+        StoryStage.AdvanceRank();
     }
 
     /// <summary>After a failure the rank comes late, and the two go on trying meanwhile.</summary>

@@ -7,6 +7,9 @@ public sealed class Level_IntimateH(ZVLevelData data) : LevelBase(data)
     private TinTelephone telephone = null!;
     private ZVGirlWard girlWard = null!;
 
+    /// <summary>Her lit window, to which the wool runs from his bed on the roof. It stands in the house behind the rows.</summary>
+    private Background herWindow = null!;
+
     public override bool patientsSpeakFromBed => true;
 
     public override void Init()
@@ -26,6 +29,8 @@ public sealed class Level_IntimateH(ZVLevelData data) : LevelBase(data)
             TinTelephone.Town("Intimate_CityBackSS_Blue/0", gc.intimate_cityBackScrollX),
             TinTelephone.Town("Intimate_CityFrontSS_Blue/0", gc.intimate_cityFrontScrollX),
         ];
+        herWindow = TinTelephone.Town("Intimate_HerWindow/0", gc.intimate_cityFrontScrollX);
+        herWindow.visible = false;
         telephone = new TinTelephone(this, girlWard.gameObject, girlWard.things, town, scrVfxControl.AllRooms);
         TinTelephone.LoadStory();
         yield break;
@@ -57,6 +62,7 @@ public sealed class Level_IntimateH(ZVLevelData data) : LevelBase(data)
 
         bars.At(26, () => telephone.FillTheHole());
         bars.Before(TinTelephone.EndBar, TinTelephone.EndRows);
+        bars.Before(TinTelephone.EndBar, () => herWindow.visible = true);
         bars.Before([28, 29, 30], StoryStage.AdvanceRank);
     }
 

@@ -124,6 +124,9 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
         (BarGameOver, 0xff7d26),
     ];
 
+    /// <summary>Meanwhile the hem of each blanket, much enlarged, is a landscape behind the bed. These are its colours, a bar each.</summary>
+    private static readonly uint[] hemColors = [0xff7d26, 0x9a62ea, 0x3566ee, 0xff7d26, 0xee3350, 0x0b6a78, 0x1fc4a0, 0xf45aa5];
+
     private static readonly ZVTheme[] preloaded =
     [
         ZVTheme.Rooftop,
@@ -144,6 +147,7 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
 
     /// <summary>The roofs over which Rozuv's string runs. The place itself has only their light and the rain.</summary>
     private Background town = null!;
+    private SpriteRenderer hem = null!;
     private ZVCreditsNames credits = null!;
     private scrVolumeTracker volTracker1 = null!;
 
@@ -181,6 +185,10 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
         room.LoadLightStrip();
         foreach (var theme in preloaded)
             room.PreloadTheme(theme);
+        // The crosses fall in front of it.
+        room.PreloadTheme(ZVTheme.CrossesFalling);
+        hem = BackdropCamera.AddGround(room.mKaleidoscopeCross!.transform, "OpeningCreds_Hem");
+        hem.visible = false;
         credits = LoadLevelAsset<ZVCreditsNames>();
         yield return Wait.Frame;
     }
@@ -297,6 +305,12 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
         bars.At(24, () => town.visible = false);
         foreach (var (bar, color) in grounds)
             bars.At(bar, () => Vfx.BgColor(Color.Rgb(color), 0));
+        for (var i = 0; i < hemColors.Length; i++)
+        {
+            var next = i;
+            bars.At(BarVerse2 + i, () => ShowHem(next));
+        }
+        bars.At(BarVerse2Infinite, () => hem.visible = false);
         bars.At([BarVerse1, BarHalftime, 17, BarVerse2, BarVerse2Infinite, 37, BarGameOver], StoryStage.FlashAlways);
 
         bars.At(BarVerse1, LiftCurtain);
@@ -354,6 +368,13 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
             room.ShowThemeBackgrounds(place);
         if (patient != Character.None)
             game.rows[1].ent!.ChangeCharacter(patient, showParticles: false);
+    }
+
+    private void ShowHem(int index)
+    {
+        hem.visible = true;
+        hem.sprite = Resources.LoadSprite(PlaceBuilder.Folder + "OpeningCreds_Hem", index.ToString());
+        hem.color = Color.Rgb(hemColors[index]);
     }
 
     /// <summary>The places light the bed. This is about the player's hand and number, which keep their colours everywhere.</summary>
