@@ -199,11 +199,14 @@ public sealed partial class RowEntity : InvisibleEntity
                     others++;
                     hasRowAbove |= drawn.yGlobal - yGlobal is > 1 and < RoomHits.CountHeight + StepWidth;
                 }
-            if (others > 1 || hasRowAbove && yGlobal + BelowRow < LowestWord)
+            if (others > 1 || hasRowAbove && yGlobal + BelowRow < LowestWord + HiddenBelow)
                 return BetweenRows;
             return hasRowAbove ? BelowRow : RoomHits.CountHeight;
         }
     }
+
+    /// <summary>How much of the room's lower part isn't in the picture, because other rooms need the place.</summary>
+    private float HiddenBelow => room is null ? 0 : (1 - room.quad.finalHeight) / 2 * scrVfxControl.ZVHeight;
 
     /// <summary>Shows the number of the row and its player to developers.</summary>
     private void ShowDebugText()

@@ -10,6 +10,13 @@ public sealed class MarginFeedback : ZVClass
     /// <summary>A word that goes sooner can't be read.</summary>
     private const float ShortestSeconds = 0.6f;
 
+    /// <summary>
+    /// Where a room shows less than this share of the picture, there is no place above the bed. Words lie on the blanket then, over boxes that
+    /// have done their part.
+    /// </summary>
+    private const float LowStrip = 0.6f;
+    private const float BesideTarget = 77;
+
     private bool isSetUp;
     private float lengthInCrotchets;
     private bool flashes;
@@ -20,6 +27,9 @@ public sealed class MarginFeedback : ZVClass
 
     /// <summary>Players are told what was wrong with a press, also where the level has nothing judged.</summary>
     public bool explainsMistakes { get; set; }
+
+    /// <summary>Words never stand above a bed, because somebody's song stands there.</summary>
+    public bool liesOnBlanket { get; set; }
 
     /// <summary>If this is set, only the rows of this room are judged in words.</summary>
     public int? onlyRoom { get; set; }
@@ -66,9 +76,16 @@ public sealed class MarginFeedback : ZVClass
                 return;
             words[row.id] = text = ZVBase.CreateIfNotFound($"Margin{row.id}").GetOrAddComponent<CountText>();
         }
-        var height = drawn.WordHeight;
         var seconds = MathF.Max(ShortestSeconds, lengthInCrotchets * conductor.crotchet);
-        text.Say(word, drawn.hitstripCenter.position + new Vector3(0, height, 0), seconds, hangsBelow: height < 0);
+        var target = drawn.hitstripCenter.position;
+        if (liesOnBlanket || drawn.room is { quad.finalHeight: < LowStrip })
+        {
+            var towardsFace = MathF.Sign(drawn.character.transform.position.X - target.X);
+            text.Say(word, target + new Vector3(towardsFace * BesideTarget, 0, 0), seconds);
+            return;
+        }
+        var height = drawn.WordHeight;
+        text.Say(word, target + new Vector3(0, height, 0), seconds, hangsBelow: height < 0);
     }
 
     private string WordFor(Row row, OffsetType offset)

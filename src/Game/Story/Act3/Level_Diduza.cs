@@ -63,6 +63,7 @@ public sealed partial class Level_Diduza : LevelBase
         cutsceneBarsDesc = [(0, 22)];
         heartExplodeMultiplier = 0.5f;
         hideHandsAfterStart = true;
+        marginFeedback.liesOnBlanket = true;
         mBossStageText = LoadLevelAsset<ZVBossStageText>();
         mBossStageText.transform.localPosition = new Vector3(scrVfxControl.ZVWidth / 2, scrVfxControl.ZVHeight / 2, 20);
         // It slides over both strips. The rooms' own cameras look elsewhere.
