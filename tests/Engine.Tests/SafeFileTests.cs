@@ -44,6 +44,11 @@ public class SafeFileTests
             Assert.Equal([2], File.ReadAllBytes(Path.Combine(far, "save")));
             Assert.Equal("shared/current", new FileInfo(link).LinkTarget);
             Assert.Equal(2, Directory.GetFileSystemEntries(far).Length);
+
+            var circle = Path.Combine(folder.FullName, "circle");
+            File.CreateSymbolicLink(circle, "circle");
+            SafeFile.Write(circle, [3]);
+            Assert.Equal([3], File.ReadAllBytes(circle));
         }
         finally
         {

@@ -60,9 +60,19 @@ public static class SafeFile
         }
     }
 
-    /// <summary>The path itself, or where it leads if it is a link.</summary>
-    public static string TargetOf(string path) =>
-        new FileInfo(path).LinkTarget is null ? path : File.ResolveLinkTarget(path, returnFinalTarget: true)!.FullName;
+    /// <summary>The path itself, or where it leads if it is a link. The file may be missing there.</summary>
+    public static string TargetOf(string path)
+    {
+        try
+        {
+            return new FileInfo(path).LinkTarget is null ? path : File.ResolveLinkTarget(path, returnFinalTarget: true)!.FullName;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            // A link that leads to itself is of no use, and may be replaced.
+            return path;
+        }
+    }
 
     private static string Beside(string path) => path + ".new";
 }

@@ -161,7 +161,8 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
     private static ReadResult Read(FileType fileType, bool isBackup, out PlayerPrefsJson prefs, int attempts = OpenAttempts)
     {
         prefs = new PlayerPrefsJson(fileType);
-        var path = GetFilePath(fileType, isBackup);
+        // A link exists even if it leads nowhere.
+        var path = SafeFile.TargetOf(GetFilePath(fileType, isBackup));
         if (!ZVFile.Exists(path))
             return ReadResult.Missing;
         if (ReadText(path, attempts, out prefs.openingError) is not { } text)
@@ -274,7 +275,7 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
     }
 
     public static bool FileExists(FileType fileType, FileLocation location = FileLocation.Automatic) =>
-        ZVFile.Exists(GetFilePath(fileType, location: location));
+        ZVFile.Exists(SafeFile.TargetOf(GetFilePath(fileType, location: location)));
 
     public static void AddFile(PlayerPrefsJson prefs) => files.TryAdd(prefs.fileType, prefs);
 
@@ -437,7 +438,7 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
         Replace();
         foreach (var path in (string[])[GetFilePath(fileType), GetFilePath(fileType, loadBackup: true)])
             if (ZVFile.Exists(path))
-                Attempt($"delete {path}", () => ZVFile.Delete(path));
+                Attempt($"delete {path}", () => ZVFile.Delete(SafeFile.TargetOf(path)));
         // An empty file tells another copy of the game that these values are gone. It would write them again otherwise.
         Save();
     }

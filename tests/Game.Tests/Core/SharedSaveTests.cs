@@ -85,6 +85,25 @@ public sealed class SharedSaveTests : IDisposable
         Assert.DoesNotContain("rank", folder.Read("slot0.zvsave"));
     }
 
+    /// <summary>Players link saves into a folder that their computers share.</summary>
+    [Fact]
+    public void ALinkStaysOneWhenItsFileIsDamagedOrErased()
+    {
+        // Windows lets only some users make links.
+        if (OperatingSystem.IsWindows())
+            return;
+        folder.Write("shared.zvsave", "damaged, but not short");
+        var link = Path.Combine(folder.Path, "slot0.zvsave");
+        File.CreateSymbolicLink(link, "shared.zvsave");
+        using var game = folder.Play();
+        Persistence.SetLevelRankInternal(Level.SVT, Rank.S);
+        Persistence.SaveAll();
+        Assert.Contains("\"Level_SVT_rank\":\"S\"", folder.Read("shared.zvsave"));
+        Persistence.DeleteSlotData(0);
+        Assert.DoesNotContain("rank", folder.Read("shared.zvsave"));
+        Assert.Equal("shared.zvsave", new FileInfo(link).LinkTarget);
+    }
+
     [Fact]
     public void ASaveThatIsHeldAsTheGameEndsIsWrittenAMomentLater()
     {
