@@ -109,7 +109,7 @@ Athlete: It nearly went up. I felt it think about it.
 -> END
 
 === GameOver_AfterBar_185_WithDeaths_2 ===
-Zir: Six more, that's all that was left!
+Zir: Six short! I'd already fetched the ladder.
 -> END
 
 === GameOver_AfterBar_185_WithDeaths_3 ===

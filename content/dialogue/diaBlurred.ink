@@ -43,7 +43,7 @@ MrsRizodovoz: You'll not have an inch off us. It all lands on you.
 -> END
 
 === log_left ===
-Miner: You don't burn the pit props to keep warm.
+Miner: The Hand's our pit prop. You don't burn that.
 ~ wait(0.5)
 Zir_barely: I'm not fine. I can see my own ears.
 ~ wait(0.5)

@@ -13,7 +13,7 @@ Zir: On at seven. Off when the bar is full.
 -> END
 
 === hold_quicker ===
-Zir: Quicker, and longer.
+Zir: Now they run. And hold on twice as long.
 -> END
 
 === birds ===
@@ -60,7 +60,7 @@ Zir: Four even steps: chime, chime, chime, press.
 -> END
 
 === frost_twice ===
-Zir: Twice a bar now.
+Zir: Twice a bar now. Put a scarf on.
 -> END
 
 === bolt ===

@@ -67,8 +67,8 @@ Weightlifter_happy: Five each! That's my whole hand. And the other.
 -> END
 
 === level12 ===
-Zir: Six on the left. I had to order the sixth.
-Weightlifter: It came in March?
+Zir: Six on the left. The sixth is on order.
+Weightlifter: Since March?
 -> END
 
 === level13 ===

@@ -11,8 +11,8 @@ Farmer: Like a gate. Swings, then bangs.
 -> END
 
 === OnMusic ===
-[1P] Zir: It swings on the cue. Two beats later, press.
-[2P] Zir: Two beats after the cue, press. One goes first.
+[1P] Zir: One knock. Two beats later, press.
+[2P] Zir: Two beats after the knock, press. One goes first.
 -> END
 
 === Nurse ===

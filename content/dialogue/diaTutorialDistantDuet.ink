@@ -27,7 +27,7 @@ Farmer_happy: There goes the boot.
 -> END
 
 === Phase1_2Hit ===
-Zir: Once more!
+Zir: Once more! He's still hopping.
 -> END
 
 === Interlude1 ===

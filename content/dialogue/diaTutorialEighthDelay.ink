@@ -11,7 +11,7 @@ Zir: It bangs half a beat sooner than you think.
 -> END
 
 === OnMusic ===
-Zir: The cue, a beat and a half, and press.
+Zir: One knock, a beat and a half, press.
 -> END
 
 === Nurse ===

@@ -17,7 +17,7 @@ Zir: First, all of them. Press on the seventh.
 -> END
 
 === Tutorial1Nurse ===
-Zir: She'll count.
+Zir: Nurse Qoru counts. You can't stop her.
 -> END
 
 === Tutorial1Perfect ===

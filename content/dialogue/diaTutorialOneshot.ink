@@ -11,7 +11,7 @@ Farmer: Same gate. More wind.
 -> END
 
 === OnMusic ===
-Zir: First the slow one. Press two beats after the cue.
+Zir: The slow one first. Two beats after the knock, press.
 -> END
 
 === Nurse ===

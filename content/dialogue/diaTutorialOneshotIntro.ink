@@ -11,7 +11,7 @@ Farmer: Like a gate. Swings, then bangs.
 -> END
 
 === OnMusic ===
-Zir: It swings on the cue. Two beats later, press.
+Zir: One knock. Two beats later, press.
 -> END
 
 === Nurse ===
@@ -57,7 +57,7 @@ Zir: One more!
 -> END
 
 === Interlude1 ===
-Zir: Now four in a row. She only starts you off.
+Zir: Now four in a row. She only calls the first.
 Farmer: Mind the wind.
 -> END
 

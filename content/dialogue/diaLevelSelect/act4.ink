@@ -12,7 +12,7 @@ Janitor: About eleven seconds of it.
 -> END
 
 === Level_Rollerdisco_Passed ===
-Bodybuilder_happy: I caught her up on the left leg.
+Bodybuilder_happy: Caught the train up! All on the left leg.
 Miner: And what did the right one do?
 Bodybuilder: Corners.
 -> END

@@ -14,8 +14,8 @@ Janitor: I know a blanket that could do with one.
 
 === Level_RivarRave_New ===
 Rivar: Did you know that every tune in the house is on file?
-Zir: On what?
-Rivar_happy: Would you hold this rib?
+Zir: Those are X-rays.
+Rivar_happy: Shall we play a rib?
 -> END
 
 === Level_RivarRave_Passed ===
@@ -70,7 +70,7 @@ Janitor: I've tried glue.
 -> END
 
 === Level_Montage2_Passed ===
-Zir_happy: It went in! Did you hear it go in?
+Zir_happy: It counted! Did you hear it count?
 Rivar: Shall we see where you end?
 -> END
 

@@ -69,7 +69,15 @@ public static partial class ZVString
     public static bool isKorean => language == SystemLanguage.Korean;
     public static bool isJapanese => language == SystemLanguage.Japanese;
     public static bool isCJK => isChinese || isKorean || isJapanese;
-    public static string colon => isCJK ? "：" : ": ";
+
+    /// <summary>What stands between a name and its value. French has a blank on both sides, and the first one keeps the line together.</summary>
+    public static string colon =>
+        language switch
+        {
+            SystemLanguage.French => "\u00A0: ",
+            _ => isCJK ? "：" : ": ",
+        };
+
 
     /// <summary>What stands between two sentences: Chinese and Japanese write no blank there.</summary>
     public static string sentenceGap => isChinese || isJapanese ? "" : " ";

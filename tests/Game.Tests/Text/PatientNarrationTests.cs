@@ -28,7 +28,7 @@ public sealed class PatientNarrationTests
         using var rows = new Rhythm.PlayedRows();
         Narration.NarrateRowInfo(rows.Game.rows[0], NarrateInfoType.Connect, soundOnly: true, customPattern: "-x----");
         rows.Frame();
-        Assert.Equal("Samurai. Beats 2 are skipped. ", Speech.Spoken[^1]);
+        Assert.Equal("Samurai. Beat 2 is skipped. ", Speech.Spoken[^1]);
     }
 
     [Fact]

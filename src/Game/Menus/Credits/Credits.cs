@@ -114,7 +114,7 @@ public sealed class Credits : ZVBase
             {
                 sb.Append($"\n\n<color={RXUtils.ToHex(color)}>{TextOf(startsLines ? key[LineMark.Length..] : key)}{EndColor}");
                 if (name.Length > 0)
-                    sb.Append('\n').Append(TextOf(name));
+                    AppendName(name, grid[2, row]);
             }
         }
         text.text = sb.ToString();

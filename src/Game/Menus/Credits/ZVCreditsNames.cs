@@ -30,10 +30,19 @@ public sealed class ZVCreditsNames : ZVBase
     /// <summary>The people, hidden or shown.</summary>
     public Transform[] portraits = [];
 
-    private float[] plateWidths = [];
+    private Plate[] plates = [];
+    private SystemLanguage language;
+
+    /// <summary>How many of them stand in the last line so far.</summary>
+    private int inLine;
 
     /// <summary>The name of the game, above all five. It is hidden until the end.</summary>
     public Transform title = null!;
+
+    private sealed record Plate(Character Who, TextMesh Name, SpriteRenderer Sign)
+    {
+        public float Width => Sign.size.X;
+    }
 
     internal static void Register() => Templates.Register(LevelBase.LevelAssetName<ZVCreditsNames>(), Build);
 
@@ -45,6 +54,14 @@ public sealed class ZVCreditsNames : ZVBase
             return;
         transform.SetParent(level.rooms[0].backgroundContainerCamera);
         transform.position = transform.position with { X = MenuStage.Width / 2, Y = MenuStage.Height / 2 };
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        // The player can change it in the pause menu.
+        if (language != ZVString.language)
+            WriteNames();
     }
 
     public void HideAll()
@@ -63,19 +80,42 @@ public sealed class ZVCreditsNames : ZVBase
     /// <summary>Shows one more of them, each at a place of his own: in the end they stand side by side, and long names have more room.</summary>
     public void AddToLine(int index)
     {
-        var portrait = portraits[index];
-        var line = plateWidths.Sum() + LineGap * (Count - 1);
-        var left = plateWidths.Take(index).Sum() + LineGap * index - line / 2;
-        portrait.localPosition = new(left + plateWidths[index] / 2, 0, 0);
-        portrait.gameObject.SetActive(true);
+        inLine = Math.Max(inLine, index + 1);
+        StandInLine();
+        portraits[index].gameObject.SetActive(true);
+    }
+
+    private void StandInLine()
+    {
+        var left = -(plates.Sum(static p => p.Width) + LineGap * (Count - 1)) / 2;
+        for (var i = 0; i < inLine; i++)
+        {
+            portraits[i].localPosition = new(left + plates[i].Width / 2, 0, 0);
+            left += plates[i].Width + LineGap;
+        }
+    }
+
+    private void WriteNames()
+    {
+        language = ZVString.language;
+        foreach (var (who, name, sign) in plates)
+        {
+            name.text = CharacterNames.ShortOf(who);
+            name.font = Fonts.Bold;
+            name.transform.localPosition = new(0, PlateTop - (ZVString.isCJK ? HighLettersBelow : LettersBelow), 0);
+            sign.size = new(Math.Max(PlateWidth, MathF.Ceiling(name.size.X / 2) * 2 + PlateMargins), PlateHeight);
+            sign.transform.localPosition = new(-sign.size.X / 2, PlateTop, 0);
+        }
+        StandInLine();
     }
 
     private static void Build(GameObject root)
     {
         var names = root.AddComponent<ZVCreditsNames>();
         var people = team.Select(who => MakePortrait(root.transform, who)).ToList();
-        names.portraits = [.. people.Select(static person => person.Portrait)];
-        names.plateWidths = [.. people.Select(static person => person.PlateWidth)];
+        names.portraits = [.. people.Select(static plate => plate.Name.transform.parent!)];
+        names.plates = [.. people];
+        names.WriteNames();
         names.title = new GameObject("Title", root.transform).transform;
         AddWord("firstWord", -171);
         AddWord("secondWord", -19);
@@ -91,7 +131,7 @@ public sealed class ZVCreditsNames : ZVBase
         }
     }
 
-    private static (Transform Portrait, float PlateWidth) MakePortrait(Transform parent, Character who)
+    private static Plate MakePortrait(Transform parent, Character who)
     {
         var portrait = new GameObject(who.ToString(), parent).transform;
         var picture = new GameObject("Picture", portrait).AddComponent<SpriteRenderer>();
@@ -100,19 +140,14 @@ public sealed class ZVCreditsNames : ZVBase
         picture.sortingOrder = Order;
         var (plate, letters) = DialoguePanel.NamePlateOf(who);
         var name = new GameObject("Name", portrait).AddComponent<TextMesh>();
-        name.text = CharacterNames.ShortOf(who);
-        name.font = Fonts.Bold;
         name.color = letters;
         name.anchor = TextAnchor.UpperCenter;
         name.sortingOrder = Order + 2;
-        name.transform.localPosition = new(0, PlateTop - (ZVString.isCJK ? HighLettersBelow : LettersBelow), 0);
         // People are drawn down to the waist, so they stand behind their names.
         var sign = new GameObject("Plate", portrait).AddComponent<SpriteRenderer>();
         sign.sprite = plate;
         sign.mode = SpriteMode.Sliced;
-        sign.size = new(Math.Max(PlateWidth, MathF.Ceiling(name.size.X / 2) * 2 + PlateMargins), PlateHeight);
         sign.sortingOrder = Order + 1;
-        sign.transform.localPosition = new(-sign.size.X / 2, PlateTop, 0);
-        return (portrait, sign.size.X);
+        return new Plate(who, name, sign);
     }
 }

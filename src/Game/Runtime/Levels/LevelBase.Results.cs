@@ -156,13 +156,9 @@ public partial class LevelBase
     public virtual void SetRankDescriptionsFromLocalizationData(string levelName)
     {
         ZVString.GetWithCheck(levelName + ".F", out var exists);
-        if (exists)
-            rankDescriptions = [.. "FDCBAS".Select(letter => ZVString.Get($"{levelName}.{letter}"))];
-        // Levels without texts in the game bring their own, as players' levels do. Tests that are written in code alone have those of a new level.
-        else if ((data?.settings ?? new ZVLevelSettings()).rankDescription is [not null, ..] own)
-            UseRankDescriptions(own);
-        else
-            Engine.Log.Error("description not found for level: " + levelName);
+        // Small levels have no words of their own. The chart has some too, but only in English.
+        var key = exists ? levelName + "." : "editor.LevelSettings.default";
+        rankDescriptions = [.. "FDCBAS".Select(letter => ZVString.Get(key + letter))];
     }
 
     private void UseRankDescriptions(string?[] own) =>

@@ -163,7 +163,7 @@ public sealed partial class PauseMenu
         }
         usingOptionDetail = true;
         // A locked row shows a lock in place of its value.
-        return arrows.valueText.text == "" ? text : $"{ValueColor}{arrows.valueText.text}:</color> {text}";
+        return arrows.valueText.text == "" ? text : $"{ValueColor}{arrows.valueText.text}{ZVString.colon}</color>{text}";
     }
 
     /// <summary>Fades to black and then changes the scene.</summary>

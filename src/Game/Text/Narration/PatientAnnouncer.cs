@@ -84,10 +84,16 @@ internal sealed class PatientAnnouncer
     private static string SkippedBeats(Row row, string? customPattern, bool unstable)
     {
         var shown = string.IsNullOrEmpty(customPattern) ? row.show : Row.ShowBeatsFromString(customPattern);
-        var skipped = string.Join(' ', Enumerable.Range(1, shown.Length).Where(beat => !shown[beat - 1]));
+        int[] skipped = [.. Enumerable.Range(1, shown.Length).Where(beat => !shown[beat - 1])];
+        var key = skipped.Length switch
+        {
+            0 => "narration.patient.skipBeatsNone",
+            1 => "narration.patient.skipBeat",
+            _ => "narration.patient.skipBeats",
+        };
         return ZVString
-            .Get(skipped.Length == 0 ? "narration.patient.skipBeatsNone" : "narration.patient.skipBeats")
-            .Replace("[beats]", skipped)
+            .Get(key)
+            .Replace("[beats]", string.Join(' ', skipped))
             .Replace("[unstable]", unstable ? ZVString.Get("narration.patient.skipsUnstable") : "");
     }
 }

@@ -25,6 +25,8 @@ public sealed class ZVWrldSignup : scnBase
         base.OnStart();
         conductor.SetBPM(82);
         PlaySound("sndScribble");
+        // Whoever types at once means the address.
+        email.ActivateInputField();
     }
 
     protected override void OnFrame()
