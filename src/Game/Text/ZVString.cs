@@ -78,7 +78,6 @@ public static partial class ZVString
             _ => isCJK ? "：" : ": ",
         };
 
-
     /// <summary>What stands between two sentences: Chinese and Japanese write no blank there.</summary>
     public static string sentenceGap => isChinese || isJapanese ? "" : " ";
 

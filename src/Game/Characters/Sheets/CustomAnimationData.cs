@@ -84,7 +84,9 @@ public sealed partial class CustomAnimationData
     public string GetJsonErrorsString(int textureWidth, int textureHeight)
     {
         var lines = jsonErrors.Select(error => Message(error, textureWidth, textureHeight));
-        return ZVString.Get("editor.MakeRow.customCharacter.failedLoading") + ZVString.colon.TrimEnd() + string.Concat(lines.Select(static line => "\n" + line));
+        return ZVString.Get("editor.MakeRow.customCharacter.failedLoading")
+            + ZVString.colon.TrimEnd()
+            + string.Concat(lines.Select(static line => "\n" + line));
     }
 
     /// <summary>Where a frame lies in the sheet, in shares of it from its lower left.</summary>

@@ -114,7 +114,7 @@ public sealed class Credits : ZVBase
             {
                 sb.Append($"\n\n<color={RXUtils.ToHex(color)}>{TextOf(startsLines ? key[LineMark.Length..] : key)}{EndColor}");
                 if (name.Length > 0)
-                    AppendName(name, grid[2, row]);
+                    sb.Append('\n').Append(TextOf(name));
             }
         }
         text.text = sb.ToString();
