@@ -94,6 +94,9 @@ public static partial class ZVInput
             (openingPress, openedAt) = (AnyPress, Time.unscaledTime);
         if (Time.unscaledTime - openedAt < SecondsOfDoublePress)
             press &= ~openingPress;
+        // Whoever has moved on since then means the next press.
+        if (press != 0)
+            openingPress = 0;
         if (keptPresses.Count > 0)
         {
             if (press != 0)

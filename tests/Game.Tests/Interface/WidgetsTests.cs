@@ -62,6 +62,10 @@ public class WidgetsTests : WidgetsPlay
         Assert.Null(page.Borders.ActiveToggle);
         page.Borders.allowAllOff = true;
         Click(page.Borders.Find("none")!);
+        // A double click chooses, and doesn't take the choice back.
+        Click(page.Borders.Find("none")!);
+        Assert.NotNull(page.Borders.ActiveToggle);
+        game.Frames(40);
         Click(page.Borders.Find("none")!);
         Assert.Null(page.Borders.ActiveToggle);
     }

@@ -285,7 +285,7 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
     /// <summary>A click beside the television does what Escape does in the library.</summary>
     public void ClickBeside()
     {
-        if (!canReadLibraryKeys || !selection.takesClicks)
+        if (!canReadLibraryKeys)
             return;
         if (selectedLevel)
             detail.CheckCancelOptions();
@@ -374,7 +374,7 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
         carousel.FollowScrolling();
         if (isOpening && !dialog.gameObject.activeSelf)
             FollowOpening();
-        if (!canReadKeys || ZVInput.cancelPress && !selection.takesCancel)
+        if (!canReadKeys)
             return;
         if (showingWard)
             ward.ReadKeys();

@@ -62,7 +62,7 @@ public partial class scnMenu : scnBase
     private bool onBeatRecentlyCalled;
     private bool saidFirstText;
 
-    /// <summary>The second click of a double click on the title must not end the game, if "Quit" comes to lie under the pointer.</summary>
+    /// <summary>"Quit" may still be selected from before. A slow double press on the title must not end the game.</summary>
     private AnswerDelay quitDelay;
 
     /// <summary>The title was read aloud. Nothing else is before that.</summary>

@@ -9,7 +9,6 @@ public sealed partial class scnLevelSelect
     private const float SecondsAfterTalk = 0.8f;
     private const float SecondsAfterThanks = 1;
     private const float SecondsBetweenQuickPresses = 0.35f;
-    private const float SecondsAfterBreak = 0.3f;
 
     /// <summary>From then on, a press chooses whoever is selected.</summary>
     private double chosenFrom;

@@ -245,9 +245,6 @@ public sealed partial class scnLevelSelect
     {
         speech.Repeat();
         controlsAreLocked = false;
-        // The second press of a double press on "Continue" is not meant for the patient.
-        answersFrom = Time.unscaledTime + SecondsAfterBreak;
-        breakDelay.Start();
         pauseMenu.Hide();
     }
 

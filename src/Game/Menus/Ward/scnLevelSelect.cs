@@ -72,9 +72,6 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
     private WardSwipe swipe = null!;
     private bool firstFrame = true;
 
-    /// <summary>Begins when Escape closes the details of a patient or the break. Pressed twice, it would open the break.</summary>
-    private AnswerDelay breakDelay;
-
     public SelectableEntity selectedEntity => selectableEntities[selectedEntityIndex];
     public SelectableCharacter? selectedPatient => selectedEntityIndex < 0 ? null : selectedEntity as SelectableCharacter;
     public bool isNight => currentDifficulty == Difficulty.Hard;
@@ -147,14 +144,14 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
         advice.Follow();
         speech.SayFirst();
         KeepChoosingOff();
-        if (ZVInput.anyPlayerPress && !enterIsLocked)
+        if (ZVInput.confirmPress && !enterIsLocked)
             PerformEntityAction();
         if (!controlsAreLocked)
             ReadKeys();
         if (ZVInput.cancelPress && heartMonitor is { visible: true, goingToLevel: false })
         {
             CloseDetails();
-            breakDelay.Start();
+            ZVInput.NoteNewMenu();
         }
         if (artCanvas.isShown && (ZVInput.cancelPress || ZVInput.anyPlayerPress && artCanvas.commentIsOver))
             artCanvas.Hide();
@@ -352,7 +349,7 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
             UpArrowAction();
         if (ZVInput.downPress)
             DownArrowAction();
-        if (ZVInput.cancelPress && breakDelay.isOverForClicks)
+        if (ZVInput.cancelPress)
             ShowPauseMenu();
         if (!pauseMenu.showing)
             heldKeys.Read();

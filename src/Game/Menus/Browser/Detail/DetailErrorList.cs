@@ -18,9 +18,6 @@ public sealed class DetailErrorList : ZVBase
     public Button errorContainerBackButton = null!;
     public LevelErrorPresentation levelErrorPresentation = null!;
 
-    /// <summary>Begins when the list opens. A double press doesn't close it at once.</summary>
-    private AnswerDelay openingDelay;
-
     /// <summary>All keys belong to the list.</summary>
     public bool showingErrorsContainer { get; private set; }
 
@@ -36,9 +33,9 @@ public sealed class DetailErrorList : ZVBase
     {
         Tweens.Complete(errorsContainer);
         if (show)
-            openingDelay.Start();
+            ZVInput.NoteNewMenu();
         else
-            cls.detail.NoteClosedPart();
+            ZVInput.NoteNewMenu();
         // While the list closes, the keys are the menu's again. A second Escape would show the list once more.
         showingErrorsContainer = show;
         errorsContainer.gameObject.SetActive(true);
@@ -74,7 +71,7 @@ public sealed class DetailErrorList : ZVBase
             ToggleErrorContainer(show: false);
             cls.CLSPlaySound("sndHammer");
         }
-        else if (ZVInput.anyPlayerPress && openingDelay.isOverForKeys)
+        else if (ZVInput.confirmPress)
             (isOnEdit ? errorContainerEditButton : errorContainerBackButton).Click();
     }
 
@@ -93,8 +90,6 @@ public sealed class DetailErrorList : ZVBase
         }
         cls.CLSPlaySound("sndPagerCursorMove");
         (edit ? errorContainerEditButton : errorContainerBackButton).Select();
-        // Whoever has chosen a button means the next press.
-        openingDelay = default;
         NarrateButton(edit);
     }
 

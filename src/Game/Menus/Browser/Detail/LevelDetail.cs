@@ -127,9 +127,6 @@ public sealed class LevelDetail : ZVBase
 
     /// <summary>Begins when the description opens. A double press or double click doesn't close it at once.</summary>
     private AnswerDelay descriptionDelay;
-
-    /// <summary>Begins when a part of the menu closes. A double press doesn't close the menu too, and doesn't open the part again.</summary>
-    private AnswerDelay closingDelay;
     private DetailContent content = DetailContent.Ward;
 
     public RectTransform rect => (RectTransform)transform;
@@ -318,8 +315,6 @@ public sealed class LevelDetail : ZVBase
     /// <summary>Goes one step back: from the answers of a row, from the description, or out of the menu.</summary>
     public void CheckCancelOptions()
     {
-        if (!closingDelay.isOverForKeys)
-            return;
         if (CurrentOption.ShowingOptions)
         {
             cls.PlayHammerSound(MixerPath.Interface);
@@ -333,12 +328,6 @@ public sealed class LevelDetail : ZVBase
         }
         else
             cls.selection.DeselectLevel(deletedLevel: false);
-    }
-
-    /// <summary>The answers of a row, the description or the list of errors closes.</summary>
-    public void NoteClosedPart()
-    {
-        closingDelay.Start();
     }
 
     /// <summary>Tells something that the player can only close.</summary>
@@ -619,7 +608,7 @@ public sealed class LevelDetail : ZVBase
             Move(-1);
         else if (cls.SelectedLevel && (ZVInput.leftPress || ZVInput.rightPress))
             ChangeValue(ZVInput.rightPress);
-        else if (ZVInput.anyPlayerPress && closingDelay.isOverForKeys)
+        else if (ZVInput.confirmPress)
             SelectSetting(CurrentOption.optionName);
     }
 
@@ -640,8 +629,6 @@ public sealed class LevelDetail : ZVBase
     {
         cls.CLSPlaySound("sndPagerCursorMove", pitch: ZVUtils.PitchSemitonesToPercent(direction * -0.5f));
         CurrentOptionIndex += direction;
-        // Whoever moves on means the next press.
-        closingDelay = default;
         if (currentOptionScreenName == ScreenName.Description)
             description.ScrollTo(currentOptionIndex);
         else if (currentOptionScreenName == ScreenName.PlayableLevel)
@@ -755,7 +742,7 @@ public sealed class LevelDetail : ZVBase
     {
         CurrentOption.Select();
         selectorContainer.gameObject.SetActive(true);
-        NoteClosedPart();
+        ZVInput.NoteNewMenu();
         NarrateIntro();
     }
 
@@ -792,7 +779,7 @@ public sealed class LevelDetail : ZVBase
     private void CloseDescription()
     {
         description.ExpandDescription(expand: false);
-        NoteClosedPart();
+        ZVInput.NoteNewMenu();
     }
 
     private static void EditLevel()

@@ -21,23 +21,11 @@ public sealed class LevelSelection(scnCLS browser)
 
     private Routine? running;
 
-    /// <summary>
-    /// Begins when the menu of a level or the search closes. A double press doesn't close the library too, and a double click doesn't open the
-    /// menu again.
-    /// </summary>
-    private AnswerDelay closingDelay;
-
     /// <summary>The player has pressed for the current level. It is selected as soon as the television shows it.</summary>
     public bool isWanted;
 
     /// <summary>The bed has pushed the television.</summary>
     private bool finishedSyringeDetailFirstPartAnim;
-
-    /// <summary>False just after the menu of a level or the search has closed: Escape would be the second one of a double press.</summary>
-    public bool takesCancel => closingDelay.isOverForKeys;
-
-    /// <summary>The same for clicks.</summary>
-    public bool takesClicks => closingDelay.isOverForClicks;
 
     private LevelDetail detail => browser.detail;
 
@@ -52,7 +40,7 @@ public sealed class LevelSelection(scnCLS browser)
     /// <summary>A click on the current bed, or on the television that shows its level, selects it. A click on another bed brings that one.</summary>
     public void Click(CustomLevelSyringe? bed)
     {
-        if (!browser.canReadLibraryKeys || !takesClicks)
+        if (!browser.canReadLibraryKeys)
             return;
         if (browser.SelectedLevel)
             browser.ClickBeside();
@@ -74,14 +62,14 @@ public sealed class LevelSelection(scnCLS browser)
     public void TakeBackPress()
     {
         isWanted = false;
-        closingDelay.Start();
+        ZVInput.NoteNewMenu();
     }
 
     /// <param name="deletedLevel">The level is gone, so its bed doesn't return to the wheel.</param>
     public void DeselectLevel(bool deletedLevel)
     {
         running?.Stop();
-        closingDelay.Start();
+        ZVInput.NoteNewMenu();
         // The bed of a deleted level is still on its way out, and then input waits for it. Otherwise the next key counts while the menu closes.
         browser.CanReceiveInput = !deletedLevel;
         browser.SelectedLevel = false;
