@@ -1,0 +1,322 @@
+using System.Numerics;
+using System.Text.Json;
+using Xunit;
+using ZVLevelEditor;
+
+namespace Zomvara.Game.Tests.Editor;
+
+/// <summary>What authors set in the panel of an event is what the event holds.</summary>
+public class EditedValueTests : EditorPlay
+{
+    [Theory]
+    [InlineData(Key.Return)]
+    [InlineData(Key.Tab)]
+    public void After_each_typed_value_the_panel_shows_what_the_event_holds(Key end)
+    {
+        Open(Beat, Tab.Rows);
+        var beat = (LevelEvent_AddClassicBeat)SelectFirst<LevelEvent_AddClassicBeat>().levelEvent;
+        // The longest swing follows from the tick.
+        Type(Panel.Control<PropertyControl_InputField>("tick"), "3", end);
+        Type(Panel.Control<PropertyControl_Slider>("swing"), "5", end);
+        Assert.Equal((3f, 5f), (beat.tick, beat.swing));
+        Type(Panel.position!.beat, "2,5", end);
+        Type(Panel.position!.bar, "-5", end);
+        Assert.Equal((1, 2.5f, "1", "2.5"), (beat.bar, beat.beat, Panel.position.bar.text, Panel.position.beat.text));
+    }
+
+    [Theory]
+    [InlineData("12,5", "12.5")]
+    [InlineData("{max(1,2)}", "{max(1,2)}")]
+    public void A_comma_is_the_point_of_a_number_but_not_of_a_formula(string typed, string taken)
+    {
+        Open("{ \"type\": \"MoveRow\", \"bar\": 1, \"beat\": 1, \"row\": 0, \"angle\": 1 }", Tab.Actions);
+        SelectFirst<LevelEvent_MoveRow>();
+        var angle = Panel.Control<PropertyControl_InputField>("angle");
+        Type(angle, typed, Key.Return);
+        Assert.Equal(taken, angle.inputField.text);
+    }
+
+    [Fact]
+    public void Values_that_a_check_box_hides_are_there_again_when_it_is_ticked_again()
+    {
+        const string Place = "\"customPosition\": true, \"rowPosition\": [20, 30], \"angle\": 45";
+        Open($"{{ \"type\": \"MoveRow\", \"bar\": 1, \"beat\": 1, \"row\": 0, {Place} }}", Tab.Actions);
+        var move = (LevelEvent_MoveRow)SelectFirst<LevelEvent_MoveRow>().levelEvent;
+        var before = move.Encode();
+        var box = Panel.Control<PropertyControl_Checkbox>("customPosition").checkbox;
+        Click(box);
+        Wait(1);
+        Assert.DoesNotContain("rowPosition", Editor.EncodeData());
+        Click(box);
+        Wait(1);
+        Assert.Equal(before, move.Encode());
+    }
+
+    [Theory]
+    [InlineData("\"type\": \"SpinningRows\", \"row\": 0, \"action\": \"WavyRotation\", \"amplitude\": 33", "amplitude", "33")]
+    [InlineData("\"type\": \"MoveRow\", \"row\": 0, \"customPosition\": true, \"rowPosition\": [20, 30]", "rowPosition", "[20, 30]")]
+    // It was off in the file, and its usual value is too much for this effect.
+    [InlineData("\"type\": \"SetVFXPreset\", \"rooms\": [0], \"preset\": \"Bloom\", \"enable\": true", "intensity", "5")]
+    public void A_value_that_is_switched_off_and_on_is_what_it_was(string levelEvent, string name, string value)
+    {
+        Open($"{{ {levelEvent}, \"bar\": 1, \"beat\": 1 }}", Tab.Actions);
+        var block = SelectFirst<LevelEvent_Base>();
+        var row = Panel.properties.Single(row => row.propertyInfo.name == name);
+        var isOn = block.levelEvent.Encode().Contains(name);
+        for (var i = 0; i < (isOn ? 2 : 1); i++)
+        {
+            Click(row.GetComponentInChildren<Toggle>()!);
+            Wait(1);
+        }
+        Assert.Contains($"\"{name}\": {value}", block.levelEvent.Encode());
+    }
+
+    [Fact]
+    public void A_corner_that_was_off_in_the_file_can_be_switched_on()
+    {
+        const string Move = "\"type\": \"SetRoomPerspective\", \"bar\": 1";
+        Open(
+            $"{{ {Move}, \"beat\": 1, \"cornerPositions\": [[30, 40], [100, 0], [0, 100], [100, 100]] }}, "
+                + $"{{ {Move}, \"beat\": 3, \"cornerPositions\": [[null, null], [90, 0], [0, 100], [100, 100]] }}",
+            Tab.Rooms
+        );
+        SelectFirst<LevelEvent_SetRoomPerspective>();
+        Press(Key.Right);
+        Click(Panel.GetComponentInChildren<PropertyControl_SetRoomPerspective>()!.GetComponentInChildren<Toggle>()!);
+        Wait(1);
+        Assert.Contains("[[0, 0], [90, 0]", Editor.EncodeData());
+    }
+
+    [Fact]
+    public void A_colour_of_six_digits_is_opaque()
+    {
+        Open("{ \"type\": \"SetBackgroundColor\", \"bar\": 1, \"beat\": 1 }", Tab.Actions);
+        SelectFirst<LevelEvent_SetBackgroundColor>();
+        var picker = Panel.GetComponentInChildren<ColorPicker>()!;
+        Assert.True(picker.storesAlpha);
+        Click(picker);
+        Wait(0.5);
+        var popup = Editor.popups.Get<ZVColorPickerPopup>();
+        Type(popup.transform.GetChild(0).Find("Hex")!, "12ab34", Key.Return);
+        Editor.popups.HideAll();
+        Assert.Equal("12AB34FF", picker.color);
+    }
+
+    [Fact]
+    public void Digits_after_an_emptied_share_of_a_colour_are_the_new_share_and_Tab_goes_to_the_next()
+    {
+        Open("{ \"type\": \"SetBackgroundColor\", \"bar\": 1, \"beat\": 1, \"color\": \"FFFFFFFF\" }", Tab.Actions);
+        SelectFirst<LevelEvent_SetBackgroundColor>();
+        var picker = Panel.GetComponentInChildren<ColorPicker>()!;
+        Click(picker);
+        Wait(0.5);
+        Click(Editor.popups.Get<ZVColorPickerPopup>().transform.GetChild(0).Find("R")!);
+        Press(Key.Backspace);
+        // All of this comes within one long frame.
+        InputFeed.KeyDown(Key.Digit1);
+        InputFeed.Text("18");
+        InputFeed.KeyDown(Key.Tab);
+        InputFeed.KeyUp(Key.Tab);
+        InputFeed.KeyDown(Key.LeftShift);
+        InputFeed.KeyDown(Key.Digit5);
+        InputFeed.Text("52");
+        Game.Frames(4);
+        Editor.popups.HideAll();
+        Assert.Equal("1234FFFF", picker.color);
+    }
+
+    [Fact]
+    public void A_colour_of_the_palette_can_be_the_beginning_of_another()
+    {
+        Open("{ \"type\": \"SetBackgroundColor\", \"bar\": 1, \"beat\": 1, \"color\": \"112233FF\" }", Tab.Actions);
+        SelectFirst<LevelEvent_SetBackgroundColor>();
+        var picker = Panel.GetComponentInChildren<ColorPicker>()!;
+        Click(picker);
+        Wait(0.5);
+        var palette = Editor.popups.Get<ZVColorPickerPopup>().transform.GetChild(0).Find("Palette")!;
+        Click(palette.Find("2")!);
+        Click(palette.Find("-1")!);
+        Editor.popups.HideAll();
+        Assert.Equal(new ColorOrPalette(2).ToColor(Model.document.colorPalette).ToHex(true), picker.color);
+    }
+
+    [Fact]
+    public void A_chosen_colour_survives_a_typing_error_and_counts_for_undo_before_its_popup_is_closed()
+    {
+        Open("{ \"type\": \"SetBackgroundColor\", \"bar\": 1, \"beat\": 1, \"color\": \"112233FF\" }", Tab.Actions);
+        SelectFirst<LevelEvent_SetBackgroundColor>();
+        var picker = Panel.GetComponentInChildren<ColorPicker>()!;
+        Click(picker);
+        Wait(0.5);
+        var popup = Editor.popups.Get<ZVColorPickerPopup>();
+        Click(popup.transform.GetChild(0).Find("Palette")!.Find("2")!);
+        Click(popup.transform.GetChild(0).Find("Hex")!);
+        InputFeed.Text("ab");
+        Game.Frame();
+        Press(Key.Escape);
+        Assert.True(popup.isOpen);
+        PressWithControl(Key.Z);
+        Assert.Equal((false, "112233FF"), (popup.isOpen, picker.color));
+        PressWithControl(Key.Y);
+        Assert.Equal("pal2", picker.color);
+    }
+
+    [Fact]
+    public void A_double_click_that_takes_a_colour_from_the_picture_leaves_the_popup_open()
+    {
+        Open("{ \"type\": \"SetBackgroundColor\", \"bar\": 1, \"beat\": 1 }", Tab.Actions);
+        WaitForPreview();
+        SelectFirst<LevelEvent_SetBackgroundColor>();
+        Click(Panel.GetComponentInChildren<ColorPicker>()!);
+        Wait(0.5);
+        var popup = Editor.popups.Get<ZVColorPickerPopup>();
+        popup.SelectUsingCrosshair();
+        Game.Frames(2);
+        Click(Editor.view.gameView);
+        Click(Editor.view.gameView);
+        Assert.Equal((null, true), (Editor.pickerUsingCrosshair, popup.isOpen));
+        Wait(0.6);
+        Click(Editor.view.gameView);
+        Assert.False(popup.isOpen);
+    }
+
+    [Fact]
+    public void The_arrows_belong_to_the_slider_and_then_to_the_events()
+    {
+        Open($"{Beat}, {Beat.Replace("\"beat\": 1", "\"beat\": 8")}", Tab.Rows);
+        WaitForPreview();
+        var (first, second) = (SelectFirst<LevelEvent_AddClassicBeat>(), Model.document.eventControls[^1]);
+        Panel.Control<PropertyControl_Slider>("swing").slider.Select();
+        Press(Key.Right);
+        Assert.Same(first, Editor.selectedControl);
+        Assert.NotEqual(0, ((LevelEvent_AddClassicBeat)first.levelEvent).swing);
+        EventSystem.selected = null;
+        Press(Key.Right);
+        Assert.Same(second, Editor.selectedControl);
+        Press(Key.Left);
+        Assert.Same(first, Editor.selectedControl);
+    }
+
+    [Fact]
+    public void A_slider_whose_drag_was_cut_off_changes_nothing_when_the_popup_opens_again()
+    {
+        Open(Beat, Tab.Rows);
+        SelectFirst<LevelEvent_AddClassicBeat>();
+        var popup = Editor.popups.Get<SoundSettingsPopup>();
+        var changes = 0;
+        Toggle();
+        popup.GetComponentInChildren<Slider>()!.value = 50;
+        Toggle();
+        Toggle();
+        Game.Frames(2);
+        Assert.Equal((true, 0), (popup.isOpen, changes));
+
+        void Toggle() =>
+            popup.Toggle(Panel.propertiesContainer.rectTransform, new SoundDataStruct("Shaker"), showOffset: false, (_, _) => changes++);
+    }
+
+    [Fact]
+    public void A_place_that_is_chosen_in_the_picture_has_tenths()
+    {
+        Open("{ \"type\": \"FloatingText\", \"bar\": 1, \"beat\": 1, \"text\": \"Here\" }", Tab.Actions);
+        WaitForPreview();
+        var text = (LevelEvent_FloatingText)SelectFirst<LevelEvent_FloatingText>().levelEvent;
+        EventSystem.Click(Panel.GetComponentInChildren<PositionPicker>()!.crosshair.gameObject);
+        Game.Frames(2);
+        var picture = Editor.view.gameView.rectTransform;
+        var screen = picture.LocalToScreen(picture.rect.center + new Vector2(picture.width / 7, 0));
+        InputFeed.MouseMove(screen);
+        Game.Frames(2);
+        InputFeed.MouseDown(0);
+        Game.Frames(2);
+        InputFeed.MouseUp(0);
+        Game.Frames(2);
+        Assert.Equal("64.3", $"{text.textPosition.x}");
+    }
+
+    [Fact]
+    public void A_place_is_not_chosen_for_the_next_event()
+    {
+        const string text = "{ \"type\": \"FloatingText\", \"bar\": 1, \"beat\": 1, \"text\": \"Here\" }";
+        Open($"{text}, {text.Replace("\"beat\": 1", "\"beat\": 3", StringComparison.Ordinal)}", Tab.Actions);
+        SelectFirst<LevelEvent_FloatingText>();
+        EventSystem.Click(Panel.GetComponentInChildren<PositionPicker>()!.crosshair.gameObject);
+        Game.Frames(2);
+        Assert.NotNull(Editor.pickerUsingCrosshair);
+        Press(Key.Right);
+        Assert.Null(Editor.pickerUsingCrosshair);
+    }
+
+    [Theory]
+    [InlineData("Is it my turn?", "Vuzuz_happy: Is it my turn?")]
+    [InlineData("Samurai: Hello.\nZir_angry: Note: it rains.", "Samurai: Hello.\nVuzuz_happy: Note: it rains.")]
+    public void Who_speaks_begins_the_last_line_until_the_author_clicks_elsewhere(string text, string spoken)
+    {
+        Open($"{{ \"type\": \"ShowDialogue\", \"bar\": 1, \"beat\": 1, \"text\": {JsonSerializer.Serialize(text)} }}", Tab.Actions);
+        var dialogue = (LevelEvent_ShowDialogue)SelectFirst<LevelEvent_ShowDialogue>().levelEvent;
+        Panel.GetComponentInChildren<CharacterPicker>()!.onEndEdit!(new(Character.Vuzuz, expression: "happy"));
+        Assert.Equal(spoken, dialogue.text);
+        Panel.GetComponentInChildren<LetterMovementPicker>()!.onEndEdit!(LetterMovementType.Wave);
+        var words = spoken[(spoken.LastIndexOf("happy: ", StringComparison.Ordinal) + 7)..];
+        Assert.Equal(spoken.Replace(words, $"<wave>{words}</wave>"), dialogue.text);
+    }
+
+    [Theory]
+    [InlineData("Zir: Hello.\n", "Good night.", "Zir: Hello.\nVuzuz: Good night.")]
+    [InlineData("Good", " night.", "Vuzuz: Good night.")]
+    public void After_the_speaker_the_author_goes_on_writing(string text, string typed, string spoken)
+    {
+        Open($"{{ \"type\": \"ShowDialogue\", \"bar\": 1, \"beat\": 1, \"text\": {JsonSerializer.Serialize(text)} }}", Tab.Actions);
+        var dialogue = (LevelEvent_ShowDialogue)SelectFirst<LevelEvent_ShowDialogue>().levelEvent;
+        var speaker = Panel.GetComponentInChildren<CharacterPicker>()!;
+        speaker.onEndEdit!(new(Character.Vuzuz));
+        Game.Frames(2);
+        InputFeed.Text(typed);
+        Press(Key.Return);
+        Game.Frames(2);
+        EventSystem.selected = null;
+        Game.Frames(2);
+        Assert.Equal(spoken + "\n", dialogue.text);
+        // The next speaker has the next line.
+        speaker.onEndEdit!(new(Character.Zir));
+        Assert.Equal(spoken + "\nZir: ", dialogue.text);
+    }
+
+    [Fact]
+    public void Letters_move_in_all_marked_lines_but_not_in_the_names_of_speakers()
+    {
+        Open("{ \"type\": \"ShowDialogue\", \"bar\": 1, \"beat\": 1, \"text\": \"Samurai: Hello.\\n\\nWho is it?\" }", Tab.Actions);
+        var dialogue = (LevelEvent_ShowDialogue)SelectFirst<LevelEvent_ShowDialogue>().levelEvent;
+        var field = Panel.GetComponentInChildren<PropertyControl_ShowDialogue>()!.controlObject.GetComponent<InputField>()!;
+        MarkAllBut(0);
+        var picker = Panel.GetComponentInChildren<LetterMovementPicker>()!;
+        picker.onEndEdit!(LetterMovementType.Shake);
+        Assert.Equal("Samurai: <shake>Hello.</shake>\n\n<shake>Who is it?</shake>", dialogue.text);
+        // Another choice replaces the first one, also when the mark ends inside a tag.
+        picker.onEndEdit!(LetterMovementType.Wave);
+        Assert.Equal("Samurai: <wave>Hello.</wave>\n\n<wave>Who is it?</wave>", dialogue.text);
+        MarkAllBut(3);
+        picker.onEndEdit!(LetterMovementType.Swirl);
+        Assert.Equal("Samurai: <swirl>Hello.</swirl>\n\n<swirl>Who is it?</swirl>", dialogue.text);
+        // What isn't marked moves as before.
+        MarkAllBut("is it?</swirl>".Length);
+        picker.onEndEdit!(LetterMovementType.Wave);
+        Assert.Equal("Samurai: <wave>Hello.</wave>\n\n<wave>Who </wave><swirl>is it?</swirl>", dialogue.text);
+
+        void MarkAllBut(int letters)
+        {
+            field.ActivateInputField();
+            Game.Frames(2);
+            InputFeed.KeyDown(Key.LeftControl);
+            Press(Key.A);
+            InputFeed.KeyUp(Key.LeftControl);
+            Game.Frame();
+            InputFeed.KeyDown(Key.LeftShift);
+            for (var i = 0; i < letters; i++)
+                Press(Key.Left);
+            InputFeed.KeyUp(Key.LeftShift);
+            EventSystem.selected = null;
+            Game.Frame();
+        }
+    }
+}

@@ -1,0 +1,129 @@
+using Xunit;
+using Zomvara.Game.Tests.Runtime;
+using ZVLevelEditor;
+
+namespace Zomvara.Game.Tests.Editor;
+
+/// <summary>Authors choose sounds and songs, and find the tempo.</summary>
+public class SongPanelTests : EditorPlay
+{
+    [Fact]
+    public void The_settings_of_a_sound_close_with_their_panel()
+    {
+        Open($"{Beat}, {Beat.Replace("\"beat\": 1", "\"beat\": 8")}, {Flashes}", Tab.Rows);
+        var popup = Editor.popups.Get<SoundSettingsPopup>();
+        SelectFirst<LevelEvent_AddClassicBeat>();
+        popup.Toggle(Panel.propertiesContainer.rectTransform, new SoundDataStruct("Shaker"), showOffset: false, static (_, _) => { });
+        // The next event has the same panel.
+        Press(Key.Right);
+        Assert.True(popup.isOpen);
+        SelectFirst<LevelEvent_Flash>();
+        Assert.False(popup.isOpen);
+    }
+
+    [Fact]
+    public void A_voice_of_the_authors_own_begins_with_the_sounds_that_the_panel_shows()
+    {
+        Open("{ \"type\": \"SetCountingSound\", \"bar\": 1, \"beat\": 1, \"row\": 0 }", Tab.Song);
+        var counting = (LevelEvent_SetCountingSound)SelectFirst<LevelEvent_SetCountingSound>().levelEvent;
+        var voices = Panel.Control<PropertyControl_Dropdown>("voiceSource");
+        voices.dropdown.value = Array.IndexOf(voices.dropdownOptions, nameof(CountingVoiceSource.Custom));
+        Assert.Equal(Enumerable.Range(1, 7).Select(static n => $"Qoru - ChineseCount{n}"), counting.sounds.Select(static s => s.filename));
+        PressWithControl(Key.Z);
+        Assert.Equal(CountingVoiceSource.QoruCount, Model.document.EventsOf<LevelEvent_SetCountingSound>().Single().voiceSource);
+    }
+
+    [Theory]
+    [InlineData("\"type\": \"PlaySong\", \"song\"", "song", 0)]
+    [InlineData("\"type\": \"PlaySound\", \"sound\"", "sound", 1)]
+    public void A_chosen_sound_is_heard_at_once_but_no_whole_song(string held, string property, int times)
+    {
+        Open($"{{ \"bar\": 1, {held}: {{ \"filename\": \"sndTutorial\" }} }}", Tab.Song);
+        Model.selection.SelectEventControl(Model.document.eventControls[0], sound: false);
+        Game.Frames(2);
+        Type(Panel.Control<PropertyControl_Sound>(property), "sndGarden", Key.Return);
+        Wait(1);
+        Assert.Equal(times, Audio.Notes.Count(static note => note.Name == "sndGarden"));
+    }
+
+    [Fact]
+    public void A_new_export_of_a_song_keeps_the_offset_and_another_song_is_measured()
+    {
+        const int Header = 44;
+        using var songs = new LevelFolder("").AddSilence("mine.wav", 1).AddSilence("other.wav", 1);
+        using (var other = File.OpenWrite(Path.Combine(songs.Folder, "other.wav")))
+        {
+            // Nothing moves at 128. A fifth of a second has 9600 samples.
+            other.Position = Header;
+            other.Write(Enumerable.Repeat((byte)128, 9600).ToArray());
+        }
+        Open("{ \"type\": \"PlaySong\", \"bar\": 1, \"song\": { \"filename\": \"mine.wav\", \"offset\": 70 } }", Tab.Song);
+        var song = (LevelEvent_PlaySong)SelectFirst<LevelEvent_PlaySong>().levelEvent;
+        Assert.Equal(("mine.wav", 70), Choose("mine.wav"));
+        Assert.Equal(("other.wav", 200), Choose("other.wav"));
+        Editor.Undo();
+        song = Model.document.EventsOf<LevelEvent_PlaySong>().Single();
+        Assert.Equal(("mine.wav", 70), (song.song.filename, song.song.offset));
+
+        (string?, int) Choose(string name)
+        {
+            FileDialog.Stand = _ => [Path.Combine(songs.Folder, name)];
+            Click(Panel.Control<PropertyControl_Sound>("song").soundInput.transform.Find("open")!.GetComponent<Button>()!);
+            Wait(1);
+            return (song.song.filename, song.song.offset);
+        }
+    }
+
+    [Theory]
+    [InlineData("broken.wav", ZVAudioLoadType.ErrorLoadingWAV)]
+    [InlineData("gone.ogg", ZVAudioLoadType.ErrorFileNotFound)]
+    public void A_song_that_cannot_be_read_is_named(string name, ZVAudioLoadType fault)
+    {
+        File.WriteAllText(Path.Combine(FileFolder, "broken.wav"), "no sound");
+        Open("{ \"type\": \"PlaySong\", \"bar\": 1, \"song\": { \"filename\": \"sndTutorial\" } }", Tab.Song);
+        SelectFirst<LevelEvent_PlaySong>();
+        Type(Panel.Control<PropertyControl_Sound>("song"), name, Key.Return);
+        Wait(1);
+        Assert.Contains(
+            $"{name}: {ZVString.GetEnumValue(fault)}",
+            Editor.dialog.GetComponentsInChildren<Text>().Select(static t => t.text)
+        );
+    }
+
+    [Fact]
+    public void The_tempo_can_be_tapped_with_keys_that_usually_do_something_while_autoplay_plays()
+    {
+        var beats = string.Concat(
+            Enumerable.Range(1, 8).Select(static bar => $", {{ \"type\": \"AddClassicBeat\", \"bar\": {bar}, \"beat\": 1 }}")
+        );
+        Open("{ \"type\": \"PlaySong\", \"bar\": 1, \"song\": { \"filename\": \"sndTutorial\" } }" + beats, Tab.Song);
+        ZVBase.debugSettings.Auto = true;
+        SelectFirst<LevelEvent_PlaySong>();
+        Click(Panel.GetComponentInChildren<BPMCalculator>()!.GetComponentInChildren<Button>()!);
+        Assert.True(Game.Until(static () => Editor.isPlaying));
+        Key[] keys = [Key.P, Key.Backspace, Key.Digit1];
+        // Some taps come after the last one that counts.
+        for (var i = 0; i < 26; i++)
+            Press(keys[i % 3], 0.4);
+        var song = Assert.IsType<LevelEvent_PlaySong>(Editor.selectedControl?.levelEvent);
+        Assert.InRange(song.bpm, 120, 160);
+        Wait(0.5f);
+        Press(Key.Backspace);
+        Assert.Null(Editor.selectedControl);
+    }
+
+    [Fact]
+    public void After_a_search_for_the_tempo_was_stopped_the_next_key_is_a_command()
+    {
+        Open("{ \"type\": \"PlaySong\", \"bar\": 1, \"song\": { \"filename\": \"sndTutorial\" } }", Tab.Song);
+        SelectFirst<LevelEvent_PlaySong>();
+        var button = Panel.GetComponentInChildren<BPMCalculator>()!.GetComponentInChildren<Button>()!;
+        Click(button);
+        Assert.True(Game.Until(static () => Editor.isPlaying));
+        Wait(0.6f);
+        Click(button);
+        Assert.False(Editor.isPlaying);
+        Press(Key.P);
+        Assert.True(Game.Until(static () => Editor.isPlaying));
+    }
+}

@@ -1,0 +1,204 @@
+using System.Numerics;
+using Xunit;
+using ZVLevelEditor;
+
+namespace Zomvara.Game.Tests.Editor;
+
+/// <summary>Authors make, drag and delete events with the mouse and the keys.</summary>
+public class TimelineEventTests : EditorPlay
+{
+    [Fact]
+    public void The_conditions_of_an_event_that_was_taken_back_close()
+    {
+        Open(Flashes, Tab.Actions);
+        Model.events.CreateInCell(2, 0);
+        Model.events.SetLevelEventControlType(LevelEventType.Flash, copyRow: false);
+        Game.Frames(2);
+        Editor.ShowPanelConditionals(Panel);
+        Game.Frames(2);
+        PressWithControl(Key.Z);
+        Game.Frames(2);
+        Assert.False(Editor.conditionalsPanel.gameObject.activeSelf);
+    }
+
+    [Theory]
+    [InlineData(Key.None, false)]
+    [InlineData(Key.LeftAlt, true)]
+    [InlineData(Key.LeftControl, true)]
+    public void A_drag_moves_an_event_or_a_copy_of_it(Key held, bool copies)
+    {
+        Open(Flashes, Tab.Actions);
+        if (held != Key.None)
+            InputFeed.KeyDown(held);
+        Drag(Model.document.eventControls[0].element!.rectTransform, new Vector2(0, -TimelineGrid.DefaultCellSize * Editor.scaleFactor));
+        Assert.Equal(copies ? 3 : 2, Editor.eventControls.Count);
+        Model.history.Undo();
+        Assert.Equal(2, Editor.eventControls.Count);
+        // A copy that goes nowhere would lie unseen on its event.
+        Game.Frames(2);
+        Drag(Model.document.eventControls[0].element!.rectTransform, new Vector2(0, 6));
+        Assert.Equal(2, Editor.eventControls.Count);
+        Assert.True(Model.document.eventControls[0].selected);
+    }
+
+    [Fact]
+    public void An_event_that_is_deleted_in_a_drag_is_gone_at_once()
+    {
+        Open(Flashes, Tab.Actions);
+        var element = Model.document.eventControls[0].element!;
+        PressInDrag(element, Key.Delete);
+        Assert.Single(Editor.eventControls);
+        Assert.False(element.gameObject.activeSelf);
+    }
+
+    [Theory]
+    [InlineData(2)]
+    [InlineData(0)]
+    public void Escape_in_a_drag_puts_the_event_back(int beats)
+    {
+        Open(Flashes, Tab.Actions);
+        Wait(0.5);
+        var places = Places();
+        PressInDrag(Model.document.eventControls[0].element!, Key.Escape, beats);
+        Assert.Equal(places, Places());
+        Assert.Empty(Editor.selectedControls);
+
+        static BarAndBeat[] Places() => [.. Editor.eventControls.Select(static block => block.levelEvent.barAndBeat)];
+    }
+
+    [Fact]
+    public void Escape_in_a_drag_that_went_back_by_hand_keeps_the_change_before_it()
+    {
+        Open(Flashes, Tab.Actions);
+        Drag(Model.document.eventControls[1].element!.rectTransform, new Vector2(3 * TimelineGrid.DefaultCellSize * Editor.scaleFactor, 0));
+        var text = Editor.EncodeData();
+        var rect = Model.document.eventControls[0].element!.rectTransform;
+        var start = rect.LocalToScreen(rect.rect.center);
+        InputFeed.MouseMove(start);
+        Game.Frame();
+        InputFeed.MouseDown(0);
+        foreach (var beats in new[] { 1, 2, 1, 0 })
+        {
+            InputFeed.MouseMove(start + new Vector2(beats * TimelineGrid.DefaultCellSize * Editor.scaleFactor, 0));
+            Game.Frames(2);
+        }
+        Press(Key.Escape);
+        InputFeed.MouseUp(0);
+        Game.Frames(2);
+        Assert.Equal(text, Editor.EncodeData());
+    }
+
+    /// <summary>The pointer drags an event by so many beats, and a bit further after the key.</summary>
+    private void PressInDrag(Component element, Key key, int beats = 2)
+    {
+        var rect = (RectTransform)element.transform;
+        var cell = TimelineGrid.DefaultCellSize * Editor.scaleFactor;
+        var start = rect.LocalToScreen(rect.rect.center);
+        InputFeed.MouseMove(start);
+        Game.Frame();
+        InputFeed.MouseDown(0);
+        Game.Frame();
+        InputFeed.MouseMove(start + new Vector2(beats * cell, 0));
+        Game.Frame();
+        Press(key);
+        Assert.False(Editor.timelineScript.isDraggingBlocks);
+        InputFeed.MouseMove(start + new Vector2(3 * cell, 0));
+        Game.Frame();
+        InputFeed.MouseUp(0);
+        Game.Frame();
+    }
+
+    [Fact]
+    public void A_drag_between_the_events_selects_them()
+    {
+        Open(Flashes, Tab.Actions);
+        var cell = TimelineGrid.DefaultCellSize * Editor.scaleFactor;
+        // From the middle to the upper left
+        var lines = (RectTransform)Editor.timelineScript.scrollRect.transform;
+        Drag(lines, new Vector2(-lines.width * Editor.scaleFactor / 2 + 2.5f * cell, 2 * cell));
+        Assert.Equal(2, Editor.selectedControls.Count);
+        Assert.Equal(2, Editor.eventControls.Count);
+        // A click still adds an event.
+        Click(Editor.timelineScript.scrollRect);
+        Click(Editor.timelineScript.scrollRect);
+        Assert.True(Editor.selectedControl!.isBase);
+    }
+
+    [Fact]
+    public void The_timeline_always_scrolls_past_its_end()
+    {
+        Open("", Tab.Actions);
+        Editor.timelineScript.ScrollTo(10000, 0, seconds: 0);
+        Wait(0.1);
+        Assert.Equal(16 * TimelineGrid.DefaultCellSize, Model.grid.scrollX);
+    }
+
+    [Fact]
+    public void The_scroll_bar_leads_away_from_what_plays()
+    {
+        Open("{ \"type\": \"Flash\", \"bar\": 60 }", Tab.Actions);
+        Editor.timelineScript.ToggleFollowPlayhead();
+        Game.Frame();
+        Drag(Editor.timelineScript.scrollRect.horizontalBar!.rectTransform, new Vector2(50, 0));
+        Wait(0.1);
+        Assert.True(Model.grid.scrollX > 100);
+        Assert.False(Editor.timelineScript.followPlayhead);
+    }
+
+    [Fact]
+    public void A_key_that_chooses_an_event_twice_does_nothing_else()
+    {
+        Open(Flashes, Tab.Actions);
+        Model.events.CreateInCell(2, 0);
+        Game.Frames(2);
+        Press(Key.Digit1, 0.1);
+        Assert.False(Editor.selectedControl!.isBase);
+        Press(Key.Digit1, 0.4);
+        Assert.Equal(Tab.Actions, Editor.currentTab);
+        Press(Key.Digit1);
+        Assert.Equal(Tab.Song, Editor.currentTab);
+    }
+
+    [Fact]
+    public void Nothing_is_deleted_behind_the_picture()
+    {
+        Open(Flashes, Tab.Actions);
+        SelectFirst<LevelEvent_Flash>();
+        Editor.FullscreenButtonClick();
+        Press(Key.Delete);
+        Assert.Equal(2, Editor.eventControls.Count);
+    }
+
+    [Fact]
+    public void Nothing_is_added_behind_the_picture()
+    {
+        Open(Flashes, Tab.Actions);
+        Model.events.CreateInCell(2, 0);
+        Game.Frames(2);
+        Editor.FullscreenButtonClick();
+        Press(Key.P);
+        Assert.True(Game.Until(static () => Editor.isPlaying));
+        Assert.Equal(2, Editor.eventControls.Count);
+    }
+
+    [Fact]
+    public void Undo_takes_back_a_place_that_waits_for_its_event()
+    {
+        Open(Flashes, Tab.Actions);
+        Model.events.CreateInCell(2, 0);
+        PressWithControl(Key.Z);
+        Assert.Equal((2, 0), (Editor.eventControls.Count, Editor.selectedControls.Count));
+    }
+
+    [Fact]
+    public void A_new_event_is_seen_though_the_filter_hides_its_type()
+    {
+        Open("", Tab.Actions);
+        Model.filter.ShowOnly(LevelEventType.SetTheme, LevelEventType.ShowHands);
+        Model.filter.ShowRooms([2]);
+        Assert.True(Model.events.CreateInCell(2, 0)!.isBase);
+        Model.events.SetLevelEventControlType(LevelEventType.Flash, copyRow: false);
+        Assert.True(Model.filter.EventIsVisible(Editor.selectedControl!.levelEvent));
+        Assert.False(Model.filter.ActionTypeIsVisible(LevelEventType.PulseCamera));
+    }
+}
