@@ -157,6 +157,32 @@ public class LevelBackupTests : MenuPlay
     }
 
     [Fact]
+    public void A_level_without_a_file_is_deleted_only_after_a_second_question()
+    {
+        Start("scnEditor");
+        Game.Frames(3);
+        Editor.model.document.levelSettings.song = "Mine";
+        Game.Frame(UntilBackup);
+        Answer(Key.Right, Key.Return, Key.Return);
+        Assert.Single(NewLevels);
+        Answer(Key.Right, Key.Return, Key.Left, Key.Return);
+        Assert.Empty(NewLevels);
+
+        void Answer(params Key[] keys)
+        {
+            Start("scnEditor");
+            Wait(0.5);
+            foreach (var key in keys)
+            {
+                Assert.True(IsAsked);
+                Press(key);
+                Wait(0.5);
+            }
+            Assert.False(IsAsked);
+        }
+    }
+
+    [Fact]
     public void The_backup_is_written_before_the_question_at_the_end()
     {
         Open(MakeLevel("main"));

@@ -381,7 +381,7 @@ public sealed class EditorFiles(scnEditor editor)
                     if (answer == 0)
                         OpenOffered(backup);
                     else if (answer == 1)
-                        LevelBackups.Delete(backup.path);
+                        AskToDelete(backup);
                 }
             );
         else
@@ -404,6 +404,19 @@ public sealed class EditorFiles(scnEditor editor)
                 }
             );
     }
+
+    /// <summary>There is no other copy of the level, and the first question is answered by whoever presses many keys.</summary>
+    private void AskToDelete(LevelBackup backup) =>
+        Choose(
+            ZVString.Get("customLevelSelect.deleteLevelPrompt"),
+            [ZVString.Get("editor.dialog.unsavedLevelDelete"), ZVString.Get("editor.dialog.unsavedLevelLater")],
+            answer =>
+            {
+                if (answer == 0)
+                    LevelBackups.Delete(backup.path);
+            },
+            first: 1
+        );
 
     private void OpenOffered(LevelBackup backup)
     {
