@@ -34,6 +34,19 @@ public sealed class CreditsTests : MenuPlay
     }
 
     [Fact]
+    public void The_names_in_the_titles_follow_a_change_of_the_language()
+    {
+        Start(GC.SceneLogo);
+        var names = Templates.Find(LevelBase.LevelAssetName<ZVCreditsNames>())!.Make().GetComponent<ZVCreditsNames>()!;
+        Wait(0.1);
+        var janitor = names.portraits[^1];
+        names.ShowThis(janitor);
+        ZVString.ChangeLanguage(SystemLanguage.German, setLanguageForVoice: false);
+        Wait(0.1);
+        Assert.Equal("Hausmeister", janitor.GetComponentInChildren<TextMesh>()!.text);
+    }
+
+    [Fact]
     public void Names_go_into_the_shortest_line()
     {
         Start(GC.SceneLogo);

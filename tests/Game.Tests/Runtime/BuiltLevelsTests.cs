@@ -142,14 +142,15 @@ public class BuiltLevelsTests
     }
 
     [Fact]
-    public void A_small_level_started_by_its_name_says_its_own_words_about_the_rank()
+    public void A_small_level_has_words_for_the_rank_in_the_players_language()
     {
         using var play = new Play("BeatClassic");
-        Assert.DoesNotContain(
-            play.Scene.currentLevel.rankDescriptions,
-            static words => words.StartsWith("Error", StringComparison.Ordinal)
-        );
+        Assert.Equal("They will pull through.", play.Scene.currentLevel.rankDescriptions[Rank.C]);
         Assert.Empty(play.Complaints);
+        ZVString.ChangeLanguage(SystemLanguage.German, setLanguageForVoice: false);
+        play.Scene.currentLevel.SetRankDescriptionsFromLocalizationData("BeatClassic");
+        Assert.Equal(ZVString.Get("editor.LevelSettings.defaultC"), play.Scene.currentLevel.rankDescriptions[Rank.C]);
+        Assert.NotEqual("They will pull through.", play.Scene.currentLevel.rankDescriptions[Rank.C]);
     }
 
     private static Play Open(string file) =>
