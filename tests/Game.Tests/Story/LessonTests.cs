@@ -71,6 +71,32 @@ public class LessonTests
         Assert.Equal(request, play.Scene.statusText.text);
     }
 
+    [Theory]
+    [InlineData(nameof(Level.CareLess))]
+    [InlineData(nameof(Level.Classy))]
+    [InlineData(nameof(Level.DistantDuet))]
+    [InlineData(nameof(Level.Freezeshot))]
+    [InlineData(nameof(Level.Heldbeats))]
+    [InlineData(nameof(Level.Intimate))]
+    [InlineData(nameof(Level.KnowYou))]
+    [InlineData(nameof(Level.Lofi))]
+    [InlineData(nameof(Level.RivarRave))]
+    [InlineData(nameof(Level.Steinway))]
+    [InlineData(nameof(Level.SVT))]
+    public void Two_players_read_in_each_lesson_which_of_them_presses(string level)
+    {
+        using var play = new Play(level, settings: ["switcherTwoPlayer=1", "switcherLoadTutorial=1"]);
+        var isTold = play.Until(
+            () =>
+            {
+                DismissTalk(play);
+                return play.Scene.statusText.text.StartsWith(ZVString.Get("rankscreen.playerOne"), StringComparison.OrdinalIgnoreCase);
+            },
+            60
+        );
+        Assert.True(isTold);
+    }
+
     [Fact]
     public void After_a_lost_pad_both_players_read_that_they_share_the_other_one()
     {

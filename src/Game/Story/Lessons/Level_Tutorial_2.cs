@@ -99,8 +99,12 @@ public sealed class Level_Tutorial_2 : LevelBase
     private void StartPractice()
     {
         LEDSign.showMarginError = true;
-        if (!GC.twoPlayerMode)
-            game.statusText.SetStatusText(ZVString.Get("status.hitOnSeventhBeat"), null, LEDSign.StatusTextTime, narrate: true);
+        game.statusText.SetStatusText(
+            Lesson.ForPlayerOne(ZVString.Get("status.hitOnSeventhBeat")),
+            null,
+            LEDSign.StatusTextTime,
+            narrate: true
+        );
         OnBeatClassic(1, 1, 0);
         scrExecuteOnHit.Add(() => DiaTutorialHit("Tutorial1Perfect"), HitType.Hit, persistent: false, autoDelete: true);
         Lesson.React(HitType.JustMiss, callTextMiss);
