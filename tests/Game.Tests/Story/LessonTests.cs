@@ -58,6 +58,27 @@ public class LessonTests
     }
 
     [Fact]
+    public void In_the_cellar_whose_calibration_lets_no_press_count_is_sent_to_the_alarm_clock()
+    {
+        using var play = new Play(nameof(Level.Intro));
+        const float Calibration = 0.6f;
+        ZVCalibration.calibration_i = Calibration;
+        var seen = new HashSet<Beat>();
+        var isSent = play.Until(
+            () =>
+            {
+                DismissTalk(play);
+                foreach (var beat in play.Scene.beats.Where(seen.Add))
+                    play.PressAt(play.Since(beat.inputTime) - Calibration);
+                return Says("AlwaysEarly");
+            },
+            200
+        );
+        Assert.True(isSent);
+        Assert.InRange(seen.Count, 3, 6);
+    }
+
+    [Fact]
     public void Whoever_alone_presses_for_two_reads_how_to_play_alone()
     {
         using var play = new Play(nameof(Level.OrientalTechno), settings: "switcherTwoPlayer=1");

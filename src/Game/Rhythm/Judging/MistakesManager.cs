@@ -152,7 +152,9 @@ public sealed class MistakesManager : ZVClass
         if (pressedOffsets.Any())
             Persistence.SetMistakeOffset(pressedOffsets.Average());
         Persistence.SetMistakeCount(mistakes);
-        PlayerAdvice.NoteHabit(GetHabit(MistakesOfHabit));
+        // Whoever only watches the titles still has the habit from the level before them.
+        if (presses >= MistakesOfHabit)
+            PlayerAdvice.NoteHabit(GetHabit(MistakesOfHabit));
     }
 
     /// <summary>A beat without a press is noted with the latest offset of all, which no press can have.</summary>

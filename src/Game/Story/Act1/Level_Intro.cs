@@ -60,6 +60,12 @@ public sealed class Level_Intro : LevelBase
     private bool comesFromClock;
     private float pressCount;
 
+    /// <summary>Presses since the last seven that nobody hit.</summary>
+    private int pressesSinceMiss;
+
+    /// <summary>Sevens that nobody hit, although somebody pressed.</summary>
+    private int sevensPressedBeside;
+
     /// <summary>The bar before the first one of the lesson; -1 until it begins.</summary>
     private int firstBarOnTutorial = -1;
     private int relativeBar;
@@ -68,6 +74,22 @@ public sealed class Level_Intro : LevelBase
     private int playTutorialMusic = -1;
     private float extraRatio = 1;
     private float raisedHands;
+
+    /// <summary>
+    /// How early (below 0) or late the player always presses. Presses far beside a seven count for nothing, so no mistake tells about them:
+    /// if the calibration is a strange one, it is the reason.
+    /// </summary>
+    private float habit
+    {
+        get
+        {
+            if (sevensPressedBeside < PressesOfHabit)
+                return game.mistakesManager.GetHabit(PressesOfHabit);
+            if (ZVCalibration.IsDoubtfullyLate(ZVCalibration.calibration_i))
+                return -GC.GAME_MARGIN_COUNTED;
+            return ZVCalibration.IsDoubtfullyEarly(ZVCalibration.calibration_i) ? GC.GAME_MARGIN_COUNTED : 0;
+        }
+    }
 
     private static Character characterToShow => Character.Farmer;
     private static string Suffix => scnBase.isBooth ? BoothSuffix : "";
@@ -198,7 +220,7 @@ public sealed class Level_Intro : LevelBase
     [LevelCall]
     public void GoToAlarmClock()
     {
-        Persistence.SetPressHabit(game.mistakesManager.GetHabit(PressesOfHabit));
+        Persistence.SetPressHabit(habit);
         scnBase.ReturnHereAfterCalibration();
         scnBase.GoToCalibration();
     }
@@ -356,14 +378,17 @@ public sealed class Level_Intro : LevelBase
         );
         Lesson.React(HitType.JustMiss, Help);
         Lesson.React(HitType.BigMiss, Help);
-        Lesson.React(
-            HitType.MissCompletely,
-            () =>
-            {
-                hasHitOnce = true;
-                lesson.Say("tutorial1NoInput");
-            }
-        );
+        Lesson.React(HitType.MissCompletely, AskForPress);
+    }
+
+    private void AskForPress()
+    {
+        hasHitOnce = true;
+        if (pressesSinceMiss > 0)
+            sevensPressedBeside++;
+        pressesSinceMiss = 0;
+        if (!SpeaksOfClock())
+            lesson.Say("tutorial1NoInput");
     }
 
     private void Help()
@@ -372,7 +397,7 @@ public sealed class Level_Intro : LevelBase
         if (helpgiven)
         {
             // The press that was just judged isn't counted yet.
-            Timer.Add(SpeakOfClock, JudgedAfterSeconds);
+            Timer.Add(() => SpeaksOfClock(), JudgedAfterSeconds);
             return;
         }
         helpgiven = true;
@@ -382,16 +407,16 @@ public sealed class Level_Intro : LevelBase
     }
 
     /// <summary>Whoever is always early or always late can press as steadily as he likes: the lesson never ends.</summary>
-    private void SpeakOfClock()
+    private bool SpeaksOfClock()
     {
-        var habit = game.mistakesManager.GetHabit(PressesOfHabit);
         if (hasHeardOfClock || habit == 0 || scnBase.isBooth || ink.isPlaying)
-            return;
+            return false;
         hasHeardOfClock = true;
         game.StopBeats(killHalfwayPlayingSounds: false, -1);
         // Afterwards the same practice goes on.
         lesson.Say(habit < 0 ? "AlwaysEarly" : "AlwaysLate", () => OnBeat(1)).Prolong(0).BeatLoopOnlyOnEnd();
         OffBeat(1);
+        return true;
     }
 
     /// <summary>Notices who presses on every beat instead of the seventh.</summary>
@@ -400,7 +425,10 @@ public sealed class Level_Intro : LevelBase
         if (game.paused)
             return;
         if (ZVInput.anyPlayerPress)
+        {
             pressCount++;
+            pressesSinceMiss++;
+        }
         if (pressCount >= MashingPresses && relativeBar == 1 && !hasHitOnce)
             Timer.Add(EveryBeat, JudgedAfterSeconds);
     }
