@@ -111,7 +111,12 @@ public static class LevelBudgets
         Try("beats in one bar", Repeat(20_000, Event(2, "AddClassicBeat", "\"row\": 0, \"tick\": 1")));
         Try(
             "broken conditions",
-            Repeat(300, Event(1, "InvertColors", $"\"rooms\": [0], \"if\": \"{string.Join('&', Enumerable.Range(2, 2000))}d0\""))
+            Repeat(4000, Event(1, "InvertColors", $"\"rooms\": [0], \"if\": \"{string.Join('&', Enumerable.Range(2, 50))}d0\""))
+        );
+        Try(
+            "long conditions in every frame",
+            Repeat(2000, Event(1, "InvertColors", $"\"rooms\": [0], \"if\": \"1{Repeat(LevelBudget.MaxConditions - 1, "&1")}d1000\"")),
+            firstCondition: $"i0{Repeat(600, "+i0")}<5"
         );
         Try(
             "missing files in a crowded folder",

@@ -48,6 +48,22 @@ public sealed class LevelBudgetTests
     }
 
     [Fact]
+    public void An_event_with_more_conditions_than_any_honest_one_is_left_out_while_the_level_plays_and_kept_in_the_editor()
+    {
+        Assert.Equal((1, 1), Events(LevelBudget.MaxConditions));
+        Assert.Equal((1, 0), Events(LevelBudget.MaxConditions + 1));
+
+        static (int Edited, int Played) Events(int conditions)
+        {
+            var references = string.Join('&', Enumerable.Repeat(1, conditions));
+            var text = Write($$"""{ "bar": 1, "beat": 1, "type": "Flash", "rooms": [0], "if": "{{references}}d0" }""");
+            return (Count(ZVLevelData.Read(text)), Count(ZVLevelData.ReadToPlay(text)));
+        }
+
+        static int Count(ZVLevelData level) => level.levelEvents.OfType<LevelEvent_Flash>().Count();
+    }
+
+    [Fact]
     public void Rows_with_the_same_number_count_too()
     {
         using var play = new Play(LevelTexts.Write(67, rows: string.Join(',', Enumerable.Repeat(Row, 1000))));

@@ -30,6 +30,11 @@ public sealed class LevelBudget
     /// </summary>
     public const int MaxText = 20_000;
 
+    /// <summary>
+    /// How many conditions an event has. It can check them in every frame, and each can be a long formula. Honest events have a few.
+    /// </summary>
+    public const int MaxConditions = 50;
+
     /// <summary>How many characters a formula has.</summary>
     public const int MaxFormula = 2_000;
 

@@ -81,7 +81,7 @@ public partial class LevelEvent_Base
         if (fields.At(EventKeys.active) is { Exists: true } on)
             active = on.DecodeBool();
         if (fields.At(EventKeys.conditional) is { Exists: true } references)
-            conditions = EventConditions.Decode(references);
+            conditions = ReadConditions(references);
         if (fields.At(EventKeys.tag) is { Exists: true } tagValue)
         {
             tag = tagValue.DecodeString();
@@ -103,6 +103,14 @@ public partial class LevelEvent_Base
             row = fields.At(EventKeys.row) is { Exists: true } rowValue ? rowValue.DecodeInt() : throw Missing(rowKey);
         if (info.attribute.usesTargetId)
             DecodeTargetId(fields);
+    }
+
+    private static EventConditions ReadConditions(JsonValue references)
+    {
+        var read = EventConditions.Decode(references);
+        if (references.Reading is { Purpose: ReadingPurpose.Play } && read.local.Count + read.global.Count > LevelBudget.MaxConditions)
+            throw new FormatException($"An event has at most {LevelBudget.MaxConditions} conditions.");
+        return read;
     }
 
     protected void EncodeBaseProperties(LevelText text)

@@ -11,6 +11,9 @@ public sealed class FrameBudget
     /// <summary>So many actions run in every frame. An ordinary level never waits, even if the computer is busy for a moment.</summary>
     private const int AlwaysRun = 30;
 
+    /// <summary>So many conditions take as long as an action. Honest events have fewer.</summary>
+    private const int ConditionsAnAction = 5;
+
     private static readonly TimeSpan longestFrame = TimeSpan.FromSeconds(0.1);
 
     private int frame = -1;
@@ -18,10 +21,13 @@ public sealed class FrameBudget
     private long began;
 
     /// <summary>Asks whether one more action can run in this frame.</summary>
-    public bool Take()
+    /// <param name="conditions">How many are checked for it in each frame.</param>
+    public bool Take(int conditions = 0)
     {
         if (frame != Time.frameCount)
             (frame, actions, began) = (Time.frameCount, 0, Stopwatch.GetTimestamp());
-        return actions++ < AlwaysRun || Stopwatch.GetElapsedTime(began) < longestFrame;
+        var canRun = actions < AlwaysRun || Stopwatch.GetElapsedTime(began) < longestFrame;
+        actions += 1 + conditions / ConditionsAnAction;
+        return canRun;
     }
 }

@@ -195,7 +195,7 @@ public partial class scnGame : scnBase
         levelStart = new(this);
         loading = new(this);
         cutsceneSkip = new(this);
-        timedActionRunner = new(this);
+        timedActionRunner = new();
         presses = new(this);
         health = new(this);
         windowDance = new(this);

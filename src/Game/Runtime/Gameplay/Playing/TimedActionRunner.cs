@@ -1,9 +1,11 @@
+using ZVLevelEditor;
+
 namespace Zomvara;
 
 /// <summary>
 /// An event can have a time span in which its conditions are checked. In each frame of the span in which they all hold, its action runs.
 /// </summary>
-public sealed class TimedActionRunner(scnGame scene) : ZVClass
+public sealed class TimedActionRunner : ZVClass
 {
     /// <summary>The actions whose time span has not ended yet.</summary>
     public readonly List<TimedAction> pending = [];
@@ -18,13 +20,14 @@ public sealed class TimedActionRunner(scnGame scene) : ZVClass
         for (var i = 0; i < count && i < pending.Count; i++)
         {
             var at = (first + i) % count;
-            if (!conductor.frameBudget.Take())
+            if (at >= pending.Count)
+                continue;
+            if (!conductor.frameBudget.Take(pending[at].conditionals.Count))
             {
                 first = at;
                 break;
             }
-            if (at < pending.Count)
-                Run(pending[at]);
+            Run(pending[at]);
         }
         pending.RemoveAll(HasEnded);
     }
@@ -50,11 +53,10 @@ public sealed class TimedActionRunner(scnGame scene) : ZVClass
 
     private static bool HasEnded(TimedAction timed) => timed.timeOfEnd < Time.time;
 
-    private bool ConditionsHold(TimedAction timed)
+    private static bool ConditionsHold(TimedAction timed)
     {
         foreach (var reference in timed.conditionals)
-        foreach (var conditional in scene.conditionals)
-            if (conditional.Matches(reference) && !conditional.Check(timed.levelEvent, reference.negated))
+            if (LevelEvent_Base.FetchConditional(reference) is { } conditional && !conditional.Check(timed.levelEvent, reference.negated))
                 return false;
         return true;
     }

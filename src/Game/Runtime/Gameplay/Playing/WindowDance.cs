@@ -24,7 +24,7 @@ public sealed class WindowDance(scnGame scene) : ZVClass
 
     private IEnumerator<Wait> Open(int windowCount)
     {
-        if (ZVC.windowMovement != WindowMovement.Simulate && canUseDesktop)
+        if (ZVC.windowMovement != WindowMovement.Simulate && canUseDesktop && !mustBeCalm)
         {
             yield return Wait.For(Try(new RealWindowChoreographer(), windowCount));
             if (isRunning)
@@ -40,6 +40,11 @@ public sealed class WindowDance(scnGame scene) : ZVClass
 
     /// <summary>The editor offers windows of the desktop on every system, but on Linux they are still being tried.</summary>
     private static bool canUseDesktop => App.window is not null && (!scnBase.isLinux || App.arguments.Contains(ZVStartup.RealWindows));
+
+    /// <summary>
+    /// A stranger's level can hide, move and reorder windows many times a second. Only what the game draws itself can be softened.
+    /// </summary>
+    private bool mustBeCalm => Persistence.GetReducedFlash() && !scene.changesStory;
 
     private Routine Try(WindowChoreographer next, int windowCount)
     {
