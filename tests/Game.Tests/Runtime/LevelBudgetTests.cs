@@ -64,6 +64,18 @@ public sealed class LevelBudgetTests
     }
 
     [Fact]
+    public void A_jump_over_many_bars_runs_only_so_many_actions_whose_conditions_are_checked_again()
+    {
+        using var play = Start("");
+        var runs = 0;
+        for (var i = 0; i < 1000; i++)
+            play.Scene.timedActions.Add(new TimedAction(() => runs++, [], float.MaxValue, play.Scene.currentLevel.levelEvents[0]));
+        for (var bar = 0; bar < 100; bar++)
+            play.Scene.MoveBackTimedActions(1);
+        Assert.Equal(TimedActionRunner.MaxWorkOfJumps, runs);
+    }
+
+    [Fact]
     public void Rows_with_the_same_number_count_too()
     {
         using var play = new Play(LevelTexts.Write(67, rows: string.Join(',', Enumerable.Repeat(Row, 1000))));

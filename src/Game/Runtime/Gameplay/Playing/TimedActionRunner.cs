@@ -7,11 +7,19 @@ namespace Zomvara;
 /// </summary>
 public sealed class TimedActionRunner : ZVClass
 {
+    /// <summary>
+    /// How many actions and conditions jumps of the song clock run in one frame. A jump to a far bar runs them for each bar on its way.
+    /// </summary>
+    public const int MaxWorkOfJumps = 5000;
+
     /// <summary>The actions whose time span has not ended yet.</summary>
     public readonly List<TimedAction> pending = [];
 
     /// <summary>Where the next frame begins, if the actions took too long for this one.</summary>
     private int first;
+
+    private int frameOfJump;
+    private int workOfJumps;
 
     public void Update()
     {
@@ -37,9 +45,14 @@ public sealed class TimedActionRunner : ZVClass
     {
         foreach (var timed in pending)
             timed.timeOfEnd -= (float)seconds;
+        if (frameOfJump != Time.frameCount)
+            (frameOfJump, workOfJumps) = (Time.frameCount, 0);
         var count = pending.Count;
-        for (var i = 0; i < count && i < pending.Count; i++)
+        for (var i = 0; i < count && i < pending.Count && workOfJumps < MaxWorkOfJumps; i++)
+        {
+            workOfJumps += 1 + pending[i].conditionals.Count;
             Run(pending[i]);
+        }
         pending.RemoveAll(HasEnded);
     }
 
