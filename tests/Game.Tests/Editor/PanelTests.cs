@@ -179,6 +179,27 @@ public class PanelTests : MenuPlay
     }
 
     [Fact]
+    public void Conditions_of_every_kind_can_be_edited()
+    {
+        Begin();
+        var panel = Editor.conditionalsPanel;
+        foreach (var type in Enum.GetValues<ConditionalType>())
+        {
+            var made = Model.conditions.AddNew(type);
+            Assert.True(Resources.FindSprite(made.GetSprite()) is not null, $"{type} has no icon in conditions.txt");
+            panel.Open(null);
+            panel.Edit(made.id);
+            Game.Frames(2);
+            Assert.True(
+                InspectorPanel_Conditionals.kinds.ContainsKey(type),
+                $"{type} has no row in the table of InspectorPanel_Conditionals"
+            );
+        }
+        Assert.DoesNotContain(Game.Lines, static line => line.Contains("no key"));
+        AssertNoException();
+    }
+
+    [Fact]
     public void A_colour_that_is_switched_on_is_that_of_the_effect()
     {
         Begin();

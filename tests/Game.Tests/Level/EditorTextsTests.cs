@@ -39,6 +39,7 @@ public sealed class EditorTextsTests : IDisposable
         typeof(GameSoundType),
         typeof(LetterMovementType),
         typeof(LevelDifficulty),
+        typeof(SoundEffect),
         typeof(SpecialArtistType),
         typeof(ZVAudioLoadType),
         typeof(ZVTheme),

@@ -247,5 +247,6 @@ public class RoomTests
         play.Frame();
         Assert.All(room.camera.Effects, static effect => Assert.True(!effect.enabled || effect.changesNothing));
         Assert.Equal((false, false, 0f), (room.wavyRows, room.vignette.gameObject.activeSelf, room.overlay.sprite.color.a));
+        Assert.Empty(play.Complaints);
     }
 }

@@ -7,10 +7,10 @@ namespace Zomvara.Engine;
 // How keys and typed letters change the text and the caret
 public partial class InputField
 {
-    /// <summary>Whoever deletes fewer letters one by one corrects a mistake.</summary>
+    /// <summary>Fewer letters that are deleted one by one are a corrected mistake. Undo doesn't have to bring them back.</summary>
     private const int ManyLetters = 5;
 
-    // Several deletions in a row are one.
+    // Deletions in a row count as one. These are the text before the first of them, and what the last one left.
     private string beforeDeletions = "";
     private string? leftByDeletion;
 
@@ -69,7 +69,10 @@ public partial class InputField
         }
     }
 
-    /// <summary>A value is typed again in a moment. A text is work, and no undo brings back what was never stored.</summary>
+    /// <summary>
+    /// Whether the field holds words, and no number or other short value. Words are work: Escape keeps what was typed, and undo brings back what
+    /// was deleted.
+    /// </summary>
     private bool holdsFreeText => contentType_ == ContentType.Any && onValidateInput is null;
 
     /// <summary>Without Shift, the left and right arrows only move the caret to an end of the selection.</summary>
@@ -134,8 +137,8 @@ public partial class InputField
     }
 
     /// <summary>
-    /// One key is enough to remove a long text. Before that, the field hands it over, so that an undo brings it back. A field with one line
-    /// doesn't: it may hold the name of something, and an old name means nothing.
+    /// Hands over the text as it was before letters were removed, so that undo brings it back: one key can remove a long text. A field with one
+    /// line may hold the name of a file or a tag, and half a name must not be taken for one. So its text isn't handed over before the typing ends.
     /// </summary>
     private void HandOverLost(string before)
     {

@@ -245,7 +245,7 @@ public sealed partial class ZVArm : ZVBase
             )
         );
 
-    /// <summary>The button alone rises at its place.</summary>
+    /// <summary>Shows the button without its arm. It rises from the lower edge of the picture, at this x.</summary>
     public void ShowHandButtons(float x)
     {
         button.gameObject.SetActive(true);

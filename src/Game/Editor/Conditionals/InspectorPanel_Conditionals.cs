@@ -13,16 +13,70 @@ public sealed class InspectorPanel_Conditionals : FormPanel
     private const int RowHeight = 18;
     private const int ToolWidth = 18;
 
-    /// <summary>Conditions of other kinds come only from files.</summary>
-    private static readonly ConditionalType[] allConditionalTypes =
-    [
-        ConditionalType.LastHit,
-        ConditionalType.Custom,
-        ConditionalType.TimesExecuted,
-        ConditionalType.Language,
-        ConditionalType.PlayerMode,
-        ConditionalType.Accessibility,
-    ];
+    /// <summary>The lines for the values of each kind, in the order in which the list offers the kinds.</summary>
+    internal static readonly Dictionary<ConditionalType, Func<InspectorPanel_Conditionals, Component[]>> kinds = new()
+    {
+        [ConditionalType.LastHit] = static panel => panel.LastHitLines(),
+        [ConditionalType.Custom] = static panel =>
+            [
+                panel.TextField(
+                    "expression",
+                    () => panel.Of<Conditional_Custom>().customExpression,
+                    text => panel.Of<Conditional_Custom>().customExpression = text,
+                    lines: 3
+                ),
+            ],
+        [ConditionalType.TimesExecuted] = static panel =>
+            [
+                panel.Whole(
+                    "maxTimes",
+                    () => panel.Of<Conditional_TimesExecuted>().maxTimes,
+                    most => panel.Of<Conditional_TimesExecuted>().maxTimes = Math.Max(0, most)
+                ),
+            ],
+        [ConditionalType.Language] = static panel =>
+            [
+                panel.List(
+                    "language",
+                    [.. ZVString.AvailableLanguages],
+                    () => panel.Of<Conditional_Language>().languageName,
+                    language => panel.Of<Conditional_Language>().languageName = language
+                ),
+            ],
+        [ConditionalType.PlayerMode] = static panel =>
+            [
+                panel.List(
+                    "players",
+                    [false, true],
+                    static isTwo => ZVString.Get(Prefix + (isTwo ? "playerModeTwo" : "playerModeOne")),
+                    () => panel.Of<Conditional_PlayerMode>().playerModeIsTwoPlayer,
+                    isTwo => panel.Of<Conditional_PlayerMode>().playerModeIsTwoPlayer = isTwo
+                ),
+            ],
+        [ConditionalType.Accessibility] = static panel =>
+            [
+                panel.List(
+                    "effect",
+                    Enum.GetValues<ConditionalEffectType>(),
+                    () => panel.Of<Conditional_Accessibility>().effectType,
+                    effect => panel.Of<Conditional_Accessibility>().effectType = effect
+                ),
+            ],
+        [ConditionalType.Narration] = static panel =>
+            [
+                panel.CheckBox(
+                    "narrationEnabled",
+                    () => panel.Of<Conditional_Narration>().narrationEnabled,
+                    isOn => panel.Of<Conditional_Narration>().narrationEnabled = isOn
+                ),
+            ],
+        [ConditionalType.Composite] = static panel => panel.CompositeLines(),
+    };
+
+    /// <summary>Conditions of these kinds come only from files.</summary>
+    private static readonly ConditionalType[] onlyInFiles = [ConditionalType.Narration, ConditionalType.Composite];
+
+    private static readonly ConditionalType[] allConditionalTypes = [.. kinds.Keys.Except(onlyInFiles)];
 
     private static readonly OffsetType[] results =
     [
@@ -354,7 +408,7 @@ public sealed class InspectorPanel_Conditionals : FormPanel
                 RowTool(button, "delete", 2, () => CheckDelete(id))
             )
         );
-        // The next condition is under the pointer then. Whoever removes one after the other is fast on purpose.
+        // A deletion moves the next condition under the pointer. Authors who delete several click fast, so the next click counts soon.
         tools[^1].Delete.secondsUntilNextClick = AnswerDelay.SecondsUntilNext;
     }
 
@@ -418,11 +472,12 @@ public sealed class InspectorPanel_Conditionals : FormPanel
         );
         TextField("tag", () => edited?.tag, SetTag);
         TextField("description", () => edited?.description, SetDescription);
-        BuildInspectors();
+        foreach (var (type, makeLines) in kinds)
+            inspectors[type] = makeLines(this);
         ButtonLine("delete", () => CheckDelete(edited!.id));
     }
 
-    private void BuildInspectors()
+    private Component[] LastHitLines()
     {
         var row = UI.Dropdown(Line("row", isWide: true), "List", []);
         row.rectTransform.Fill();
@@ -433,65 +488,11 @@ public sealed class InspectorPanel_Conditionals : FormPanel
             () => Of<Conditional_LastHit>().resultType,
             type => Of<Conditional_LastHit>().resultType = type
         );
-        inspectors[ConditionalType.LastHit] = [row, result];
-        inspectors[ConditionalType.Custom] =
-        [
-            TextField(
-                "expression",
-                () => Of<Conditional_Custom>().customExpression,
-                text => Of<Conditional_Custom>().customExpression = text,
-                lines: 3
-            ),
-        ];
-        inspectors[ConditionalType.TimesExecuted] =
-        [
-            Whole(
-                "maxTimes",
-                () => Of<Conditional_TimesExecuted>().maxTimes,
-                most => Of<Conditional_TimesExecuted>().maxTimes = Math.Max(0, most)
-            ),
-        ];
-        inspectors[ConditionalType.Language] =
-        [
-            List(
-                "language",
-                [.. ZVString.AvailableLanguages],
-                () => Of<Conditional_Language>().languageName,
-                language => Of<Conditional_Language>().languageName = language
-            ),
-        ];
-        inspectors[ConditionalType.PlayerMode] =
-        [
-            List(
-                "players",
-                [false, true],
-                static isTwo => ZVString.Get(Prefix + (isTwo ? "playerModeTwo" : "playerModeOne")),
-                () => Of<Conditional_PlayerMode>().playerModeIsTwoPlayer,
-                isTwo => Of<Conditional_PlayerMode>().playerModeIsTwoPlayer = isTwo
-            ),
-        ];
-        inspectors[ConditionalType.Accessibility] =
-        [
-            List(
-                "effect",
-                Enum.GetValues<ConditionalEffectType>(),
-                () => Of<Conditional_Accessibility>().effectType,
-                effect => Of<Conditional_Accessibility>().effectType = effect
-            ),
-        ];
-        inspectors[ConditionalType.Narration] =
-        [
-            CheckBox(
-                "narrationEnabled",
-                () => Of<Conditional_Narration>().narrationEnabled,
-                isOn => Of<Conditional_Narration>().narrationEnabled = isOn
-            ),
-        ];
-        BuildComposite();
+        return [row, result];
     }
 
     /// <summary>A combination is written with the tags of other conditions. The list adds them.</summary>
-    private void BuildComposite()
+    private Component[] CompositeLines()
     {
         var expression = TextField(
             "composite",
@@ -512,7 +513,7 @@ public sealed class InspectorPanel_Conditionals : FormPanel
             },
             () => Of<Conditional_Composite>().compositeExpression += others[tags.value - 1].tag
         );
-        inspectors[ConditionalType.Composite] = [expression, tags];
+        return [expression, tags];
     }
 
     private void ShowEdited(Conditional conditional)

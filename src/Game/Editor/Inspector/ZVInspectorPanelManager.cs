@@ -64,7 +64,7 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
                 m.title.shorten = true;
                 m.expand = m.MakeTool("Expand", "down", 0, m.ToggleHeight);
                 m.delete = m.MakeTool("Delete", "delete", 1, static () => model.events.DeleteEventClick());
-                // The next event is selected then. Whoever removes one after the other is fast on purpose.
+                // A deletion selects the next event. Authors who delete several click fast, so the next click counts soon.
                 m.delete.GetComponentInParent<ClickReport>()!.secondsUntilNextClick = AnswerDelay.SecondsUntilNext;
                 m.scrollRect = UI.ScrollView(root, "Panels");
                 ((RectTransform)m.scrollRect.transform).Fill(0, 2, 2, EditorLook.TitleHeight + 4);
@@ -188,7 +188,7 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
     {
         base.OnStart();
         model.document.changed += change => pending |= change;
-        // The row or decoration that was shown is still shown after an undo, as it was then.
+        // If an undo leaves no event selected, the panel of a row or decoration stays open and shows its old values.
         model.history.returned += _ =>
         {
             if (model.selection.selectedControls.Count == 0)
@@ -223,7 +223,7 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
 
     private Image MakeTool(string toolName, string icon, int place, Action run)
     {
-        // The icons are smaller than what one aims at.
+        // The area that takes clicks is larger than the icon, which would be hard to hit.
         var area = EditorLook.Block(titleGround.transform, toolName, Color.clear);
         area.rectTransform.Put(TextAnchor.MiddleRight, -2 - place * ToolWidth, 0, ToolWidth, EditorLook.TitleHeight);
         area.gameObject.AddComponent<ClickReport>().onClick = run;
@@ -241,7 +241,7 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
 
     private void ShowComment(LevelEvent_Comment comment)
     {
-        // The comment would take the place of what the author is changing.
+        // A comment that shows itself replaces the panel. While the author is changing something, it isn't shown.
         var isBusy =
             editor.isTyping && editor.selectedControl is not { isBase: true }
             || editor.popups.hasOpen
@@ -268,7 +268,7 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
         return panel;
     }
 
-    /// <summary>Makes room for a panel. It begins at its top, but one that is shown already stays as far down as it is.</summary>
+    /// <summary>Hides all panels before this one is shown. If it was hidden, it begins at its top, otherwise it stays scrolled as it is.</summary>
     private void HideOthers(GameObject panel)
     {
         if (!panel.activeSelf)

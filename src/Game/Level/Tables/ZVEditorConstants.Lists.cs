@@ -49,108 +49,22 @@ public static partial class ZVEditorConstants
         [ZVTheme.AbandonedWard] = (-42, 706),
     };
 
-    /// <summary>For rows and beats.</summary>
-    public static readonly SoundEffect[] BeatSounds =
-    [
-        SoundEffect.Shaker,
-        SoundEffect.None,
-        SoundEffect.ShakerHi,
-        SoundEffect.Stick,
-        SoundEffect.StickOld,
-        SoundEffect.Sidestick,
-        SoundEffect.Punch,
-        SoundEffect.Ride2,
-        SoundEffect.Kick,
-        SoundEffect.KickChroma,
-        SoundEffect.KickClean,
-        SoundEffect.KickTight,
-        SoundEffect.KickHouse,
-        SoundEffect.KickRupture,
-        SoundEffect.KickEcho,
-        SoundEffect.Hammer,
-        SoundEffect.Jumpsnare,
-        SoundEffect.Chuck,
-        SoundEffect.ClosedHat,
-        SoundEffect.HatTight,
-        SoundEffect.HatHouse,
-        SoundEffect.Sizzle,
-        SoundEffect.ClavesLow,
-        SoundEffect.ClavesHigh,
-        SoundEffect.TomLowE,
-        SoundEffect.TomMidG,
-        SoundEffect.TomMidB,
-        SoundEffect.TomHighD,
-        SoundEffect.WoodblockHigh,
-        SoundEffect.WoodblockLow,
-        SoundEffect.TriangleMute,
-        SoundEffect.Cowbell,
-        SoundEffect.TimbaleHigh,
-        SoundEffect.TimbaleLow,
-    ];
+    // Each list of sounds is a group of the enumeration.
 
-    /// <summary>More sounds for a single sound event.</summary>
-    public static readonly SoundEffect[] PlaySounds =
-    [
-        SoundEffect.MistakeSmall3,
-        SoundEffect.MistakeBig,
-        SoundEffect.InsomniacVirusCue,
-        SoundEffect.Switch,
-        SoundEffect.Vibraslap,
-        SoundEffect.Squareshot,
-        SoundEffect.Triangleshot1,
-        SoundEffect.Triangleshot2,
-        SoundEffect.Triangleshot3,
-        SoundEffect.Triangleshot4,
-        SoundEffect.FreezeshotTick,
-        SoundEffect.FreezeshotCymbal,
-        SoundEffect.BurnshotCymbal,
-        SoundEffect.HoldshotCue,
-        SoundEffect.HoldshotClapShortEnd,
-        SoundEffect.HoldshotClapLongEnd,
-        SoundEffect.ZudaActivate,
-        SoundEffect.ZudaDeactivate,
-        SoundEffect.MetronomeClickLow,
-        SoundEffect.MetronomeClickMid,
-        SoundEffect.MetronomeClickHigh,
-        SoundEffect.SyncoModifierOn,
-        SoundEffect.SyncoModifierOff,
-        SoundEffect.SyncoFirstPulse,
-        SoundEffect.SyncoPull,
-        SoundEffect.SyncoRelease,
-        SoundEffect.SyncopationBeepLow,
-        SoundEffect.SyncopationBeepMid,
-        SoundEffect.SyncopationBeepHigh,
-        SoundEffect.RefereeLow,
-        SoundEffect.RefereeShort,
-        SoundEffect.RefereeHigh,
-    ];
+    /// <summary>For rows and beats.</summary>
+    public static readonly SoundEffect[] BeatSounds = Sounds(SoundEffect.Shaker, before: SoundEffect.ClapHit);
 
     /// <summary>Claps of player 1.</summary>
-    public static readonly SoundEffect[] ClapSoundsP1 =
-    [
-        SoundEffect.ClapHit,
-        SoundEffect.ReverbClap,
-        SoundEffect.ClapHitEcho,
-        SoundEffect.ClapHitMassivePreEcho,
-        SoundEffect.SnareAcoustic2,
-        SoundEffect.SnareHouse,
-        SoundEffect.SnareVapor,
-    ];
+    public static readonly SoundEffect[] ClapSoundsP1 = Sounds(SoundEffect.ClapHit, before: SoundEffect.ClapHitP2);
 
     /// <summary>Claps of player 2.</summary>
-    public static readonly SoundEffect[] ClapSoundsP2 =
-    [
-        SoundEffect.ClapHitP2,
-        SoundEffect.ReverbClapP2,
-        SoundEffect.ClapHitEchoP2,
-        SoundEffect.ClapHitMassivePreEchoP2,
-        SoundEffect.SnareAcoustic4,
-        SoundEffect.SnareHouseP2,
-        SoundEffect.SnareVaporP2,
-    ];
+    public static readonly SoundEffect[] ClapSoundsP2 = Sounds(SoundEffect.ClapHitP2, before: SoundEffect.ClapHitCPU);
 
     /// <summary>Claps of the computer.</summary>
-    public static readonly SoundEffect[] ClapSoundsCPU = [SoundEffect.ClapHitCPU];
+    public static readonly SoundEffect[] ClapSoundsCPU = Sounds(SoundEffect.ClapHitCPU, before: SoundEffect.MistakeSmall3);
+
+    /// <summary>More sounds for a single sound event.</summary>
+    public static readonly SoundEffect[] PlaySounds = [.. Enum.GetValues<SoundEffect>().Where(static s => s >= SoundEffect.MistakeSmall3)];
 
     /// <summary>For rows.</summary>
     public static readonly Character[] AvailableCharacters =
@@ -289,4 +203,7 @@ public static partial class ZVEditorConstants
         NarrationCategory.Subtitles,
         NarrationCategory.Instruction,
     ];
+
+    private static SoundEffect[] Sounds(SoundEffect first, SoundEffect before) =>
+        [.. Enum.GetValues<SoundEffect>().Where(sound => sound >= first && sound < before)];
 }

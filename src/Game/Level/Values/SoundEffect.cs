@@ -1,8 +1,9 @@
 namespace Zomvara;
 
-/// <summary>The built-in sounds that the editor offers. A level file names them by these names.</summary>
+/// <summary>The built-in sounds that the editor offers, group by group. A level file names them by these names.</summary>
 public enum SoundEffect
 {
+    // For rows and beats
     Shaker,
     None,
     ShakerHi,
@@ -37,6 +38,8 @@ public enum SoundEffect
     Cowbell,
     TimbaleHigh,
     TimbaleLow,
+
+    // Claps of player 1, of player 2 and of the computer
     ClapHit,
     ReverbClap,
     ClapHitEcho,
@@ -52,6 +55,8 @@ public enum SoundEffect
     SnareHouseP2,
     SnareVaporP2,
     ClapHitCPU,
+
+    // More sounds for a single sound event
     MistakeSmall3,
     MistakeBig,
     InsomniacVirusCue,

@@ -237,12 +237,24 @@ public sealed partial class ZVRoom
         }
     }
 
+    /// <summary>Themes that show nothing of their own. The one with the long name exists only in old levels.</summary>
+    private static readonly ZVTheme[] emptyThemes =
+    [
+        ZVTheme.None,
+        ZVTheme.HallOfMirrors,
+        ZVTheme.CubesFallingWithBlueBloomAndCrossesAndMatrix,
+    ];
+
     private void ShowBackdrop(ZVTheme theme, int variant)
     {
         if (theme == ZVTheme.HallOfMirrors)
             camera.clear = CameraClear.DepthOnly;
         if (!PreloadBackdrop(theme))
+        {
+            if (!emptyThemes.Contains(theme) && ThemeLook.Of(theme, variant) == new ThemeLook())
+                Log.Error($"Nothing in a room shows the place {theme}.");
             return;
+        }
         var isSecondLook = variant == 1;
         switch (theme)
         {

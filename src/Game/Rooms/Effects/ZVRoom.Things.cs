@@ -157,6 +157,9 @@ public sealed partial class ZVRoom
             case ZVThemeFX.EyesSmall:
                 OpenEyes(eyesSmall!, given);
                 break;
+            default:
+                Log.Error($"Nothing in a room shows the effect {fx}.");
+                break;
         }
     }
 
