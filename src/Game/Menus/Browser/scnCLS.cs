@@ -377,7 +377,12 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
         if (!canReadKeys)
             return;
         if (showingWard)
+        {
             ward.ReadKeys();
+            // S presses, too. Whoever opens the library with it and types on means the search, and not the first level.
+            if (!showingWard)
+                search.ReadKeysAhead();
+        }
         else if (!ReadLibraryKeys() && ZVInput.cancelPress)
             ToggleLevels(showLevels: false);
     }

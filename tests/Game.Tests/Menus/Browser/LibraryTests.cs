@@ -125,6 +125,22 @@ public sealed class LibraryTests : IDisposable
         Assert.Equal(!isClosed && !typed.EndsWith('\n'), Browser.search.Searching && Browser.search.searchBarInputField.isFocused);
     }
 
+    [Fact]
+    public void A_search_that_was_asked_for_at_the_entrance_opens_no_level()
+    {
+        foreach (var song in (string[])["beta", "gamma"])
+            LevelFolders.Write(Path.Combine(LevelValidation.CustomLevelsPath, song), LevelFolders.Text(song));
+        foreach (var (key, letter) in ((Key, string)[])[(Key.S, "s"), (Key.G, "g"), (Key.A, "a"), (Key.M, "m")])
+        {
+            InputFeed.Text(letter);
+            Tap(key, 6);
+        }
+        Settle();
+        game.Frames(60);
+        Assert.Equal(["gamma"], Browser.CurrentLevelsData.Select(static level => level.settings.song));
+        Assert.Equal((false, "gam"), (Browser.SelectedLevel, Browser.search.searchBarInputField.text));
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
