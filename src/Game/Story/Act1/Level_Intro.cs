@@ -83,8 +83,9 @@ public sealed class Level_Intro : LevelBase
     {
         get
         {
-            if (sevensPressedBeside < PressesOfHabit)
-                return game.mistakesManager.GetHabit(PressesOfHabit);
+            var judged = game.mistakesManager.GetHabit(PressesOfHabit);
+            if (judged != 0 || sevensPressedBeside < PressesOfHabit)
+                return judged;
             if (ZVCalibration.IsDoubtfullyLate(ZVCalibration.calibration_i))
                 return -GC.GAME_MARGIN_COUNTED;
             return ZVCalibration.IsDoubtfullyEarly(ZVCalibration.calibration_i) ? GC.GAME_MARGIN_COUNTED : 0;
