@@ -11,6 +11,7 @@ public sealed class BungeeRope : ZVBase
     private const int Order = 40;
     private const int Rays = 8;
     private const float RaysSpeed = 0.15f;
+    private const float RayPixels = 4;
 
     // The rays end where the curtain does: so far above and below the middle of the rope.
     private const float LightsWidth = 130;
@@ -28,6 +29,7 @@ public sealed class BungeeRope : ZVBase
                 {
                     made.lightsController = RowTemplate.BuildSpotlights(made.transform);
                     made.lightsController.lightPicture = Resources.LoadSprite("Effects/PrizeRay");
+                    made.lightsController.lightPixels = RayPixels;
                     made.lightsController.quad.size = new Vector2(LightsWidth, LightsTop - LightsBottom);
                     made.lightsController.cam.transform.y = made.lightsController.transform.y = (LightsTop + LightsBottom) / 2;
                     made.rope = new GameObject("Rope", made.transform);

@@ -51,6 +51,9 @@ public sealed class SubdivisionSpotlightController : Component
     /// <summary>The picture of a spotlight that points to the right. It turns around its left end.</summary>
     public Sprite lightPicture = null!;
 
+    /// <summary>So many pixels of a spotlight's picture are as thick as one unit. With several, its edges stay straight while it turns.</summary>
+    public float lightPixels = 1;
+
     /// <summary>The picture of a ray that points to the right.</summary>
     public Sprite rayPicture = null!;
     public Color[] spotlightColors = [Color.Rgb(0xffc629), Color.Rgb(0xf45aa5), Color.Rgb(0x1fc4a0), Color.Rgb(0x3566ee)];
@@ -194,7 +197,7 @@ public sealed class SubdivisionSpotlightController : Component
         {
             spotlights[i].Sprite.Rotate2D(turn * time + 360f / currentSubdivCount * i);
             spotlights[i].Sprite.color = color;
-            spotlights[i].Sprite.ScaleXY(reach / lightPicture.width, spotlights[i].Alpha);
+            spotlights[i].Sprite.ScaleXY(reach / lightPicture.width, spotlights[i].Alpha / lightPixels);
         }
     }
 
