@@ -5,31 +5,6 @@ namespace Zomvara.Content;
 /// <summary>The settings of a level file with their default values, in file order. A level's text lists only those that differ.</summary>
 public static class LevelSettingsText
 {
-    public static readonly string[] Palette =
-    [
-        "000000ff",
-        "ffffffff",
-        "7f7f7fff",
-        "c3c3c3ff",
-        "880015ff",
-        "b97a57ff",
-        "ff0000ff",
-        "ffaec9ff",
-        "ff7f27ff",
-        "ffc90eff",
-        "fff200ff",
-        "efe4b0ff",
-        "22b14cff",
-        "b5e61dff",
-        "00a2e8ff",
-        "99d9eaff",
-        "3f48ccff",
-        "7092beff",
-        "a349a4ff",
-        "c8bfe7ff",
-        "00000000",
-    ];
-
     private static readonly (string Key, string Value)[] defaults =
     [
         ("version", "67"),

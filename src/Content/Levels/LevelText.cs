@@ -40,6 +40,8 @@ public sealed partial class LevelText
     };
 
     public const int MaxRows = 16;
+    private const string FirstRoom = "[0]";
+    private const string AboveRooms = "[4]";
     private const string Extension = ".zvlevel";
     private const string TextId = "id";
 
@@ -65,27 +67,16 @@ public sealed partial class LevelText
 
     private static readonly HashSet<string> withoutBeat = ["PlaySong", "SetCrotchetsPerBar", "SetHeartExplodeVolume"];
 
-    /// <summary>Events with a "rooms" field. By default these happen in the first room, those of the second list above all rooms.</summary>
-    private static readonly HashSet<string> inRooms =
-    [
-        "SetTheme",
-        "SetVFXPreset",
-        "SetBackgroundColor",
-        "SetForeground",
-        "Flash",
-        "CustomFlash",
-        "MoveCamera",
-        "TintRows",
-        "BassDrop",
-        "ShakeScreen",
-        "FlipScreen",
-        "InvertColors",
-        "PulseCamera",
-        "TextExplosion",
-        "ShowDialogue",
-    ];
-
-    private static readonly HashSet<string> onTop = ["SayReadyGetSetGo", "FloatingText", "ShowHands", "PaintHands", "SetHandOwner"];
+    /// <summary>Where events happen whose line names no rooms. The game looks for all others in the first room.</summary>
+    private static readonly Dictionary<string, string> usualRooms = new()
+    {
+        ["ShowDialogue"] = FirstRoom,
+        ["SayReadyGetSetGo"] = AboveRooms,
+        ["FloatingText"] = AboveRooms,
+        ["ShowHands"] = AboveRooms,
+        ["PaintHands"] = AboveRooms,
+        ["SetHandOwner"] = AboveRooms,
+    };
 
     private static readonly HashSet<string> sounds = ["song", "sound", "p1Sound", "p2Sound", "cpuSound"];
 
@@ -285,7 +276,7 @@ public sealed partial class LevelText
             rows.Select(
                 (r, i) =>
                     Members([
-                        ("rooms", r.Values.Find(v => v.Key == "rooms").Value ?? "[0]"),
+                        ("rooms", r.Values.Find(v => v.Key == "rooms").Value ?? FirstRoom),
                         ("row", i.ToString(CultureInfo.InvariantCulture)),
                         .. r.Values.Where(v => v.Key != "rooms"),
                     ])
@@ -298,7 +289,7 @@ public sealed partial class LevelText
                 (s, i) =>
                     Members([
                         ("id", $"\"{s.Name}\""),
-                        ("rooms", s.Values.Find(v => v.Key == "rooms").Value ?? "[0]"),
+                        ("rooms", s.Values.Find(v => v.Key == "rooms").Value ?? FirstRoom),
                         ("row", i.ToString(CultureInfo.InvariantCulture)),
                         .. s.Values.Where(v => v.Key != "rooms"),
                     ])
@@ -319,8 +310,7 @@ public sealed partial class LevelText
             )
         );
         WriteArray(text, "bookmarks", []);
-        text.Append("\t\"colorPalette\":\n\t[\n");
-        text.AppendJoin(",\n", LevelSettingsText.Palette.Select(c => $"\t\t\"{c}\"")).Append("\n\t]\n}\n");
+        text.Append("}\n");
         return text.ToString();
     }
 
@@ -345,9 +335,9 @@ public sealed partial class LevelText
                 members.Add(key == "if" ? (key, Conditions(own[at].Value, e.Line)) : own[at]);
                 own.RemoveAt(at);
             }
-            else if (key == "rooms" && e.Row < 0 && (inRooms.Contains(e.Type) || onTop.Contains(e.Type)))
+            else if (key == "rooms" && usualRooms.TryGetValue(e.Type, out var usual))
             {
-                members.Add((key, onTop.Contains(e.Type) ? "[4]" : "[0]"));
+                members.Add((key, usual));
             }
         }
         if (e.Row >= 0)
