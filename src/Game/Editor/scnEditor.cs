@@ -79,8 +79,6 @@ public sealed partial class scnEditor : ZVEditorBase
     public TransportBar transport = null!;
     public bool xmasSeason;
     public bool canReceiveInput;
-    public bool alwaysShowTooltips = Persistence.GetLevelEditorAlwaysShowTooltips();
-    public bool commentPlaybackEnabled = Persistence.GetCommentPlaybackEnabled();
 
     /// <summary>The preview of dialogues.</summary>
     public ZVInk? inkEditor;
@@ -109,6 +107,8 @@ public sealed partial class scnEditor : ZVEditorBase
     protected override int FrameEndOrder => 60;
 
     public int denominator => denominatorValues[denominatorIndex];
+    public bool alwaysShowTooltips => Persistence.levelEditorAlwaysShowTooltips.value;
+    public bool commentPlaybackEnabled => Persistence.commentPlaybackEnabled.value;
     public bool undoEnabled
     {
         get => model.history.undoEnabled;

@@ -219,22 +219,8 @@ public sealed class PauseSettings : ZVClass
         ),
 
         // The editor
-        [Entry.EditorAlwaysShowTooltips] = Switch(
-            Persistence.levelEditorAlwaysShowTooltips,
-            static on =>
-            {
-                if (editorMode)
-                    editor.alwaysShowTooltips = on;
-            }
-        ),
-        [Entry.EditorEnableComments] = Switch(
-            Persistence.commentPlaybackEnabled,
-            static on =>
-            {
-                if (editorMode)
-                    editor.commentPlaybackEnabled = on;
-            }
-        ),
+        [Entry.EditorAlwaysShowTooltips] = Switch(Persistence.levelEditorAlwaysShowTooltips),
+        [Entry.EditorEnableComments] = Switch(Persistence.commentPlaybackEnabled),
         [Entry.EditorEnableUndo] = Switch(
             Persistence.undoEnabled,
             static on =>
