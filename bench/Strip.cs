@@ -16,7 +16,7 @@ public static class Strip
     public const string Command = "strip";
 
     private const string Usage = """
-        strip LEVEL [FIRST-LAST] [two] [calm] [lesson] [loose] [idle] [loud] [large] [sparse] [cost] [6x10] [German]
+        strip LEVEL [FIRST-LAST] [two] [calm] [lesson] [loose] [idle] [loud] [large] [sparse] [talks] [cost] [6x10] [German]
           FIRST-LAST  these bars (16-20, or 16); without them, the whole level
           two         two players
           calm        with a calm picture; the number of softened pictures follows
@@ -26,12 +26,13 @@ public static class Strip
           loud        with sound, for what follows the loudness of the music
           large       two pixels for each unit instead of one
           sparse      one picture a bar, at its first press or in its middle; of a cutscene, one every two seconds
+          talks       one picture for each line that somebody says
           cost        no pictures, but what makes the frames slow
           6x10        so many columns and rows in a file (3x5)
           German      in this language
         """;
 
-    private static readonly string[] known = ["two", "calm", "lesson", "loose", "idle", "loud", "large", "sparse", "cost"];
+    private static readonly string[] known = ["two", "calm", "lesson", "loose", "idle", "loud", "large", "sparse", "talks", "cost"];
 
     // A smaller window would cut the picture.
     private const int Width = 2 * scrVfxControl.CanvasWidth;
@@ -42,6 +43,9 @@ public static class Strip
 
     /// <summary>A cutscene stands in its first bar while people talk, so a sparse strip of it counts frames and not bars.</summary>
     private const int FramesASceneStill = 2 * FramesASecond;
+
+    /// <summary>So long after a line has begun, the panel and the face stand still.</summary>
+    private const int FramesIntoLine = FramesASecond / 2;
     private const int Margin = 4;
     private const int LabelHeight = 12;
     private const int CostsShown = 30;
@@ -100,6 +104,9 @@ public static class Strip
         ];
         private readonly bool isSparse = words.Contains("sparse");
         private readonly bool countsCost = words.Contains("cost");
+        private readonly bool showsTalks = words.Contains("talks");
+        private string lastLine = "";
+        private int framesOfLine;
         private int files;
         private int framesCounted;
         private double listSeconds;
@@ -149,7 +156,10 @@ public static class Strip
                 if (bar > bars.Last)
                     break;
                 // Of a sparse strip, only what may be kept is drawn.
-                play.Game.draws = isSparse ? bar != lastBar && frame % FramesAPicture == 0 : bar >= bars.First - BarsDrawnBefore;
+                play.Game.draws =
+                    showsTalks ? IsInLine()
+                    : isSparse ? bar != lastBar && frame % FramesAPicture == 0
+                    : bar >= bars.First - BarsDrawnBefore;
                 if (!words.Contains("idle"))
                     foreach (var player in players)
                         player.Play(scene, 1.0 / FramesASecond);
@@ -173,8 +183,10 @@ public static class Strip
                 else if (
                     bar >= bars.First
                     && play.Game.draws
-                    && frame % FramesAPicture == 0
-                    && (!isSparse || (isCutscene ? frame % FramesASceneStill == 0 : IsFirstOfBar(play)))
+                    && (
+                        showsTalks
+                        || frame % FramesAPicture == 0 && (!isSparse || (isCutscene ? frame % FramesASceneStill == 0 : IsFirstOfBar(play)))
+                    )
                 )
                     Keep(play);
             }
@@ -229,6 +241,16 @@ public static class Strip
                         $"{seconds * 1000 / framesCounted, 9:0.000} ms {bytes / framesCounted, 9} bytes  {what}"
                     )
                 );
+        }
+
+        /// <summary>True once for each line of a dialogue.</summary>
+        private bool IsInLine()
+        {
+            var panel = ZVInk.mainDialogue is { isPlaying: true } ink ? ink.customPortrait.GetComponentInParent<DialoguePanel>() : null;
+            var line = panel?.dialogueText ?? "";
+            framesOfLine = line == lastLine ? framesOfLine + 1 : 0;
+            lastLine = line;
+            return line != "" && framesOfLine == FramesIntoLine;
         }
 
         /// <summary>The first press in this bar, or its middle if there was none until then.</summary>
