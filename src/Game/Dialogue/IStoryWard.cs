@@ -16,8 +16,8 @@ public interface IStoryWard
     /// <summary>Shows who has been under the sheet on the top floor.</summary>
     void LiftSheet();
 
-    /// <summary>Who stands right beside the panel and speaks from there, without a portrait; null for everybody else.</summary>
-    scrChar? SpeakerOnStage(Character speaker);
+    /// <summary>From where in the picture somebody speaks; null gives him a portrait.</summary>
+    SpeakerPlace? PlaceOf(Character speaker);
     void DoAthleteWardTransition();
     void DoAct5Intro();
 

@@ -151,9 +151,11 @@ public sealed class RoomQuad(ZVRoom room) : ZVClass
             SetNormalizedRectToQuad(finalRect = new Rect(0, 0, 1, 0));
     }
 
-    /// <summary>The room's place in shares of the screen, from its lower left corner.</summary>
+    /// <summary>The room's place in shares of the screen, from its lower left corner. The only room of a level fills the screen.</summary>
     public Rect NormalizedRect()
     {
+        if (renderQuadPivot is null)
+            return whole;
         var (place, scale) = (renderQuadPivot.localPosition, renderQuadPivot.localScale);
         return new Rect(
             place.X / scrVfxControl.CanvasWidth - scale.X * 0.5f + 0.5f,

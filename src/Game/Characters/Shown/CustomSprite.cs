@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Zomvara;
 
 /// <summary>A decoration of a level: any character or picture, placed in a room. Events of the level move and colour it.</summary>
-public sealed class CustomSprite : ZVBase
+public sealed class CustomSprite : ZVBase, ISpeaker
 {
     public static readonly Template Template = new(
         "CustomSprite",
@@ -58,6 +58,8 @@ public sealed class CustomSprite : ZVBase
         set => transform.angle = value;
     }
 
+    public CustomAnimation body => customAnimation;
+
     /// <summary>How it is printed: border, colour over it, opacity.</summary>
     public SpriteLook look => renderer.look!;
 
@@ -88,7 +90,6 @@ public sealed class CustomSprite : ZVBase
         beatsOnThisExpression = 0;
     }
 
-    /// <summary>Holds an expression until <see cref="StopHolding"/>.</summary>
     public void HoldExpression(string expression)
     {
         heldBack = customAnimation.currentClip;

@@ -4,7 +4,7 @@ namespace Zomvara;
 /// A character with its expressions: an expression is the name of a clip. The six standard ones can be given other clips. Once an expression
 /// is over, the character returns to its calm one, in step with the bar.
 /// </summary>
-public partial class scrChar : Entity
+public partial class scrChar : Entity, ISpeaker
 {
     /// <summary>A picture that stands still is shown for so many beats.</summary>
     private const int BeatsOfStill = 3;
@@ -50,6 +50,8 @@ public partial class scrChar : Entity
 
     /// <summary>What the character shows while the player reads its line, and again after each reaction.</summary>
     private CustomAnimationClip? held;
+
+    public CustomAnimation body => customAnimation;
 
     internal static void ResetStatics()
     {
@@ -129,7 +131,6 @@ public partial class scrChar : Entity
         beatsOnThisExpression = 0;
     }
 
-    /// <summary>Holds an expression until <see cref="StopHolding"/>.</summary>
     public void HoldExpression(string expression)
     {
         PlayExpression(expression);

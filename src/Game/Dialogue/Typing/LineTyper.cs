@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Numerics;
 
 namespace Zomvara;
 
@@ -10,9 +9,6 @@ public sealed class LineTyper(ZVInk ink)
     private const float WordSeconds = 1;
     private const float WeightlifterFactor = 2.5f;
     private const float InstantFactor = 1000;
-
-    /// <summary>Nearer to the edge of the screen, a face is cut.</summary>
-    private const float EdgeOfStage = 0.06f;
 
     // Where old stories write a number in brackets, it counts thirds of a second.
     private const float NumberPause = 1 / 3f;
@@ -35,15 +31,9 @@ public sealed class LineTyper(ZVInk ink)
     };
 
     private readonly WaitForSecondsForDialogueCharacters rest = new(0);
+    private readonly SpeakerPlaces places = new(ink.panel);
     private LineMarkup line = null!;
     private float baseSpeedMultiplier;
-    private scrChar? speakerInBed;
-
-    /// <summary>The speaker, if he stands in the picture of a cutscene.</summary>
-    private CustomSprite? speakerOnStage;
-
-    /// <summary>The speaker has been seen since his line began.</summary>
-    private bool isOnStage;
 
     /// <summary>The first character of the page that is being typed.</summary>
     private int pageStart;
@@ -76,29 +66,9 @@ public sealed class LineTyper(ZVInk ink)
             yield return reading.Current;
     }
 
-    /// <summary>Whoever spoke from a bed looks calm again.</summary>
-    public void EndLine()
-    {
-        if (speakerInBed.Exists())
-            speakerInBed.StopHolding();
-        speakerInBed = null;
-        if (speakerOnStage.Exists())
-            speakerOnStage.StopHolding();
-        speakerOnStage = null;
-        isOnStage = false;
-    }
+    public void EndLine() => places.End();
 
-    /// <summary>People walk while they talk, and the camera moves. Who leaves the picture gets a portrait.</summary>
-    public void FollowSpeaker()
-    {
-        if (!isOnStage || !speakerOnStage.Exists())
-            return;
-        var place = PlaceOnScreen(speakerOnStage);
-        panel.MoveNameUnder(place);
-        isOnStage = place is not null;
-        if (!isOnStage)
-            panel.ShowPortrait(shown: true);
-    }
+    public void FollowSpeaker() => places.Follow();
 
     /// <summary>The name and expression in front of a line's colon, if somebody has that name.</summary>
     public static bool ParsePortrait(string fullName, out bool isInternal, out string charName, out string expression)
@@ -118,7 +88,6 @@ public sealed class LineTyper(ZVInk ink)
     {
         EndLine();
         baseSpeedMultiplier = 1;
-        panel.leftRoom = ZVBase.game is { currentLevel: { } level } ? level.roomBesidePanel : 0;
         var colon = text.IndexOf(':');
         if (colon < 0 || !ParsePortrait(text[..colon].Trim(), out var isInternal, out var name, out var expression))
         {
@@ -140,9 +109,9 @@ public sealed class LineTyper(ZVInk ink)
             speaker = Character.ZodiriJanitorReal;
         var shown = ZVString.samuraiMode ? Character.Samurai : speaker;
         var hasPortrait = shown != Character.Weightlifter && (panel.customPortrait.Setup(shown, expression) || ShowNeutral());
-        var placeOnStage = (hasPortrait ? ActOnStage(expression) : null) ?? PlaceInPicture(shown);
-        panel.ShowPortrait(hasPortrait && placeOnStage is null && !ActsInBed(shown, expression));
-        panel.ShowName(ShortName(speaker), speaker, placeOnStage);
+        var place = places.Begin(shown, expression);
+        panel.ShowPortrait(hasPortrait && place is null);
+        panel.ShowName(ShortName(speaker), speaker, place?.x);
         ink.speechSource.clip = ZVUtils.GetSpeechTickerSoundForCharacter(shown, expression);
         baseSpeedMultiplier = speaker switch
         {
@@ -151,74 +120,6 @@ public sealed class LineTyper(ZVInk ink)
             _ => 1,
         };
     }
-
-    /// <summary>Gives the expression to the speaker's bed instead of his portrait, in levels that want it and if his bed is in the picture.</summary>
-    private bool ActsInBed(Character speaker, string expression)
-    {
-        if (scnBase.instance is IStoryWard ward)
-            speakerInBed = ward.SpeakerOnStage(speaker);
-        else if (ZVBase.game is { currentLevel.patientsSpeakFromBed: true } scene)
-            speakerInBed = FindInLevel(scene, speaker);
-        speakerInBed?.HoldExpression(expression);
-        return speakerInBed is not null;
-    }
-
-    private static scrChar? FindInLevel(scnGame scene, Character speaker) =>
-        scene
-            .rows.Select(static r => r.ent?.character)
-            .Concat(scene.currentLevel.speakersOnStage)
-            .FirstOrDefault(c => c?.character == speaker && IsSeen(c));
-
-    /// <summary>
-    /// In cutscenes people speak from where they stand. Gives the expression to the decoration that looks like the portrait, and returns its
-    /// place on the screen, from 0 (left) to 1; null if it can't be seen.
-    /// </summary>
-    private float? ActOnStage(string expression)
-    {
-        if (ZVBase.game is not { levelSource: LevelSource.CutscenesPath } scene)
-            return null;
-        foreach (var figure in scene.currentLevel.sprites.Values)
-            if (figure.customAnimation.data == panel.customPortrait.customAnimation.data && PlaceOnScreen(figure) is { } place)
-            {
-                speakerOnStage = figure;
-                isOnStage = true;
-                figure.HoldExpression(expression);
-                return place;
-            }
-        return null;
-    }
-
-    private static float? PlaceInPicture(Character speaker) =>
-        ZVBase.game is { currentLevel: { } level } ? level.PlaceInPicture(speaker) : null;
-
-    private static float? PlaceOnScreen(CustomSprite figure)
-    {
-        var at = figure.transform.position;
-        var room = ZVRoom.RoomAt(at);
-        if (room is null || !figure.gameObject.activeInHierarchy || !figure.renderer.visible)
-            return null;
-        var frame = room.quad.NormalizedRect();
-        // A room that is only a part of the picture shows its own middle, or all of itself in another shape.
-        if (frame != new Rect(0, 0, 1, 1) && room.contentMode != ContentMode.Center)
-            return null;
-        var place = room.camera.WorldToScreen(at) / new Vector2(Screen.width, Screen.height);
-        // Events that move the camera move the finished picture, by a share of what is shown of it.
-        if (room.quadMaterial is { } finished)
-        {
-            var moved = new Vector2(finished.GetFloat("_PosX") * frame.width, finished.GetFloat("_PosY") * frame.height);
-            var middle = new Vector2(0.5f) + moved;
-            place = (place - middle) * finished.GetFloat("_Scale") + new Vector2(0.5f);
-        }
-        place += frame.center - new Vector2(0.5f);
-        var isSeen =
-            place.X > frame.xMin + EdgeOfStage && place.X < frame.xMax - EdgeOfStage && place.Y > frame.yMin && place.Y < frame.yMax;
-        return isSeen ? place.X : null;
-    }
-
-    private static bool IsSeen(scrChar patient) =>
-        patient.gameObject.activeInHierarchy
-        && patient.sprite is { visible: true, color.a: > 0 }
-        && patient.transform.position.Y is > 0 and < scrVfxControl.ZVHeight;
 
     private void ShowCustomCharacter(string prefix, string name, string expression)
     {

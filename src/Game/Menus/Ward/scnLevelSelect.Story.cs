@@ -131,8 +131,7 @@ public sealed partial class scnLevelSelect
 
     public void LiftSheet() => wards[WardPlan.Count].LiftSheet();
 
-    public scrChar? SpeakerOnStage(Character speaker) =>
-        currentWardIndex == WardPlan.Count ? wards[WardPlan.Count].SpeakerOnStage(speaker) : null;
+    public SpeakerPlace? PlaceOf(Character speaker) => wards[currentWardIndex].PlaceOf(speaker);
 
     public void GoToAlarmClock() =>
         WhenDialogueHasEnded(static () =>

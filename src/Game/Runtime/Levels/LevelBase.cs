@@ -162,9 +162,6 @@ public partial class LevelBase : ZVClass
     /// <summary>Presses show at the hit strip and make their sounds, also when the game is played on a drum.</summary>
     public virtual bool ignoresDrumMode => false;
 
-    /// <summary>Whoever lies in a bed of the picture speaks from there, and needs no second face beside the text.</summary>
-    public virtual bool patientsSpeakFromBed => levelType == LevelType.Tutorial;
-
     /// <summary>The curtain closes the game's one window, although other windows will dance later.</summary>
     public virtual bool beginsInOneWindow => false;
 
@@ -174,16 +171,22 @@ public partial class LevelBase : ZVClass
     /// <summary>What the help key says while the level plays, before it names the key that pauses.</summary>
     public virtual string instructions => "";
 
-    /// <summary>Who else is in the picture and speaks from there.</summary>
-    public virtual IEnumerable<scrChar> speakersOnStage => [];
-
-    /// <summary>How much of the picture's left edge the dialogue panel leaves free, for somebody who stands there.</summary>
-    public virtual float roomBesidePanel => 0;
-
     /// <summary>
-    /// Where on the screen, from 0 (left) to 1, a picture of the level shows somebody large. Then he has no portrait, and his name stands there.
+    /// From where in the picture somebody speaks: in the story from his bed, or from where he stands. Null gives him a portrait.
     /// </summary>
-    public virtual float? PlaceInPicture(Character speaker) => null;
+    public virtual SpeakerPlace? PlaceOf(Character speaker)
+    {
+        // Players' levels were made with portraits.
+        if (game.levelSource == LevelSource.ExternalPath)
+            return null;
+        foreach (var row in game.rows)
+            if (SpeakerPlaces.Of(speaker, row.ent?.character) is { } bed)
+                return bed;
+        foreach (var figure in sprites.Values)
+            if (SpeakerPlaces.Of(speaker, figure) is { } place)
+                return place;
+        return null;
+    }
 
     /// <summary>What the player reads before the first press if his computer could spoil the level, as can happen in "AthleteFinale".</summary>
     public virtual string? warning => null;

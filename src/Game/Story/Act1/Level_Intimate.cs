@@ -23,8 +23,6 @@ public sealed class Level_Intimate(ZVLevelData data) : LevelBase(data)
 
     private bool isPassed => IsPassingRank(Rank.B);
 
-    public override bool patientsSpeakFromBed => true;
-
     public override void Init()
     {
         heartExplodeType = HeartExplodeType.GatherAndCeil;

@@ -10,8 +10,6 @@ public sealed class Level_IntimateH(ZVLevelData data) : LevelBase(data)
     /// <summary>Her lit window, to which the wool runs from his bed on the roof. It stands in the house behind the rows.</summary>
     private Background herWindow = null!;
 
-    public override bool patientsSpeakFromBed => true;
-
     public override void Init()
     {
         heartExplodeType = HeartExplodeType.GatherAndCeil;

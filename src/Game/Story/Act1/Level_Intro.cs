@@ -96,13 +96,10 @@ public sealed class Level_Intro : LevelBase
     private static string Suffix => scnBase.isBooth ? BoothSuffix : "";
     private string OpeningSuffix => comesFromClock ? AgainSuffix : Suffix;
 
-    public override bool patientsSpeakFromBed => true;
-
     /// <summary>The classroom hides the cellar, and people come in from the side.</summary>
-    public override IEnumerable<scrChar> speakersOnStage =>
-        classroom is [{ visible: false }, ..]
-            ? new[] { zir, farmer }.Where(static c => c.Exists() && c.transform.position.X is > 0 and < scrVfxControl.ZVWidth)
-            : [];
+    public override SpeakerPlace? PlaceOf(Character speaker) =>
+        base.PlaceOf(speaker)
+        ?? (classroom is [{ visible: false }, ..] ? SpeakerPlaces.Of(speaker, zir) ?? SpeakerPlaces.Of(speaker, farmer) : null);
 
     public override void Init()
     {

@@ -75,8 +75,6 @@ public sealed class Level_OrientalInsomniac : LevelBase
     private bool narratedLowHealth;
     private bool playedDisconnectCue;
 
-    public override bool patientsSpeakFromBed => true;
-
     public override void Init()
     {
         songsUsed = ["sndOrientalInsomniac1", "sndOrientalInsomniac2", "sndOrientalInsomniac3"];

@@ -13,7 +13,6 @@ public sealed class Level_Boss2(ZVLevelData data) : CounterAttack(data)
     /// <summary>A miss in both rows at once cracks one heart.</summary>
     public override double minSecondsBetweenCracks => 0.02;
 
-    public override bool patientsSpeakFromBed => true;
     protected override bool HasPassedCheckpoint => passedCheckpoint;
     protected override string GameOverDescription => "Boss2.GameOver";
     protected override bool WardScrolls => mainWard.gameObject.activeSelf;

@@ -49,8 +49,6 @@ public sealed class Level_SVT(ZVLevelData data) : LevelBase(data)
 
     private static ZVRoom room => game.rooms[0];
 
-    public override bool patientsSpeakFromBed => true;
-
     public override void Init()
     {
         bars.Before(1, () => conductor.visualBeatLengthMultiplier = 4);

@@ -138,18 +138,14 @@ public sealed class Level_InsomniacHard : LevelBase
         numberOfTries = 0;
     }
 
-    /// <summary>While the light is on his heart, the Watchman's face is in the dark.</summary>
-    public override bool patientsSpeakFromBed => conductor.barNumber is < HeartBar or >= SevensBar;
-
-    public override IEnumerable<scrChar> speakersOnStage => [fox];
-
-    public override float? PlaceInPicture(Character speaker) =>
+    public override SpeakerPlace? PlaceOf(Character speaker) =>
         speaker switch
         {
-            _ when !foxWatch.visible => null,
-            Character.SamuraiBoss => 0.27f,
-            Character.SamuraiBossAlt => 0.75f,
-            _ => null,
+            Character.SamuraiBoss when foxWatch.visible => new(0.27f),
+            Character.SamuraiBossAlt when foxWatch.visible => new(0.75f),
+            // While the light is on his heart, the Watchman's face is in the dark.
+            _ when conductor.barNumber is >= HeartBar and < SevensBar => null,
+            _ => base.PlaceOf(speaker) ?? SpeakerPlaces.Of(speaker, fox),
         };
 
     public override void Init()

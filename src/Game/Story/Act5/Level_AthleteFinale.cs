@@ -53,7 +53,8 @@ public sealed partial class Level_AthleteFinale(ZVLevelData data) : RooftopLevel
     private static ZVAthleteWard? stadium => game.rooms[0].athleteWard;
 
     /// <summary>In the talk about the cups, the text lies over Zureda, so everybody has a portrait.</summary>
-    public override bool patientsSpeakFromBed => conductor.barNumber is < FirstBarOfCups or > LastBarOfCups;
+    public override SpeakerPlace? PlaceOf(Character speaker) =>
+        conductor.barNumber is >= FirstBarOfCups and <= LastBarOfCups ? null : base.PlaceOf(speaker);
 
     /// <summary>On a Mac, the store's overlay lies over windows that dance on the desktop.</summary>
     public override string? warning =>

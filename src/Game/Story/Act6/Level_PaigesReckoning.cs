@@ -37,12 +37,11 @@ public sealed class Level_PaigesReckoning(ZVLevelData data) : ArmLevel(data)
     private ZVManyEyes eyesSmall = null!;
     private ZVBossStageText bossText = null!;
 
-    public override bool patientsSpeakFromBed => true;
     public override bool heartsShowAllMistakes => true;
 
     /// <summary>Until the song begins, the book speaks from its shelf.</summary>
-    public override float? PlaceInPicture(Character speaker) =>
-        speaker == Character.BookEye && conductor.barNumber < FirstBeatBar ? ShelfX : null;
+    public override SpeakerPlace? PlaceOf(Character speaker) =>
+        speaker == Character.BookEye && conductor.barNumber < FirstBeatBar ? new(ShelfX) : base.PlaceOf(speaker);
 
     public override void Init()
     {

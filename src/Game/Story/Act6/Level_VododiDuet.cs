@@ -13,6 +13,9 @@ public sealed class Level_VododiDuet(ZVLevelData data) : BubbleLevel(data)
     private const int ZuredaRow = 12;
     private const int CupOrder = 30;
 
+    /// <summary>By day, Zureda stands at the left edge with her cups. The dialogue panel begins beside her.</summary>
+    private const float ZuredaWidth = 70;
+
     /// <summary>The bar in which Rozuv comes in.</summary>
     private const int RozuvBar = 8;
 
@@ -38,14 +41,10 @@ public sealed class Level_VododiDuet(ZVLevelData data) : BubbleLevel(data)
     private static scrChar rozuv => game.rows[RozuvRow].ent!.character;
     private static ZVCoffeeShop? cafe => game.rooms[0].coffeeShop;
 
-    public override bool patientsSpeakFromBed => true;
-
-    /// <summary>By day, Zureda stands there with her cups.</summary>
-    public override float roomBesidePanel => 70;
-
     public override IEnumerator<Wait> LoadBigAssets()
     {
         LoadBubbleMask();
+        ink.panel.leftRoom = ZuredaWidth;
         yield return Wait.Frame;
         intimateBackgrounds =
         [

@@ -3,8 +3,6 @@ namespace Zomvara;
 /// <summary>A ward in which everybody says that they are well, while their faces are printed in the wrong inks.</summary>
 public sealed class Level_Blurred(ZVLevelData data) : LevelBase(data)
 {
-    public override bool patientsSpeakFromBed => true;
-
     public override IEnumerator<Wait> LoadBigAssets()
     {
         cutsceneBarsDesc = [(26, 47), (0, 9)];

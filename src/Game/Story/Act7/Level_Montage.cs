@@ -43,7 +43,8 @@ public sealed class Level_Montage(ZVLevelData data) : MontageBoss(data)
     protected override bool missesCount => !b9;
 
     /// <summary>In the end and after a failure, Pip speaks from the window at which she has listened.</summary>
-    public override float? PlaceInPicture(Character speaker) => speaker == Character.SamuraiGirl && (b9 || failedLevel) ? PipX : null;
+    public override SpeakerPlace? PlaceOf(Character speaker) =>
+        speaker == Character.SamuraiGirl && (b9 || failedLevel) ? new(PipX) : base.PlaceOf(speaker);
 
     public override void Init()
     {

@@ -34,16 +34,14 @@ public sealed class Level_Montage2(ZVLevelData data) : MontageBoss(data)
     /// <summary>The first level must be perfect too.</summary>
     public override bool isPerfectWithSRank => Persistence.GetLevelRank(Level.Montage).perfected;
 
-    public override bool patientsSpeakFromBed => true;
-
     /// <summary>Two speak from the lift, and the last word comes from the front row.</summary>
-    public override float? PlaceInPicture(Character speaker) =>
+    public override SpeakerPlace? PlaceOf(Character speaker) =>
         (speaker, conductor.barNumber) switch
         {
-            (Character.Zir, >= 3 and <= 10) => 0.49f,
-            (Character.Girl, >= 3 and <= 10) => 0.57f,
-            (Character.Farmer, >= LunchBar) => 0.23f,
-            _ => null,
+            (Character.Zir, >= 3 and <= 10) => new(0.49f),
+            (Character.Girl, >= 3 and <= 10) => new(0.57f),
+            (Character.Farmer, >= LunchBar) => new(0.23f),
+            _ => base.PlaceOf(speaker),
         };
 
     public override void Init()

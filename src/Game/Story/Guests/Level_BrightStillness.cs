@@ -8,8 +8,6 @@ public sealed class Level_BrightStillness(ZVLevelData data) : LevelBase(data)
     /// <summary>Pixels twice as wide and high as the game's.</summary>
     private const float PixelAmount = 0.5f;
 
-    public override bool patientsSpeakFromBed => true;
-
     public override string? highestRankDescription => ZVString.Get("BrightStillness.V");
 
     public override void Init()

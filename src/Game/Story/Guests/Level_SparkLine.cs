@@ -7,8 +7,6 @@ public sealed class Level_SparkLine(ZVLevelData data) : LevelBase(data)
 
     private static SparklineBalloons? balloons => game.rooms[BalloonRoom].sparklineBalloons;
 
-    public override bool patientsSpeakFromBed => true;
-
     public override void Init()
     {
         cutsceneBarsDesc = [(0, 48)];

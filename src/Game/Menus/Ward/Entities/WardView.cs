@@ -108,8 +108,10 @@ public sealed class WardView : ZVBase
     }
 
     /// <summary>Pip speaks from where she stands if that is at the left, under the panel with her name.</summary>
-    public scrChar? SpeakerOnStage(Character speaker) =>
-        pip?.body is { } body && body.character == speaker && PipX - seenFrom is > 0 and < UnderName ? body : null;
+    public SpeakerPlace? PlaceOf(Character speaker) =>
+        pip?.body is { } body && body.character == speaker && PipX - seenFrom is > 0 and < UnderName and var x
+            ? new(x / scrVfxControl.ZVWidth, body)
+            : null;
 
     public void OnBeat(bool on)
     {

@@ -58,7 +58,8 @@ public sealed class Level_Bitterness(ZVLevelData data) : LevelBase(data)
     }
 
     /// <summary>In the talk before the last part, Zadi's ward lies over Zureda's bed, so both have a portrait.</summary>
-    public override bool patientsSpeakFromBed => conductor.barNumber is < TalkBar or >= CheckpointBar;
+    public override SpeakerPlace? PlaceOf(Character speaker) =>
+        conductor.barNumber is >= TalkBar and < CheckpointBar ? null : base.PlaceOf(speaker);
 
     public override bool beginsInOneWindow => true;
     public override bool heartsShowAllMistakes => true;
