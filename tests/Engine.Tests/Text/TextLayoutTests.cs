@@ -177,6 +177,7 @@ public class TextLayoutTests
     [Theory]
     [InlineData("a אב12 ג b", "a ג 12בא b")] // Hebrew runs to the left, the number in it to the right
     [InlineData("a (אב) 12", "a (בא) 12")]
+    [InlineData("אב 3.5, 100% ג.", ".ג 100% ,3.5 בא")] // a number keeps its point and its sign
     [InlineData("א (ab) [12]", "]12[ )ab( א")] // these brackets are shown as their counterparts
     public void Words_of_both_directions_share_a_line(string text, string shown)
     {

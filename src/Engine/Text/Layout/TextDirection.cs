@@ -7,6 +7,12 @@ namespace Zomvara.Engine;
 internal static class TextDirection
 {
     private const string Brackets = "()[]{}";
+
+    /// <summary>Between two digits, these belong to the number: "3.5", "9:15".</summary>
+    private const string InNumbers = ".,:/+-";
+
+    /// <summary>Beside a digit, these belong to the number: "100%".</summary>
+    private const string BesideNumbers = "%#°$€£¥";
     private const int MaxOpenBrackets = 64;
 
     /// <summary>Stands for the level of a bracket that has the direction of its paragraph, whatever stands around it.</summary>
@@ -66,7 +72,7 @@ internal static class TextDirection
         byte paragraph = 0;
         for (var i = 0; i < text.Length; i++)
         {
-            var kind = styles[i] == TextTags.Hidden ? Kind.Neutral : KindOf(text[i]);
+            var kind = styles[i] == TextTags.Hidden ? Kind.Neutral : KindAt(text, i);
             if (kind is not (Kind.Left or Kind.Right))
                 continue;
             paragraph = (byte)(kind == Kind.Right ? 1 : 0);
@@ -87,7 +93,7 @@ internal static class TextDirection
         {
             var kind = usual;
             if (i < text.Length && levels[i] != OfParagraph)
-                kind = styles[i] == TextTags.Hidden ? Kind.Neutral : KindOf(text[i]);
+                kind = styles[i] == TextTags.Hidden ? Kind.Neutral : KindAt(text, i);
             if (kind == Kind.Neutral)
                 continue;
             var effective = kind == Kind.Number ? strong : kind;
@@ -132,6 +138,15 @@ internal static class TextDirection
         if (kind == Kind.Right)
             return 1;
         return paragraph == 1 ? (byte)2 : (byte)0;
+    }
+
+    private static Kind KindAt(ReadOnlySpan<char> text, int i)
+    {
+        var afterDigit = i > 0 && KindOf(text[i - 1]) == Kind.Number;
+        var beforeDigit = i + 1 < text.Length && KindOf(text[i + 1]) == Kind.Number;
+        var isOfNumber =
+            afterDigit && beforeDigit && InNumbers.Contains(text[i]) || (afterDigit || beforeDigit) && BesideNumbers.Contains(text[i]);
+        return isOfNumber ? Kind.Number : KindOf(text[i]);
     }
 
     private static Kind KindOf(char c) =>
