@@ -238,7 +238,8 @@ public class PanelTests : MenuPlay
         Editor.ShowPanelConditionals(Editor.inspectorPanelManager.GetCurrent()!);
         Editor.conditionalsPanel.AddNew();
         Game.Frames(2);
-        Assert.Equal(isEarly, LineOf("type").GetComponentInChildren<Dropdown>()!.options.Count == 3);
+        var kinds = LineOf("type").GetComponentInChildren<Dropdown>()!.options.Select(static kind => kind.text);
+        Assert.Equal(isEarly, !kinds.Contains(ZVString.GetEnumValue(ConditionalType.LastHit)));
     }
 
     /// <summary>The key "8" with and without Shift, and with a key that belongs to other commands.</summary>
