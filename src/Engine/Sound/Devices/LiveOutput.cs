@@ -142,7 +142,8 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
     {
         device.Stop();
         isOpen = mixes = false;
-        nextTry = device.Now + RetrySeconds;
+        // A busy computer may only have kept it from asking for sound.
+        nextTry = device.Now;
         if (!troubled)
             Engine.Log.Warning("The sound device has stopped; the game plays in silence until there is one again");
         troubled = true;
