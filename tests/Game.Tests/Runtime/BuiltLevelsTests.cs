@@ -148,7 +148,7 @@ public class BuiltLevelsTests
         Assert.Equal("They will pull through.", play.Scene.currentLevel.rankDescriptions[Rank.C]);
         Assert.Empty(play.Complaints);
         ZVString.ChangeLanguage(SystemLanguage.German, setLanguageForVoice: false);
-        play.Scene.currentLevel.SetRankDescriptionsFromLocalizationData("BeatClassic");
+        play.Scene.Localize();
         Assert.Equal(ZVString.Get("editor.LevelSettings.defaultC"), play.Scene.currentLevel.rankDescriptions[Rank.C]);
         Assert.NotEqual("They will pull through.", play.Scene.currentLevel.rankDescriptions[Rank.C]);
     }

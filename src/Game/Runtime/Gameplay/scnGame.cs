@@ -363,6 +363,14 @@ public partial class scnGame : scnBase
             editor.OnBeat();
     }
 
+    /// <summary>The words about the rank. Players' levels bring their own, in one language.</summary>
+    public override void Localize()
+    {
+        base.Localize();
+        if (levelSource == LevelSource.InternalPath && currentLevel is { levelType: LevelType.Regular } level)
+            level.SetRankDescriptionsFromLocalizationData(levelIdentifier);
+    }
+
     /// <summary>Makes the level that was asked for and begins to load its files.</summary>
     protected virtual void Load()
     {

@@ -29,8 +29,7 @@ public sealed class LevelLoading(scnGame scene) : ZVClass
 
         var level = scene.currentLevel;
         level.PrepareMusic();
-        if (scnGame.levelToLoadSource == LevelSource.InternalPath && level.levelType == LevelType.Regular)
-            level.SetRankDescriptionsFromLocalizationData(scene.levelIdentifier);
+        scene.Localize();
         yield return Wait.For(scene.StartRoutine(level.LoadBigAssets()));
         if (level.data is not null)
             yield return Wait.For(scene.StartRoutine(level.LoadCustomAssets()));
