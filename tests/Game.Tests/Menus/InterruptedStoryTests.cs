@@ -31,6 +31,10 @@ public sealed class InterruptedStoryTests : MenuPlay
     [InlineData("Intimate_passed", Level.Intimate)]
     [InlineData("Level_OrientalInsomniac_New", Level.Intimate)]
     [InlineData("PaigesReckoning_passed", Level.PaigesReckoning, null, true)]
+    [InlineData("Level_Blurred_New", Level.PaigesReckoning)]
+    [InlineData("Level_Blurred_New", Level.PaigesReckoning, null, true)]
+    [InlineData("Level_Bitterness_Passed", Level.Bitterness)]
+    [InlineData("Level_Montage_New", Level.Bitterness)]
     [InlineData("cutscene_rivar", Level.Montage2)]
     // It waits behind a door.
     [InlineData("act3_cutsceneA", Level.Boss2, "ExitSVTWard")]
@@ -67,6 +71,10 @@ public sealed class InterruptedStoryTests : MenuPlay
             Press(Key.Space, 0.5);
         Assert.NotEqual(scene, Shown);
         Wait(3);
+        // Whoever hasn't been on the top floor is sent there at each start.
+        if (scene == "Level_Montage_New")
+            WardUnlocks.Open(Level.Montage);
+        Persistence.SaveAll();
 
         Start(GC.SceneLevelSelect);
         Wait(5);
@@ -163,7 +171,7 @@ public sealed class InterruptedStoryTests : MenuPlay
         Persistence.SetPlayedAct6Intro(level != Level.AthleteFinale);
         Persistence.SetPlayedVododiDuetIntroduction(true);
         Persistence.SetPlayedPreBitternessCutscene(level != Level.Blurred);
-        Persistence.SetPlayedRooftopCutscene(level == Level.Montage2);
+        Persistence.SetPlayedRooftopCutscene(level == Level.Montage2 || scene == "Level_Montage_New");
         if (isKnown)
             Persistence.SetGameResult(GameResult.LevelAlreadyWasPassed);
         if (isKnown || level == Level.IntimateH)

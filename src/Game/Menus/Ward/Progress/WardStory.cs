@@ -182,6 +182,8 @@ public static class WardStory
             case WardOpening.Act7Intro:
                 Persistence.SetPlayedPassedLevelCutscene(value: true);
                 Persistence.SetSeenEnding(Persistence.GetVuzuzEnding());
+                // After the knitting lesson, the thanks are still open. They would lead to this talk again.
+                Persistence.SetGameResult(GameResult.LevelAlreadyWasPassed);
                 WardUnlocks.Open(Level.Blurred);
                 break;
             case WardOpening.Airport:
