@@ -12,6 +12,7 @@ public static partial class ZVInput
     /// <summary>A menu that opens later than this after a press was not opened by it.</summary>
     private const double SecondsUntilMenu = 1;
 
+    /// <summary>The set of all actions.</summary>
     private const int AnyPress = -1;
 
     /// <summary>Some key that confirms in menus went down: any with which players press, or Return.</summary>

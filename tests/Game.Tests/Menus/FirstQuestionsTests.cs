@@ -52,6 +52,7 @@ public sealed class FirstQuestionsTests : MenuPlay
     public void Escape_leads_to_the_end_and_then_out()
     {
         Begin();
+        Press(Key.Escape, 0.12);
         Press(Key.Escape);
         Assert.Equal((true, PauseContentName.StartGame), (Questions.showing, Selected));
         Press(Key.Escape);

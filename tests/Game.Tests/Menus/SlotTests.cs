@@ -225,6 +225,47 @@ public sealed class SlotTests : MenuPlay
         Assert.Equal(MenuSection.MainMenu, Menu.section);
     }
 
+    [Theory]
+    [InlineData(0.12, true)]
+    [InlineData(0.4, false)]
+    public void Escape_pressed_twice_goes_back_one_step(double seconds, bool isOneStep)
+    {
+        OpenSlots(progressIn: 0);
+        Press(Key.Space);
+        Press(Key.Escape, seconds);
+        Press(Key.Escape, 1);
+        Assert.Equal((isOneStep ? MenuSection.SlotMenu : MenuSection.MainMenu, false), (Menu.section, Slots.slotOpen));
+        if (!isOneStep)
+            Press(Key.Space, 1);
+        Press(Key.Escape, seconds);
+        Press(Key.Escape, 1);
+        Assert.Equal(isOneStep ? MenuSection.MainMenu : MenuSection.TitleScreen, Menu.section);
+    }
+
+    [Theory]
+    [InlineData(0.12, false)]
+    [InlineData(0.4, true)]
+    public void A_double_press_opens_the_slots_and_two_quick_ones_open_one(double seconds, bool opens)
+    {
+        Start(GC.SceneMainMenu);
+        Wait(1);
+        Press(Key.Space);
+        Press(Key.Space, seconds);
+        Press(Key.Space, 0.6);
+        Assert.Equal((MenuSection.SlotMenu, opens), (Menu.section, Slots.slotOpen));
+    }
+
+    [Theory]
+    [InlineData(0.12, false)]
+    [InlineData(0.4, true)]
+    public void A_double_press_opens_a_slot_and_does_not_begin_its_story(double seconds, bool begins)
+    {
+        OpenSlots(progressIn: 0);
+        Press(Key.Space, seconds);
+        Press(Key.Space, 0.6);
+        Assert.Equal(begins, Menu.transitioningToAnotherScene || SceneName != GC.SceneMainMenu);
+    }
+
     private void OpenSlots(int progressIn)
     {
         Start(GC.SceneMainMenu);

@@ -148,7 +148,7 @@ public sealed partial class SlotSection : ZVBase
                 menu.PlayHammer();
                 menu.GoToSection(MenuSection.MainMenu);
             }
-            else if (ZVInput.anyPlayerPress)
+            else if (ZVInput.confirmPress)
                 OpenSlot();
             return;
         }
@@ -170,7 +170,7 @@ public sealed partial class SlotSection : ZVBase
             PointAtAnswer(EraseConfirm);
             HoldAnswer(eraseConfirm);
         }
-        else if (ZVInput.anyPlayerPress)
+        else if (ZVInput.confirmPress)
             Confirm();
         else if (ZVInput.downPress)
             MoveDown();
@@ -195,6 +195,7 @@ public sealed partial class SlotSection : ZVBase
 
     private void OpenSlot()
     {
+        ZVInput.NoteNewMenu();
         menu.PlayButton(3);
         slotOpen = true;
         delay.Start();
@@ -204,6 +205,7 @@ public sealed partial class SlotSection : ZVBase
 
     private void GoBack()
     {
+        ZVInput.NoteNewMenu();
         if (confirmingSlotToErase)
         {
             menu.PlayHammer(5);
@@ -268,6 +270,7 @@ public sealed partial class SlotSection : ZVBase
 
     private void Confirm()
     {
+        ZVInput.NoteNewMenu();
         if (isAsking && confirmUIOption == EraseConfirm)
             HoldAnswer(clicked: null);
         else if (isAsking)

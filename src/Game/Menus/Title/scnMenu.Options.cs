@@ -140,7 +140,7 @@ public partial class scnMenu
             HighlightOption(options.currentOption + 1, animated: true, sound: true);
         else if (ZVInput.upPress)
             HighlightOption(options.currentOption - 1, animated: true, sound: true);
-        else if (ZVInput.anyPlayerPress)
+        else if (ZVInput.confirmPress)
             SelectOption();
         else if (ZVInput.cancelPress)
         {

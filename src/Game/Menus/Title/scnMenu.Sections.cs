@@ -16,6 +16,7 @@ public partial class scnMenu
         var from = section;
         section = next;
         changingSection = true;
+        ZVInput.NoteNewMenu();
         switch (next)
         {
             case MenuSection.SlotMenu:

@@ -147,10 +147,13 @@ public partial class scnMenu : scnBase
         if (onBeatRecentlyCalled && Time.unscaledTime - lastBeatTime > conductor.crotchet * BeatShare)
             OnBeatInternal(on: false);
         ScrollWard();
-        if (changingSection && !isCovered && !canMoveAlready)
-            ZVInput.KeepMenuKeys();
-        if (isCovered || changingSection && !canMoveAlready || isTypingHiddenWord)
+        if (isCovered || isTypingHiddenWord)
             return;
+        if (changingSection && !canMoveAlready)
+        {
+            ZVInput.KeepMenuKeys();
+            return;
+        }
         switch (section)
         {
             case MenuSection.TitleScreen:

@@ -135,7 +135,10 @@ public class scnZirDesktop : scnBase
                 if (!waitsForBrowser)
                     FollowMovingWindow();
                 else if (ZVInput.cancelPress)
+                {
                     state = ComputerState.Desktop;
+                    ZVInput.NoteNewMenu();
+                }
                 break;
         }
     }

@@ -419,6 +419,7 @@ public class scnSleevePaint : scnBase
         if (ZVInput.cancelPress)
         {
             EventSystem.selected = null;
+            ZVInput.NoteNewMenu();
             return;
         }
         crosshair.Follow(keysMove: false);

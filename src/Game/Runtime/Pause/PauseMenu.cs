@@ -202,6 +202,7 @@ public sealed partial class PauseMenu : ZVBase
             // Whoever clicks in the noise means the row that was there.
             currentMode?.ListPosition = listPosition;
         }
+        // The change of the page has unlocked the keys at its end.
         inputsLocked = true;
         var page = currentMode!;
         page.lastModeName = last;
@@ -337,9 +338,13 @@ public sealed partial class PauseMenu : ZVBase
     private void GoTowardsEnd(PauseMenuMode page)
     {
         if (page.CurrentContentData.name == PauseContentName.StartGame)
+        {
             StartRoutine(page.SelectContent(-1));
-        else
-            page.SelectDirectly(page.CurrentCategory.rows.FindIndex(static row => row.entry.name == PauseContentName.StartGame));
+            return;
+        }
+        // The second press of a double one doesn't press the row yet.
+        ZVInput.NoteNewMenu();
+        page.SelectDirectly(page.CurrentCategory.rows.FindIndex(static row => row.entry.name == PauseContentName.StartGame));
     }
 
     /// <summary>Activates the first of these entries that the page shows.</summary>

@@ -776,6 +776,16 @@ public sealed class LibraryTests : IDisposable
     }
 
     [Fact]
+    public void Escape_pressed_twice_at_the_entrance_only_leads_to_the_way_out()
+    {
+        Tap(Key.Escape, 7);
+        Tap(Key.Escape, 180);
+        Assert.True(scnCLS.instance is { ShowingWard: true });
+        Tap(Key.Escape, 1);
+        Assert.True(game.Until(static () => scnCLS.instance is null));
+    }
+
+    [Fact]
     public void Escape_leads_out_while_the_cat_sleeps()
     {
         Open("A");

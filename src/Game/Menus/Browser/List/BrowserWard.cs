@@ -186,6 +186,8 @@ public sealed class BrowserWard : ZVBase
             SelectWardOption();
             return;
         }
+        // The next Escape leaves, but not the second press of a double one.
+        ZVInput.NoteNewMenu();
         cls.CLSPlaySound("sndWardSelectExit");
         CurrentWardOptionIndex = wardOptions.Count - 1;
         CurrentWardOption.Flash();
