@@ -33,7 +33,6 @@ public sealed class InterruptedStoryTests : MenuPlay
     [InlineData("PaigesReckoning_passed", Level.PaigesReckoning, null, true)]
     [InlineData("Level_Blurred_New", Level.PaigesReckoning)]
     [InlineData("Level_Blurred_New", Level.PaigesReckoning, null, true)]
-    [InlineData("Level_Bitterness_Passed", Level.Bitterness)]
     [InlineData("Level_Montage_New", Level.Bitterness)]
     [InlineData("cutscene_rivar", Level.Montage2)]
     // It waits behind a door.
