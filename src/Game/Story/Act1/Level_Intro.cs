@@ -113,7 +113,8 @@ public sealed class Level_Intro : LevelBase
         dictIntro["P1ControlName"] = Lesson.ControlName("P1ControlName");
         lesson = new Lesson(this, Story) { variables = dictIntro };
         comesFromClock = scnBase.lastSceneName == GC.SceneCalibration && Persistence.GetPressHabit() != 0;
-        Persistence.SetPressHabit(0);
+        if (game.changesStory)
+            Persistence.SetPressHabit(0);
     }
 
     public override IEnumerator<Wait> LoadBigAssets()
@@ -218,7 +219,8 @@ public sealed class Level_Intro : LevelBase
     [LevelCall]
     public void GoToAlarmClock()
     {
-        Persistence.SetPressHabit(habit);
+        if (game.changesStory)
+            Persistence.SetPressHabit(habit);
         scnBase.ReturnHereAfterCalibration();
         scnBase.GoToCalibration();
     }
