@@ -107,6 +107,20 @@ public class LevelBackupTests : MenuPlay
         Assert.Equal(3, FlashBar);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_backup_goes_with_a_renamed_level_and_not_with_the_neighbour_of_a_deleted_one(bool isRenamed)
+    {
+        var (lost, other) = (MakeLevel("main"), Path.Combine(FileFolder, "other.zvlevel"));
+        LoseChange(lost, bar: 3);
+        File.Move(lost, other);
+        if (!isRenamed)
+            File.WriteAllText(other, File.ReadAllText(other).Replace("\"bar\": 2", "\"bar\": 5"));
+        Open(other);
+        Assert.Equal((isRenamed, 1), (IsAsked, Backups.Length));
+    }
+
     [Fact]
     public void No_level_gets_the_name_of_a_backup()
     {

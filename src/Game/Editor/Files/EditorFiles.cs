@@ -224,8 +224,8 @@ public sealed class EditorFiles(scnEditor editor)
     public void BackupSave()
     {
         var text = model.document.Encode();
-        if (!Directory.Exists(levelFolder) || !backups.TryWrite(levelFolder, openedFilePath, text))
-            backups.TryWrite(LevelBackup.FolderOfNewLevels, openedFilePath, text);
+        if (!Directory.Exists(levelFolder) || !backups.TryWrite(levelFolder, openedFilePath, text, knownText))
+            backups.TryWrite(LevelBackup.FolderOfNewLevels, openedFilePath, text, knownText);
     }
 
     /// <summary>The author leaves the level. What isn't saved by now is what he doesn't want.</summary>

@@ -12,6 +12,7 @@ public sealed partial record LevelBackup(string path, string level, string text,
 {
     private const string Name = "backup";
     private const string MarkKey = "backupOf";
+    private const string SavedKey = "savedLevel";
 
     /// <summary>Levels that have no file yet, or whose folder can't be written, have their backups here.</summary>
     public static string FolderOfNewLevels => Path.Combine(Persistence.DataPath, "Unsaved levels");
@@ -26,20 +27,29 @@ public sealed partial record LevelBackup(string path, string level, string text,
     public static string FreeNameIn(string folder) => ZVUtils.GetAvailableFilename(Path.Combine(folder, Name), "." + GC.LevelFileExtension);
 
     /// <summary>The text of a backup that names its level. A level beside it is named without its folder, and can be moved with it.</summary>
-    public static string Mark(string text, string level, string folder) =>
-        $"{{\n\t\"{MarkKey}\": {JsonSerializer.Serialize(folder == FolderOfNewLevels ? level : Path.GetFileName(level))},{text[1..]}";
+    /// <param name="text">The level with the changes.</param>
+    /// <param name="level">The level's file. Empty if it has none.</param>
+    /// <param name="saved">What that file holds. The level is known by it if the file gets another name.</param>
+    /// <param name="folder">Where the backup shall lie.</param>
+    public static string Mark(string text, string level, string saved, string folder)
+    {
+        var name = JsonSerializer.Serialize(folder == FolderOfNewLevels ? level : Path.GetFileName(level));
+        return $"{{\n\t\"{MarkKey}\": {name},\n\t\"{SavedKey}\": \"{ZVUtils.GetHash(saved)}\",{text[1..]}";
+    }
 
     public static LevelBackup Read(string path)
     {
         var text = LevelFiles.ReadLevel(path);
         if (MarkPattern().Match(text) is not { Success: true } mark)
-            return new(path, LevelOf(path, ""), text, isMarked: false);
+            return new(path, LevelOf(path, "", ""), text, isMarked: false);
         var name = JsonSerializer.Deserialize<string>(mark.Groups[1].ValueSpan)!;
-        return new(path, LevelOf(path, name), "{" + text[mark.Length..], isMarked: true);
+        return new(path, LevelOf(path, name, mark.Groups[2].Value), "{" + text[mark.Length..], isMarked: true);
     }
 
-    /// <summary>The level to which a backup belongs. It may have been renamed since.</summary>
-    private static string LevelOf(string path, string name)
+    /// <summary>
+    /// The level to which a backup belongs. If its file is gone, it may have been renamed: then the only other one holds what the level held.
+    /// </summary>
+    private static string LevelOf(string path, string name, string savedHash)
     {
         var folder = Path.GetDirectoryName(path)!;
         if (folder == FolderOfNewLevels)
@@ -51,9 +61,9 @@ public sealed partial record LevelBackup(string path, string level, string text,
         [
             .. Directory.EnumerateFiles(folder, "*." + GC.LevelFileExtension).Where(static file => !LevelValidation.IsBackup(file)),
         ];
-        return levels is [var only] ? only : named;
+        return levels is [var only] && (savedHash == "" || savedHash == ZVUtils.GetHash(LevelFiles.ReadLevel(only))) ? only : named;
     }
 
-    [GeneratedRegex($$"""^\{\s*"{{MarkKey}}": ("(?:[^"\\]|\\.)*"),""")]
+    [GeneratedRegex($$"""^\{\s*"{{MarkKey}}": ("(?:[^"\\]|\\.)*"),(?:\s*"{{SavedKey}}": "(\w*)",)?""")]
     private static partial Regex MarkPattern();
 }

@@ -21,14 +21,15 @@ public sealed class LevelBackups : IDisposable
     /// <param name="folder">Where the backup shall lie.</param>
     /// <param name="level">The level's file. Empty if it has none.</param>
     /// <param name="text">The text of the level.</param>
-    public bool TryWrite(string folder, string level, string text)
+    /// <param name="saved">What the level's file holds.</param>
+    public bool TryWrite(string folder, string level, string text, string saved)
     {
         // When a session ends, all editors write at once, and each needs a name of its own.
         using var turn = FileLock.Take(Path.Combine(Persistence.DataPath, TurnName), MillisecondsForTurn);
         var path = own.Keys.FirstOrDefault(file => Path.GetDirectoryName(file) == folder) ?? LevelBackup.FreeNameIn(folder);
         if (own.Remove(path, out var open))
             open.Dispose();
-        var isWritten = SafeFile.TryWrite(path, EditorFiles.BytesOf(LevelBackup.Mark(text, level, folder)));
+        var isWritten = SafeFile.TryWrite(path, EditorFiles.BytesOf(LevelBackup.Mark(text, level, saved, folder)));
         Take(path);
         return isWritten;
     }
