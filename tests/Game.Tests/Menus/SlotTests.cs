@@ -108,6 +108,17 @@ public sealed class SlotTests : MenuPlay
     }
 
     [Fact]
+    public void Whoever_goes_back_from_the_question_reads_what_the_selected_button_does()
+    {
+        OpenSlots(progressIn: 0);
+        Press(Key.Space, Key.Down, Key.Right);
+        var before = Slots.slotInstructions.text;
+        Press(Key.Space, Key.Right, Key.Escape);
+        Assert.False(Slots.confirmingSlotToErase);
+        Assert.Equal(before, Slots.slotInstructions.text);
+    }
+
+    [Fact]
     public void Fingers_that_press_many_keys_erase_nothing()
     {
         OpenSlots(progressIn: 0);

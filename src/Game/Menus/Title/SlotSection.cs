@@ -492,9 +492,9 @@ public sealed partial class SlotSection : ZVBase
         // What would be lost must be seen.
         (on ? slots[copySlotIndex] : current).transform.SetAsLastSibling();
         ShowSlotOptions(on, animated: true);
-        Instruct(on ? "copyOver" : "copyConfirm");
         if (!on)
         {
+            Instruct("copyConfirm");
             NarrateCopyTarget();
             return;
         }
@@ -582,8 +582,7 @@ public sealed partial class SlotSection : ZVBase
         confirmUIOption = answer;
         eraseCancel.SetPointed(answer == EraseCancel);
         eraseConfirm.SetPointed(answer == EraseConfirm);
-        if (isAsking)
-            InstructAnswer();
+        InstructAnswer();
     }
 
     /// <summary>The sign asks the question, or says how to give the answer that can't be taken back.</summary>
