@@ -99,6 +99,7 @@ public class LessonTests
     [InlineData(nameof(Level.Freezeshot))]
     [InlineData(nameof(Level.Heldbeats))]
     [InlineData(nameof(Level.Intimate))]
+    [InlineData(nameof(Level.Intro))]
     [InlineData(nameof(Level.KnowYou))]
     [InlineData(nameof(Level.Lofi))]
     [InlineData(nameof(Level.RivarRave))]

@@ -365,8 +365,7 @@ public sealed class Level_Intro : LevelBase
         game.rooms[0].showTextAboveBeatboxes = true;
         scrExecuteOnUpdate.Add(CountPresses);
         game.nurseCount = true;
-        game.statusText.SetStatusText(ZVString.Get("status.hitOnSeventhBeat"), null, LEDSign.StatusTextTime, narrate: true);
-        LEDSign.showMarginError = true;
+        Lesson.Instruct("status.hitOnSeventhBeat");
         OnBeatClassic(1, 1, 0);
         scrExecuteOnHit.Add(() => lesson.SayAndGoOn("tutorial1Perfect"), HitType.Hit, persistent: false, autoDelete: true);
         scrExecuteOnHit.Add(

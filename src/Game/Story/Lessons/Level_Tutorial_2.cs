@@ -98,13 +98,7 @@ public sealed class Level_Tutorial_2 : LevelBase
 
     private void StartPractice()
     {
-        LEDSign.showMarginError = true;
-        game.statusText.SetStatusText(
-            Lesson.ForPlayerOne(ZVString.Get("status.hitOnSeventhBeat")),
-            null,
-            LEDSign.StatusTextTime,
-            narrate: true
-        );
+        Lesson.Instruct("status.hitOnSeventhBeat");
         OnBeatClassic(1, 1, 0);
         scrExecuteOnHit.Add(() => DiaTutorialHit("Tutorial1Perfect"), HitType.Hit, persistent: false, autoDelete: true);
         Lesson.React(HitType.JustMiss, callTextMiss);

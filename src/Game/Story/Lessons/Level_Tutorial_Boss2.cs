@@ -19,7 +19,7 @@ public sealed class Level_Tutorial_Boss2 : LevelBase
         ink.Load(story);
         steps.WriteOpening(bars, glow: false);
         bars.Before(1, Lesson.Glow);
-        bars.Before(3, () => Lesson.Instruct("status.OneshotHitOnTheClap" + (GC.twoPlayerMode ? "2P" : "")));
+        bars.Before(3, () => Lesson.Instruct("status.OneshotHitOnTheClap" + (GC.twoPlayerMode ? "2P" : ""), namesPlayers: true));
         bars.At(3, () => steps.lesson.SayOnce("Nurse"));
         steps.WritePractice(bars, FirstPhaseHit);
     }

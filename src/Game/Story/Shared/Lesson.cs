@@ -12,14 +12,14 @@ public sealed class Lesson(LevelBase level, string story) : ZVClass
     /// <summary>The bar that tells what to do. After help the lesson goes on from here.</summary>
     public const int InstructionBar = 3;
 
+    /// <summary>The Farmer's own blanket is green, which can't be seen in a green classroom.</summary>
+    public const Character BlanketInGreenRoom = Character.Politician;
+
     private const float SecondsOfMusicBeforeTalk = 3;
     private const float FadeSeconds = 0.5f;
 
     /// <summary>Story variables, set at the start of each talk.</summary>
     public Dictionary<string, object>? variables;
-
-    /// <summary>The Farmer's own blanket is green, which can't be seen in a green classroom.</summary>
-    public const Character BlanketInGreenRoom = Character.Politician;
 
     /// <summary>Whose blanket the Farmer brings along, if it isn't his own.</summary>
     public Character? borrowedBlanket;
@@ -145,11 +145,11 @@ public sealed class Lesson(LevelBase level, string story) : ZVClass
             : words;
 
     /// <summary>Tells what to do, and from now on after each press whether it was early or late.</summary>
-    /// <param name="namesPlayers">The text says itself which player it is for.</param>
+    /// <param name="namesPlayers">The text says itself which player it is for, or is for both.</param>
     public static void Instruct(string textKey, bool namesPlayers = false)
     {
         var words = ZVString.Get(textKey);
-        LEDSign.status = namesPlayers ? words : ForPlayerOne(words);
+        game.statusText.SetStatusText(namesPlayers ? words : ForPlayerOne(words), narrate: true);
         LEDSign.showMarginError = true;
     }
 
