@@ -201,11 +201,14 @@ public sealed class TitleTests : MenuPlay
         Start(GC.SceneMainMenu);
         if (hasComeSoFar)
             Persistence.SetLevelRank(Level.SongOfTheSea, Rank.NotFinished);
+        // The player comes from a level that was faster.
+        scnGame.levelSpeed = 1.5f;
+        scnBase.GoToMainMenu();
         Wait(1);
         foreach (var letter in scnBase.SongOfTheSeaCheatCode)
             Press(letter, 0.7);
         Assert.True(Game.Until(static () => scnGame.instance is { levelFinishedLoading: true }, 20));
-        Assert.Equal(hasComeSoFar, scnGame.instance.changesStory);
+        Assert.Equal((hasComeSoFar, GC.NormalLevelSpeed), (scnGame.instance.changesStory, scnGame.levelSpeed));
         scnGame.instance.EndLevel();
         Wait(0.5);
         Assert.Equal(wayBack, SceneName);

@@ -117,11 +117,7 @@ public partial class scnMenu
             {
                 ease = Ease.InExpo,
                 unscaled = true,
-                onComplete = () =>
-                {
-                    scnGame.levelSpeed = GC.NormalLevelSpeed;
-                    leave();
-                },
+                onComplete = leave,
             }
         );
     }

@@ -102,6 +102,7 @@ public partial class scnMenu : scnBase
         Persistence.ReturnToPlayedSlot();
         SpeedrunValues.inGame = false;
         GC.twoPlayerMode = HeartMonitor.preferTwoPlayerMode;
+        scnGame.levelSpeed = GC.NormalLevelSpeed;
         washingFrames = Resources.LoadSheet("Menus/menu/washing").frames;
         options.onPointed = PointAt;
         options.onClick = () => OnClickIn(MenuSection.MainMenu, SelectOption);
