@@ -451,12 +451,8 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
             return true;
         }
         if (carousel.ReadKeys())
-        {
-            // Whoever goes on to another level means the next press.
-            search.resultsDelay = default;
             return true;
-        }
-        selection.isWanted |= ZVInput.anyPlayerPress && (canSelectLevel || search.resultsDelay.isOverForKeys);
+        selection.isWanted |= ZVInput.confirmPress;
         if (selection.isWanted && ZVInput.cancelPress)
         {
             selection.TakeBackPress();

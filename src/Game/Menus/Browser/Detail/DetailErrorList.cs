@@ -32,10 +32,7 @@ public sealed class DetailErrorList : ZVBase
     public void ToggleErrorContainer(bool show)
     {
         Tweens.Complete(errorsContainer);
-        if (show)
-            ZVInput.NoteNewMenu();
-        else
-            ZVInput.NoteNewMenu();
+        ZVInput.NoteNewMenu();
         // While the list closes, the keys are the menu's again. A second Escape would show the list once more.
         showingErrorsContainer = show;
         errorsContainer.gameObject.SetActive(true);

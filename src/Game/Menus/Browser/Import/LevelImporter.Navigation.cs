@@ -75,12 +75,6 @@ public sealed partial class LevelImporter
     /// <summary>Begins when lines are removed. The next line is there at once, with its button.</summary>
     private AnswerDelay removalDelay;
 
-    /// <summary>
-    /// Begins when Escape closes the field for links or the dialog for files. Pressed twice, it would close the panel too, and forget what waits
-    /// there.
-    /// </summary>
-    private AnswerDelay fieldDelay;
-
     public bool Showing
     {
         get => showing;
@@ -137,10 +131,7 @@ public sealed partial class LevelImporter
 
     // The field for links
 
-    public void ToggleInsertUrlContainer_Public(bool show)
-    {
-        ToggleInsertUrlContainer(show, select: true, playSound: true);
-    }
+    public void ToggleInsertUrlContainer_Public(bool show) => ToggleInsertUrlContainer(show, select: true, playSound: true);
 
     /// <summary>Shows or hides the field for links.</summary>
     /// <param name="select">The selection moves into the field, or back to the button that opened it.</param>
@@ -496,7 +487,7 @@ public sealed partial class LevelImporter
         else if (ZVInput.cancelPress && closeButton.gameObject.activeSelf)
         {
             // Who cancels while small packages are installed sees first what became of them.
-            if (fieldDelay.isOverForKeys && (CurrentContentName != ContentName.LevelsInstalled || buttonDelay.isOverForClicks))
+            if (CurrentContentName != ContentName.LevelsInstalled || buttonDelay.isOverForClicks)
                 Close();
         }
         else if (CurrentContentName == ContentName.InstallLevelsDraggable)
@@ -516,7 +507,8 @@ public sealed partial class LevelImporter
         if (ZVInput.cancelPress)
         {
             ToggleInsertUrlContainer_Public(show: false);
-            fieldDelay.Start();
+            // Escape, pressed twice, would close the panel too, and forget what waits there.
+            ZVInput.NoteNewMenu();
         }
         else if (addButton.isSelected ? ZVInput.anyPlayerPress : Engine.Input.control && Engine.Input.GetKeyDown(Key.Return))
         {

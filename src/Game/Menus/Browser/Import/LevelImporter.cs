@@ -193,7 +193,6 @@ public sealed partial class LevelImporter : ZVBase
         var dialog = FileDialog.OpenFile(title, scnEditor.GetLastUsedFolder(), many: true, kind);
         yield return Wait.Until(() => dialog.isDone);
         cls.CanReceiveInput = true;
-        fieldDelay.Start();
         if (dialog.path is { } first)
             scnEditor.SaveLastUsedFolder(first);
         else if (showing)

@@ -29,9 +29,6 @@ public sealed class LevelSearch : ZVBase
     public List<int> searchLevelsDataIndex = [];
     public string lastSearchInput = "";
 
-    /// <summary>Begins when Return ends the typing. Pressed twice, it would also open the first level that was found.</summary>
-    public AnswerDelay resultsDelay;
-
     /// <summary>The player has asked for the search while the library opens, and types already. It opens as soon as the list stands.</summary>
     public bool isWanted { get; private set; }
 
@@ -324,7 +321,8 @@ public sealed class LevelSearch : ZVBase
         cls.feed.NarrateCurrentLevel();
         cls.feed.Restart(LevelFeed.TimeToUpdateDetail);
         searchedOnce = true;
-        resultsDelay.Start();
+        // Return, pressed twice, would also open the first level that was found.
+        ZVInput.NoteNewMenu();
     }
 
     private void ToggleSearchBar(bool showing, bool skipAnimation)
