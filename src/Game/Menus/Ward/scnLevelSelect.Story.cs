@@ -56,6 +56,15 @@ public sealed partial class scnLevelSelect
         speech.NoteKeys();
     }
 
+    /// <summary>A scene of the story was played to its end in the ward.</summary>
+    public void EndStoryScene()
+    {
+        Persistence.EndScene();
+        GiveControlsBack();
+        // The talk may have begun while the voice was about to say who stands there.
+        UpdateUI();
+    }
+
     /// <summary>After a talk, whoever can't see the ward hears again who is selected there.</summary>
     public void EndTalk()
     {

@@ -116,10 +116,7 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
         BuildStory();
         signs.onChosen = EnterAction;
         signs.onArrow = Go;
-        signs.onStoryShift = () =>
-        {
-            Act(GoToStory);
-        };
+        signs.onStoryShift = () => Act(GoToStory);
         signs.onWard = ClickWard;
         signs.onBreak = () =>
         {

@@ -74,7 +74,7 @@ public sealed class ActIntros(scnLevelSelect scene) : ZVClass
         scene.StartAllAmbiences(3);
         yield return Wait.For(Fade(0));
         yield return Say("Act5_Start");
-        GiveBack();
+        scene.EndStoryScene();
     }
 
     /// <summary>The later acts begin at the lift, with a talk.</summary>
@@ -98,15 +98,7 @@ public sealed class ActIntros(scnLevelSelect scene) : ZVClass
                 _ => "Level_Montage_New",
             }
         );
-        GiveBack();
-    }
-
-    private void GiveBack()
-    {
-        Persistence.EndScene();
-        scene.dialogueIsRunning = scene.controlsAreLocked = false;
-        scene.SetUIVisible(true);
-        scene.UpdateUI();
+        scene.EndStoryScene();
     }
 
     private IEnumerator<Wait> Type(TypedScript script)

@@ -74,10 +74,7 @@ public sealed class PassedLevelScenes(scnLevelSelect scene) : ZVClass
         scene.FocusSpotlight(playSwitchSound: true);
         scene.UpdateCharacters(isLevelUnlock: true, refreshCharacters: false);
         scnLevelSelect.OpenSpotlight();
-        scene.SetUIVisible(true);
-        scene.dialogueIsRunning = scene.controlsAreLocked = false;
-        scene.UpdateUI();
-        Persistence.EndScene();
+        scene.EndStoryScene();
     }
 
     /// <summary>The player left while a new patient spoke, and has come back.</summary>

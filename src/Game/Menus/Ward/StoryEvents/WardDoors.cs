@@ -169,10 +169,7 @@ public sealed class WardDoors(scnLevelSelect scene) : ZVClass
                     knot,
                     () =>
                     {
-                        Persistence.EndScene();
-                        scene.GiveControlsBack();
-                        // The talk began while the voice was about to say who stands there.
-                        scene.UpdateUI();
+                        scene.EndStoryScene();
                         scnLevelSelect.OpenSpotlight();
                     }
                 ),
