@@ -36,6 +36,20 @@ public class TypingTests : EditorPlay
     }
 
     [Fact]
+    public void A_letter_that_is_deleted_after_the_level_was_saved_is_a_step_of_its_own()
+    {
+        var field = BeginText();
+        for (var i = 0; i < " and new".Length; i++)
+            Press(Key.Backspace);
+        PressWithControl(Key.S);
+        Press(Key.Backspace);
+        PressWithControl(Key.Z);
+        Assert.Equal("Old", field.text);
+        PressWithControl(Key.Z);
+        Assert.Equal("Old and new", field.text);
+    }
+
+    [Fact]
     public void A_text_that_was_written_anew_twice_comes_again_after_all_was_taken_back()
     {
         BeginText("");

@@ -130,10 +130,11 @@ public partial class InputField
         var (start, count) = (Math.Min(caret, anchor), Math.Abs(caret - anchor));
         if (text_ != leftByDeletion)
             beforeDeletions = text_;
-        leftByDeletion = text_.Remove(start, count);
-        if (count > 1 || beforeDeletions.Length - leftByDeletion.Length >= ManyLetters)
+        var left = text_.Remove(start, count);
+        if (count > 1 || beforeDeletions.Length - left.Length >= ManyLetters)
             HandOverLost(beforeDeletions);
-        Change(leftByDeletion, start);
+        leftByDeletion = left;
+        Change(left, start);
     }
 
     /// <summary>

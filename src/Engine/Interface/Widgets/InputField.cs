@@ -139,6 +139,7 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
         OnEndEdit();
         onEndEdit?.Invoke(text_);
         lastValue = text_;
+        leftByDeletion = null;
     }
 
     /// <summary>Ends the editing and calls <see cref="onEndEdit"/>.</summary>
