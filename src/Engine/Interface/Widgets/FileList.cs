@@ -110,7 +110,7 @@ internal sealed class FileList : Component
         pointerWasSeen = Pointer.visible;
         Pointer.visible = true;
         FitScreen();
-        // The second press or click of a double one that led here must not choose a file that nobody has seen. Show() sees to the clicks.
+        // The second press of a double one that led here must not choose a file that nobody has seen.
         panel.Show();
         delay.Start();
         var isFolder = Directory.Exists(dialog.start);
