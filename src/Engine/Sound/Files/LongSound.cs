@@ -16,7 +16,9 @@ internal sealed class LongSound(string path, SampleStore store)
 
     /// <summary>After a jump, so many blocks are read at once. Meanwhile the background goes on with the next ones.</summary>
     private const int BlocksAtOnce = 2;
-    private const int PauseMilliseconds = 25;
+
+    /// <summary>The background reads one block at a time, because a sound that begins or jumps meanwhile waits for it.</summary>
+    private const int MillisecondsBetweenBlocks = 10;
 
     /// <summary>A block that was played within this time still counts as playing.</summary>
     private const int RecentMilliseconds = 1000;
@@ -75,18 +77,18 @@ internal sealed class LongSound(string path, SampleStore store)
     private static async Task Follow(WeakReference<LongSound> sound)
     {
         while (ReadAhead(sound))
-            await Task.Delay(PauseMilliseconds).ConfigureAwait(false);
+            await Task.Delay(MillisecondsBetweenBlocks).ConfigureAwait(false);
     }
 
     private static bool ReadAhead(WeakReference<LongSound> sound)
     {
         if (!sound.TryGetTarget(out var alive))
             return false;
-        while (alive.ReadMostUrgent()) { }
+        alive.ReadMostUrgent();
         return true;
     }
 
-    private bool ReadMostUrgent()
+    private void ReadMostUrgent()
     {
         lock (reading)
         {
@@ -103,22 +105,20 @@ internal sealed class LongSound(string path, SampleStore store)
                 if (missing < distance)
                     (urgent, distance) = ((playing + missing) % store.Blocks, missing);
             }
-            return urgent >= 0 && Read(urgent, isForced: false);
+            if (urgent >= 0)
+                Read(urgent, isForced: false);
         }
     }
 
     /// <param name="isForced">When too many places of the sound play at once, this block is read all the same.</param>
-    private bool Read(int block, bool isForced)
+    private void Read(int block, bool isForced)
     {
-        if (store.Has(block))
-            return true;
-        if (kept.Count >= MaxBlocks && !DropOne(isForced))
-            return false;
+        if (store.Has(block) || kept.Count >= MaxBlocks && !DropOne(isForced))
+            return;
         var samples = store.NewBlock(block);
         toPlay.Read(store.FirstOf(block), samples, store.Channels);
         store.Put(block, samples);
         kept.Enqueue(block);
-        return true;
     }
 
     /// <summary>Drops the oldest block that isn't needed soon. If there is none, it drops the oldest one or returns false.</summary>
