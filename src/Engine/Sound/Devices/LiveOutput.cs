@@ -112,7 +112,7 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
     {
         if (opening is not { IsCompleted: true })
             return;
-        var reason = opening.IsFaulted ? opening.Exception.InnerException!.Message : opening.Result;
+        var reason = opening.Result;
         opening = null;
         isOpen = reason is null;
         if (isOpen)

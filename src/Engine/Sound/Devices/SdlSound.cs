@@ -12,31 +12,23 @@ internal static class SdlSound
     /// <summary>A sound server that doesn't answer must not take the player's keys too.</summary>
     private const int MaxMillisecondsWithoutEvents = 250;
 
+    /// <summary>Nothing changes, or a change has begun just now.</summary>
+    private const long NoTime = long.MaxValue;
+
     private static readonly Lock changing = new();
-    private static long changingSince;
+    private static long changingSince = NoTime;
 
     /// <summary>Counts one more user of the sound system. Returns false and the reason if it can't start.</summary>
     public static bool TryBegin(out string reason)
     {
-        bool hasBegun;
-        lock (changing)
-        {
-            Volatile.Write(ref changingSince, Environment.TickCount64);
-            hasBegun = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-            reason = hasBegun ? "" : SDL_GetError() ?? "";
-        }
+        var hasBegun = false;
+        Change(() => hasBegun = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO));
+        reason = hasBegun ? "" : SDL_GetError() ?? "";
         return hasBegun;
     }
 
     /// <summary>Counts one user less. With the last one, the system forgets its devices and the server that it found.</summary>
-    public static void End()
-    {
-        lock (changing)
-        {
-            Volatile.Write(ref changingSince, Environment.TickCount64);
-            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-        }
-    }
+    public static void End() => Change(static () => SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO));
 
     /// <summary>
     /// Runs what reads SDL's events, or leaves it out if the sound system is just starting or ending. The events keep their times.
@@ -54,6 +46,16 @@ internal static class SdlSound
         {
             if (isFree)
                 changing.Exit();
+        }
+    }
+
+    private static void Change(Action step)
+    {
+        lock (changing)
+        {
+            Volatile.Write(ref changingSince, Environment.TickCount64);
+            step();
+            Volatile.Write(ref changingSince, NoTime);
         }
     }
 }
