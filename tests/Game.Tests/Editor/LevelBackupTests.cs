@@ -146,6 +146,18 @@ public class LevelBackupTests : MenuPlay
     }
 
     [Fact]
+    public void A_backup_whose_mark_is_damaged_still_belongs_to_its_level()
+    {
+        var file = MakeLevel("main");
+        LoseChange(file, bar: 3);
+        var backup = Backups.Single();
+        File.WriteAllText(backup, File.ReadAllText(backup).Replace("main.zvlevel", "ma\\qin.zvlevel"));
+        Open(file);
+        Press(Key.Return);
+        Assert.Equal(3, FlashBar);
+    }
+
+    [Fact]
     public void A_level_without_a_file_comes_back_too()
     {
         Start("scnEditor");

@@ -1,4 +1,3 @@
-using System.Text.Json;
 using System.Text.RegularExpressions;
 
 namespace Zomvara;
@@ -10,21 +9,23 @@ namespace Zomvara;
 /// <param name="isMarked">The backup itself names its level. Those of older versions don't.</param>
 public sealed partial record LevelBackup(string path, string level, string text, bool isMarked)
 {
-    private const string Name = "backup";
     private const string MarkKey = "backupOf";
     private const string SavedKey = "savedLevel";
+    private const string AnyLevel = "*." + GC.LevelFileExtension;
 
     /// <summary>Levels that have no file yet, or whose folder can't be written, have their backups here.</summary>
     public static string FolderOfNewLevels => Path.Combine(Persistence.DataPath, "Unsaved levels");
 
     /// <summary>All backups in a folder. Those of different levels have numbers behind their names.</summary>
     public static IEnumerable<string> FilesIn(string folder) =>
-        Directory.Exists(folder)
-            ? Directory.EnumerateFiles(folder, $"{Name}*.{GC.LevelFileExtension}").Where(static file => LevelValidation.IsBackup(file))
-            : [];
+        Directory.Exists(folder) ? Directory.EnumerateFiles(folder, AnyLevel).Where(static file => LevelValidation.IsBackup(file)) : [];
 
     /// <summary>A name in the folder that no backup has.</summary>
-    public static string FreeNameIn(string folder) => ZVUtils.GetAvailableFilename(Path.Combine(folder, Name), "." + GC.LevelFileExtension);
+    public static string FreeNameIn(string folder) =>
+        ZVUtils.GetAvailableFilename(
+            Path.Combine(folder, Path.GetFileNameWithoutExtension(LevelValidation.BackupFilename)),
+            "." + GC.LevelFileExtension
+        );
 
     /// <summary>The text of a backup that names its level. A level beside it is named without its folder, and can be moved with it.</summary>
     /// <param name="text">The level with the changes.</param>
@@ -33,8 +34,8 @@ public sealed partial record LevelBackup(string path, string level, string text,
     /// <param name="folder">Where the backup shall lie.</param>
     public static string Mark(string text, string level, string saved, string folder)
     {
-        var name = JsonSerializer.Serialize(folder == FolderOfNewLevels ? level : Path.GetFileName(level));
-        return $"{{\n\t\"{MarkKey}\": {name},\n\t\"{SavedKey}\": \"{ZVUtils.GetHash(saved)}\",{text[1..]}";
+        var name = ZVEditorUtils.EscapeTextForJSON(folder == FolderOfNewLevels ? level : Path.GetFileName(level));
+        return $"{{\n\t\"{MarkKey}\": \"{name}\",\n\t\"{SavedKey}\": \"{ZVUtils.GetHash(saved)}\",{text[1..]}";
     }
 
     public static LevelBackup Read(string path)
@@ -42,7 +43,7 @@ public sealed partial record LevelBackup(string path, string level, string text,
         var text = LevelFiles.ReadLevel(path);
         if (MarkPattern().Match(text) is not { Success: true } mark)
             return new(path, LevelOf(path, "", ""), text, isMarked: false);
-        var name = JsonSerializer.Deserialize<string>(mark.Groups[1].ValueSpan)!;
+        var name = JsonValue.Parse(mark.Groups[1].Value).DecodeString() ?? "";
         return new(path, LevelOf(path, name, mark.Groups[2].Value), "{" + text[mark.Length..], isMarked: true);
     }
 
@@ -57,10 +58,7 @@ public sealed partial record LevelBackup(string path, string level, string text,
         var named = Path.Combine(folder, name == "" ? LevelValidation.MainFilename : Path.GetFileName(name));
         if (File.Exists(named))
             return named;
-        string[] levels =
-        [
-            .. Directory.EnumerateFiles(folder, "*." + GC.LevelFileExtension).Where(static file => !LevelValidation.IsBackup(file)),
-        ];
+        string[] levels = [.. Directory.EnumerateFiles(folder, AnyLevel).Where(static file => !LevelValidation.IsBackup(file))];
         return levels is [var only] && (savedHash == "" || savedHash == ZVUtils.GetHash(LevelFiles.ReadLevel(only))) ? only : named;
     }
 
