@@ -58,9 +58,7 @@ public sealed class EditorFiles(scnEditor editor)
     /// <summary>Begins a level: the author's template, or one row that plays a song. The author can also go on with one that has no file yet.</summary>
     public void LoadDefaultLevel()
     {
-        openedFilePath = "";
-        didNotSaveCustomLevelOnce = false;
-        Show(DefaultLevel());
+        BeginLevel();
         OfferBackup();
     }
 
@@ -73,10 +71,7 @@ public sealed class EditorFiles(scnEditor editor)
                 "editor.dialog.newFile",
                 path =>
                 {
-                    var level = DefaultLevel();
-                    openedFilePath = "";
-                    didNotSaveCustomLevelOnce = false;
-                    Show(level);
+                    BeginLevel();
                     Write(path, null);
                 }
             )
@@ -290,6 +285,13 @@ public sealed class EditorFiles(scnEditor editor)
     private static string PathOf(string path) =>
         ZVFile.Exists(path) ? path : Uri.UnescapeDataString(path.Replace("file://", "").Replace("file:", ""));
 
+    private void BeginLevel()
+    {
+        openedFilePath = "";
+        didNotSaveCustomLevelOnce = false;
+        Show(DefaultLevel());
+    }
+
     private ZVLevelData DefaultLevel()
     {
         try
@@ -379,7 +381,7 @@ public sealed class EditorFiles(scnEditor editor)
                 answer =>
                 {
                     if (answer == 0)
-                        OpenOffered(backup);
+                        OpenFileWithPath(backup.path);
                     else if (answer == 1)
                         AskToDelete(backup);
                 }
@@ -394,7 +396,7 @@ public sealed class EditorFiles(scnEditor editor)
                 answer =>
                 {
                     if (answer == 0)
-                        OpenOffered(backup);
+                        OpenFileWithPath(backup.path);
                     else
                     {
                         backups.Decline(backup);
@@ -417,19 +419,6 @@ public sealed class EditorFiles(scnEditor editor)
             },
             first: 1
         );
-
-    private void OpenOffered(LevelBackup backup)
-    {
-        try
-        {
-            Open(backup);
-        }
-        catch (Exception e) when (IsExpected(e))
-        {
-            Log.Error($"Error opening file {backup.path}:\n{e.Message}\n{e.StackTrace}");
-            Tell(ZVString.Get("editor.openFailed"));
-        }
-    }
 
     /// <summary>Replaces the level that is open, and the preview.</summary>
     /// <param name="level">The new one.</param>
@@ -631,71 +620,30 @@ public sealed class EditorFiles(scnEditor editor)
         );
 
     /// <summary>Saves the level. If its file has changed since the editor read it, the author is asked first.</summary>
-    private void Write(string path, Action? then) =>
-        Try(
-            path,
-            () =>
-            {
-                var text = model.document.Encode();
-                if (path == openedFilePath && TextOf(path) is not "" and var now && now != knownText && now != text)
-                    AskAboutOtherVersion(path, then);
-                else
-                    Write(path, text, then);
-            }
-        );
-
-    /// <summary>Another program has changed the file, or another editor has saved the same level.</summary>
-    private void AskAboutOtherVersion(string path, Action? then) =>
-        Choose(
-            ZVString.Get("editor.dialog.changedElsewhere").Replace("[filename]", Path.GetFileName(path)),
-            [
-                ZVString.Get("editor.dialog.changedElsewhereKeep"),
-                ZVString.Get("editor.dialog.overwrite"),
-                ZVString.Get("editor.dialog.cancel"),
-            ],
-            answer =>
-            {
-                if (answer is 0 or 1)
-                    Try(
-                        path,
-                        () =>
-                        {
-                            if (answer == 0)
-                                KeepOtherVersion(path);
-                            Write(path, model.document.Encode(), then);
-                        }
-                    );
-            }
-        );
-
-    private static void KeepOtherVersion(string path)
+    /// <param name="path">The file that gets the level.</param>
+    /// <param name="then">Runs only after the level was saved.</param>
+    /// <param name="keepsOther">The author's answer: whether a copy of the changed file stays. Null until he was asked.</param>
+    private void Write(string path, Action? then, bool? keepsOther = null)
     {
-        if (!File.Exists(path))
-            return;
-        var time = File.GetLastWriteTime(path).ToString(TimeFormatInNames, CultureInfo.InvariantCulture);
-        SafeFile.Copy(path, ZVUtils.GetAvailableFilename($"{Path.ChangeExtension(path, null)} {time}", "." + LevelExtension));
-    }
-
-    private void Try(string path, Action write)
-    {
+        var text = model.document.Encode();
         try
         {
-            write();
+            if (keepsOther is null && path == openedFilePath && WasChangedElsewhere(text))
+            {
+                AskAboutOtherVersion(then);
+                return;
+            }
+            if (keepsOther == true)
+                KeepOtherVersion(path);
+            KeepWhatWasNotRead(path);
+            SafeFile.Write(path, BytesOf(text));
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Error($"{path} cannot be written: {e.Message}");
             TellUnsaved(e);
+            return;
         }
-    }
-
-    /// <summary>Empty if there is no such file.</summary>
-    private static string TextOf(string path) => File.Exists(path) ? LevelFiles.ReadLevel(path) : "";
-
-    private void Write(string path, string text, Action? then)
-    {
-        KeepWhatWasNotRead(path);
-        SafeFile.Write(path, BytesOf(text));
         var wasUnsaved = model.document.hasUnsavedChanges;
         ZVEditorBase.LevelEditorPlaySound("sndEditorSave", MixerPath.LevelEditor, pitch: wasUnsaved ? 1 : 2.2f);
         // Under another name, the author has said nothing about the changes that he didn't choose.
@@ -712,6 +660,35 @@ public sealed class EditorFiles(scnEditor editor)
         model.document.Tell(EditorChange.Place);
         then?.Invoke();
     }
+
+    /// <summary>Another program has changed the level's file, or another editor has saved it.</summary>
+    private bool WasChangedElsewhere(string text) => TextOf(openedFilePath) is not "" and var now && now != knownText && now != text;
+
+    private void AskAboutOtherVersion(Action? then) =>
+        Choose(
+            ZVString.Get("editor.dialog.changedElsewhere").Replace("[filename]", Path.GetFileName(openedFilePath)),
+            [
+                ZVString.Get("editor.dialog.changedElsewhereKeep"),
+                ZVString.Get("editor.dialog.overwrite"),
+                ZVString.Get("editor.dialog.cancel"),
+            ],
+            answer =>
+            {
+                if (answer is 0 or 1)
+                    Write(openedFilePath, then, keepsOther: answer == 0);
+            }
+        );
+
+    private static void KeepOtherVersion(string path)
+    {
+        if (!File.Exists(path))
+            return;
+        var time = File.GetLastWriteTime(path).ToString(TimeFormatInNames, CultureInfo.InvariantCulture);
+        SafeFile.Copy(path, ZVUtils.GetAvailableFilename($"{Path.ChangeExtension(path, null)} {time}", "." + LevelExtension));
+    }
+
+    /// <summary>Empty if there is no such file.</summary>
+    private static string TextOf(string path) => File.Exists(path) ? LevelFiles.ReadLevel(path) : "";
 
     /// <summary>Some of the old file couldn't be read and isn't in the level, so a copy of the file stays beside it.</summary>
     private void KeepWhatWasNotRead(string path)
