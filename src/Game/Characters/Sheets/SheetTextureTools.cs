@@ -21,6 +21,9 @@ public static class SheetTextureTools
 
     public static readonly Color[] glowColors = new Color[maxGlowColors];
 
+    /// <summary>The file of a further sheet, which lies beside the main one.</summary>
+    public static string PathOf(string mainSheet, string effectSheet) => Path.ChangeExtension(mainSheet, null) + effectSheet + ".png";
+
     public static Texture2D OutlineTexture(Texture2D source, int strokeWidth = -1) =>
         White(
             source.name + OutlineSheet,

@@ -152,7 +152,14 @@ public static class CharacterImport
             {
                 if (answer != 0)
                     return;
-                DrawEffects(Path.Combine(folder, name + ".png"), missing);
+                try
+                {
+                    DrawEffects(Path.Combine(folder, name + ".png"), missing);
+                }
+                catch (Exception e) when (EditorFiles.IsExpected(e))
+                {
+                    TellFailure(e);
+                }
                 editor.characters.Forget();
             }
         );
@@ -161,10 +168,10 @@ public static class CharacterImport
     /// <summary>Draws these of a character's pictures for edge, glow and frost, in the shape of its own picture.</summary>
     internal static void DrawEffects(string sheetPath, IReadOnlyCollection<string> effects)
     {
-        if (PictureFile.Find(sheetPath, Path.GetFileNameWithoutExtension(sheetPath)) is not { } sheet)
-            return;
+        // A program that still writes the picture leaves a broken one for a moment.
+        var sheet = PictureFile.Find(sheetPath) ?? throw new InvalidDataException($"{sheetPath} cannot be read");
         var data = new CustomAnimationData();
-        data.Setup(ZVFile.ReadAllText(Path.ChangeExtension(sheetPath, ".json")), sheet, null, null, null);
+        data.Setup(LevelFiles.ReadText(Path.ChangeExtension(sheetPath, ".json")), sheet, null, null, null);
         Func<Texture2D>[] make =
         [
             () => SheetTextureTools.OutlineTexture(sheet),
@@ -173,7 +180,7 @@ public static class CharacterImport
         ];
         foreach (var (effect, picture) in SheetTextureTools.effectSheets.Zip(make))
             if (effects.Contains(effect))
-                SheetTextureTools.SaveTextureToPNG(picture(), Path.ChangeExtension(sheetPath, null) + effect + ".png");
+                SheetTextureTools.SaveTextureToPNG(picture(), SheetTextureTools.PathOf(sheetPath, effect));
     }
 
     private static void TellFailure(Exception e)

@@ -70,13 +70,13 @@ public sealed class RepaintedCharacters(scnEditor editor)
                             Redraw(sheet, effects);
                         else
                             Keep(sheet, effects);
+                    LookAgain();
                 }
                 catch (Exception e) when (EditorFiles.IsExpected(e))
                 {
                     Log.Error($"The pictures of a character cannot be replaced: {e.Message}");
                     editor.files.Tell(ZVString.Get("editor.MakeRow.errorCopying"));
                 }
-                LookAgain();
             }
         );
     }
@@ -97,14 +97,14 @@ public sealed class RepaintedCharacters(scnEditor editor)
         if (scnEditor.gameInstance is { started: false, startTheGameCalled: false } && !editor.preview.isLoading)
             editor.ReloadGameScene(playAsSoonItReloads: false, isNewlyOpenedFile: false);
         else
-            editor.preview.MarkOld(true);
+            editor.preview.MarkOld();
     }
 
     /// <summary>Which of a character's pictures for edge, glow and frost are older than its own.</summary>
     private static string[] OldEffectsOf(string sheet)
     {
         var painted = File.GetLastWriteTimeUtc(sheet) - together;
-        return [.. SheetTextureTools.effectSheets.Where(effect => IsOlder(PathOf(sheet, effect)))];
+        return [.. SheetTextureTools.effectSheets.Where(effect => IsOlder(SheetTextureTools.PathOf(sheet, effect)))];
 
         bool IsOlder(string file) => File.Exists(file) && File.GetLastWriteTimeUtc(file) < painted;
     }
@@ -114,7 +114,10 @@ public sealed class RepaintedCharacters(scnEditor editor)
         if (effects.Length == 0)
             return;
         foreach (var effect in effects)
-            File.Move(PathOf(sheet, effect), FreeNameFor(PathOf(sheet, effect)));
+        {
+            var file = SheetTextureTools.PathOf(sheet, effect);
+            SafeFile.Copy(file, ZVUtils.GetAvailableFilename(Path.ChangeExtension(file, null) + "_old", ".png"));
+        }
         CharacterImport.DrawEffects(sheet, effects);
     }
 
@@ -122,17 +125,6 @@ public sealed class RepaintedCharacters(scnEditor editor)
     private static void Keep(string sheet, string[] effects)
     {
         foreach (var effect in effects)
-            File.SetLastWriteTimeUtc(PathOf(sheet, effect), DateTime.UtcNow);
-    }
-
-    private static string PathOf(string sheet, string effect) => Path.ChangeExtension(sheet, null) + effect + ".png";
-
-    private static string FreeNameFor(string file)
-    {
-        var begin = Path.ChangeExtension(file, null) + "_old";
-        var free = begin + ".png";
-        for (var i = 2; File.Exists(free); i++)
-            free = $"{begin}{i}.png";
-        return free;
+            File.SetLastWriteTimeUtc(SheetTextureTools.PathOf(sheet, effect), DateTime.UtcNow);
     }
 }
