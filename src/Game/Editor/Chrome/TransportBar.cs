@@ -69,7 +69,7 @@ public sealed class TransportBar : ZVEditorBase
         else
             LevelEditorPlaySound("sndTwoPlayersDeactivate", MixerPath.LevelEditorActive);
         game?.OnChangedPlayerMode();
-        editor.preview.MarkOld(true);
+        editor.preview.MarkOld();
     }
 
     /// <summary>Leaves out the texts that end after this place, because a narrow window has no room for them.</summary>

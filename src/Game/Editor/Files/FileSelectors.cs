@@ -93,8 +93,6 @@ public static class FileSelectors
                 continue;
             }
             var target = Path.Combine(folder, name);
-            // Other programs can have written a new version there.
-            ForgetSound(target);
             if (Path.GetFullPath(path) != target)
             {
                 var overwrites = !File.Exists(target);
@@ -112,6 +110,9 @@ public static class FileSelectors
                 if (overwrites && !TryCopy(path, target))
                     yield break;
             }
+            // This copy or another program can have replaced a sound that was heard before.
+            AudioManager.Instance?.ForgetExternal(target);
+            editor.timelineScript.ForgetSong(name);
             names.Add(name);
         }
         if (editor.selectedControl != selected)
@@ -127,7 +128,6 @@ public static class FileSelectors
         try
         {
             SafeFile.Copy(path, target);
-            ForgetSound(target);
             return true;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
@@ -136,12 +136,6 @@ public static class FileSelectors
             editor.files.Tell(ZVString.Get("editor.MakeRow.errorCopying"));
             return false;
         }
-    }
-
-    private static void ForgetSound(string path)
-    {
-        AudioManager.Instance?.ForgetExternal(path);
-        editor.timelineScript.ForgetSong(Path.GetFileName(path));
     }
 
     private static string SizeText(long bytes) =>

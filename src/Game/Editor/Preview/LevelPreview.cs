@@ -56,7 +56,7 @@ public sealed class LevelPreview(scnEditor editor)
         }
     }
 
-    public void MarkOld(bool isOld) => needsReload = isOld;
+    public void MarkOld() => needsReload = true;
 
     /// <summary>Runs after changes of the level.</summary>
     internal void CompareWith(LevelSnapshot level) =>

@@ -171,14 +171,14 @@ public sealed class PreviewView : ZVEditorBase
         var own = Persistence.GetWindowMovement();
         var real = own is WindowMovement.Full or WindowMovement.OneScreen ? own : WindowMovement.Full;
         currentWindowMovement = currentWindowMovement == WindowMovement.Simulate ? real : WindowMovement.Simulate;
-        editor.preview.MarkOld(true);
+        editor.preview.MarkOld();
     }
 
     /// <summary>Gives the desktop that the preview draws another shape. The next play follows it.</summary>
     public void CycleWindowDanceRatio()
     {
         currentRatioIndex = (currentRatioIndex + 1) % ratios.Length;
-        editor.preview.MarkOld(true);
+        editor.preview.MarkOld();
     }
 
     public void SaveWindowDance()

@@ -9,8 +9,6 @@ namespace Zomvara;
 /// </summary>
 public sealed class LevelEventControlEventTrigger : ZVEventTrigger
 {
-    private const double DoubleClickSeconds = 0.5;
-
     private LevelEventControl_Base? lastClicked;
     private double lastClickTime = double.MinValue;
     private double pressedAt;
@@ -63,7 +61,7 @@ public sealed class LevelEventControlEventTrigger : ZVEventTrigger
             model.selection.SwitchEvents(clicked);
         else
             ClickPlainly(clicked, e.position);
-        var isSecond = lastClicked == clicked && Time.unscaledTime - lastClickTime < DoubleClickSeconds;
+        var isSecond = lastClicked == clicked && Time.unscaledTime - lastClickTime < EventSystem.DoubleClickSeconds;
         (lastClicked, lastClickTime) = (clicked, Time.unscaledTime);
         if (isSecond && !clicked.isDeleted)
             clicked.OnDoubleClick(model);
