@@ -56,9 +56,7 @@ public sealed class LinkPopup : EditorPopup
     private void Cancel()
     {
         if (editor.links.openingLevel)
-        {
             editor.links.CancelOpeningUrl();
-        }
         else
             Hide();
     }
