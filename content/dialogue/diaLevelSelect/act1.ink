@@ -75,7 +75,7 @@ Janitor: And sixes, all down the wall. They don't wash off.
 -> END
 
 === Level_InsomniacHard_Passed ===
-SamuraiBossAlt_happy: He sleeps with his eyes open. Would it be a bother if I went in?
+SamuraiBossAlt_happy: He sleeps with open eyes. Would it be a bother if I went in?
 Zir_barely: Thirty more metres in the cellar. I've boiled the tape.
 Vuzuz: Somebody put that fuse back. After his breakfast.
 ~ doAct5Intro()

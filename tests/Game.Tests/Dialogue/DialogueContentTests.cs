@@ -11,6 +11,7 @@ public sealed partial class DialogueContentTests : IDisposable
     // The text of the panel beside a portrait, in units
     private const float Width = 236;
     private const int MaxLines = 3;
+    private const int MostLetters = 60;
 
     private readonly Headless game = new(GameStart.Options with { resourceFolder = BuiltContent.Folder }, false, AudioMode.NotesOnly, []);
 
@@ -39,7 +40,7 @@ public sealed partial class DialogueContentTests : IDisposable
             foreach (var said in languages.Select(l => l.PutInto(line)).Prepend(line).Distinct())
             {
                 text.text = new LineMarkup(Braces().Replace(Spoken().Match(said).Groups["text"].Value, "Space")).colorlessText;
-                if (text.lineCount > MaxLines)
+                if (text.lineCount > MaxLines || text.text.Length > MostLetters)
                     faults.Add($"{where}: too long for the panel: {said}");
             }
         }
