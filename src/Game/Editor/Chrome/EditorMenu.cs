@@ -97,7 +97,7 @@ public sealed class EditorMenu : EditorPopup
 
     private void Run(EditorCommand command)
     {
-        if (!EditorCommands.StaysInMenu(command.Id))
+        if (command.WithPopup != WithPopup.StaysInMenu)
             Hide();
         if (command.Id == RecentName)
             editor.files.OpenMostRecentFile(forceOpenInEditor: false);

@@ -44,11 +44,11 @@ public sealed class EditorCommands
                 Flashes: true
             ),
             new("playOutside", Key.R, Control | Shift, editor.files.RunAsStandaloneCustomLevel),
-            new("saveAs", Key.S, Control | Shift, () => editor.files.SaveFileAs(), Flashes: true),
-            new("save", Key.S, Control, () => editor.files.SaveFile(), Flashes: true),
-            new("undo", Key.Z, Control, model.history.Undo, Exact: true),
-            new("redo", Key.Z, Control | Shift, model.history.Redo),
-            new("redo", Key.Y, Control, model.history.Redo),
+            new("saveAs", Key.S, Control | Shift, () => editor.files.SaveFileAs(), Flashes: true, WithPopup: WithPopup.ClosesAll),
+            new("save", Key.S, Control, () => editor.files.SaveFile(), Flashes: true, WithPopup: WithPopup.ClosesAll),
+            new("undo", Key.Z, Control, model.history.Undo, Exact: true, WithPopup: WithPopup.ClosesAllUnlessTyping),
+            new("redo", Key.Z, Control | Shift, model.history.Redo, WithPopup: WithPopup.ClosesAllUnlessTyping),
+            new("redo", Key.Y, Control, model.history.Redo, WithPopup: WithPopup.ClosesAllUnlessTyping),
             new("back", Key.J, Control, model.history.NavigationalUndo),
             new("forward", Key.K, Control, model.history.NavigationalRedo),
             new("publish", Key.P, Control | Shift, () => editor.popups.Get<ZVPublishPopup>().Show(), Flashes: true),
@@ -59,10 +59,10 @@ public sealed class EditorCommands
             new("tutorial", Key.F1, None, BeginTutorial),
             new(TutorialSite, Key.None, None, editor.OpenPelloryTutorialWebsite),
             new("quit", Key.Q, Alt, () => editor.Quit(quittingFromWantsToQuit: false), Flashes: true),
-            new("larger", Key.Equals, Control, () => editor.ChangeSize(1)),
-            new("larger", Key.KeypadPlus, Control, () => editor.ChangeSize(1)),
-            new("smaller", Key.Minus, Control, () => editor.ChangeSize(-1)),
-            new("smaller", Key.KeypadMinus, Control, () => editor.ChangeSize(-1)),
+            new("larger", Key.Equals, Control, () => editor.ChangeSize(1), WithPopup: WithPopup.StaysInMenu),
+            new("larger", Key.KeypadPlus, Control, () => editor.ChangeSize(1), WithPopup: WithPopup.StaysInMenu),
+            new("smaller", Key.Minus, Control, () => editor.ChangeSize(-1), WithPopup: WithPopup.StaysInMenu),
+            new("smaller", Key.KeypadMinus, Control, () => editor.ChangeSize(-1), WithPopup: WithPopup.StaysInMenu),
         ];
         editing =
         [
@@ -112,27 +112,22 @@ public sealed class EditorCommands
 
     private EditorCommand pressedGlobal => FindPressed(global);
 
-    /// <summary>The author saves, or takes back a step. In a text, undo is for its letters.</summary>
-    internal bool endsPopups
-    {
-        get
+    /// <summary>The pressed command closes what is open before it runs.</summary>
+    internal bool endsPopups =>
+        pressedGlobal is { Run: not null } command
+        && command.WithPopup switch
         {
-            var (id, run) = (pressedGlobal.Id, pressedGlobal.Run);
-            return id is "save" or "saveAs"
-                || id is "undo" or "redo" && !EventSystem.isTyping
-                // It shows these keys.
-                || run is not null && editor.popups.hasMenu && !StaysInMenu(id);
-        }
-    }
-
-    /// <summary>The size of the editor can be tried out while its menu is open.</summary>
-    internal static bool StaysInMenu(string id) => id is "smaller" or "larger";
+            WithPopup.ClosesAll => true,
+            WithPopup.ClosesAllUnlessTyping when !EventSystem.isTyping => true,
+            WithPopup.StaysInMenu => false,
+            _ => editor.popups.hasMenu,
+        };
 
     /// <summary>The keys that change something while the menu stays open.</summary>
     internal void RunInMenu()
     {
-        if (Input.anyKeyDown && pressedGlobal is { Run: { } run } command && StaysInMenu(command.Id))
-            run();
+        if (Input.anyKeyDown && pressedGlobal is { WithPopup: WithPopup.StaysInMenu } command)
+            command.Run();
     }
 
     public void Run(string id) => Find(id).Run();
