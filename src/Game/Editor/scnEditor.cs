@@ -98,6 +98,9 @@ public sealed partial class scnEditor : ZVEditorBase
     private Tab shownTab = Tab.None;
     private bool unsavedIndicatorCheck = true;
 
+    /// <summary>The level's file has the state that was checked last.</summary>
+    private bool isSaved = true;
+
     /// <summary>Nobody has used a keyboard or a mouse here yet. The editor needs them, so whoever has only a pad just wants to leave.</summary>
     private bool hasOnlyPad = true;
     private AnswerDelay padDelay;
@@ -543,8 +546,8 @@ public sealed partial class scnEditor : ZVEditorBase
     protected override void OnApplicationFocus(bool focused)
     {
         base.OnApplicationFocus(focused);
-        if (focused)
-            repainted.LookAgain();
+        // What the author paints elsewhere is compared with what was there when he left.
+        repainted.LookAgain();
     }
 
     protected override void OnFrameEnd()
@@ -562,15 +565,9 @@ public sealed partial class scnEditor : ZVEditorBase
         if (shownTab != currentTab)
             ShowCurrentTab();
         // While something is dragged, each frame changes the level.
-        if (!unsavedIndicatorCheck || Input.GetMouseButton(0))
-            return;
-        unsavedIndicatorCheck = false;
-        levelTitle.text = files.levelName;
-        var end = Math.Min(levelTitle.preferredWidth, levelTitle.rectTransform.width);
-        unsavedMark.rectTransform.Put(Engine.TextAnchor.MiddleLeft, end + 3, 0, 0, EditorLook.FileStripHeight);
-        var level = model.document.TakeSnapshot();
-        unsavedMark.gameObject.SetActive(!model.document.IsSaved(level));
-        preview.CompareWith(level);
+        if (unsavedIndicatorCheck && !Input.GetMouseButton(0))
+            CompareWithFile();
+        unsavedMark.gameObject.SetActive(!isSaved || typing.isAhead);
     }
 
     protected override void OnDestroy()
@@ -583,6 +580,17 @@ public sealed partial class scnEditor : ZVEditorBase
             return;
         instance = null;
         gameInstance = null;
+    }
+
+    private void CompareWithFile()
+    {
+        unsavedIndicatorCheck = false;
+        levelTitle.text = files.levelName;
+        var end = Math.Min(levelTitle.preferredWidth, levelTitle.rectTransform.width);
+        unsavedMark.rectTransform.Put(Engine.TextAnchor.MiddleLeft, end + 3, 0, 0, EditorLook.FileStripHeight);
+        var level = model.document.TakeSnapshot();
+        isSaved = model.document.IsSaved(level);
+        preview.CompareWith(level);
     }
 
     private IEnumerator<Wait> FollowLanguage()

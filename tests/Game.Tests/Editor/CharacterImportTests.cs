@@ -115,6 +115,28 @@ public class CharacterImportTests : MenuPlay
         }
     }
 
+    [Fact]
+    public void A_character_of_a_level_that_was_just_saved_is_seen_after_painting_too()
+    {
+        using var level = new LevelFolder("");
+        using var collection = Collection("happy");
+        Start("scnEditor");
+        Game.Frames(3);
+        FileDialog.Stand = _ => [Path.Combine(level.Folder, "new.zvlevel")];
+        Editor.files.SaveFile();
+        Game.Frames(3);
+        CharacterImport.InitializeCustomCharacterFromPath(Path.Combine(collection.Folder, "Milo.json"), static _ => { });
+        Answer("editor.MakeRow.customCharacter.dontGenerate");
+        var old = Editor.characters.Find(Character.Custom, "Milo")!.mainTexture;
+
+        Game.Focus(false);
+        Game.Frame();
+        File.SetLastWriteTimeUtc(Path.Combine(level.Folder, "Milo.png"), DateTime.UtcNow.AddMinutes(1));
+        Game.Focus(true);
+        Wait(1);
+        Assert.NotSame(old, Editor.characters.Find(Character.Custom, "Milo")!.mainTexture);
+    }
+
     private void Answer(string key)
     {
         Wait(1);

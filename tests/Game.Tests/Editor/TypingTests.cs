@@ -68,6 +68,30 @@ public class TypingTests : EditorPlay
     }
 
     [Fact]
+    public void A_long_text_counts_as_a_change_and_comes_into_the_backup_while_it_is_written()
+    {
+        var field = BeginText();
+        Assert.True(Editor.unsavedMark.gameObject.activeSelf);
+        Game.Frame(301);
+        Assert.Contains("Old and new", File.ReadAllText(Path.Combine(FileFolder, "backup.zvlevel")));
+        Assert.True(field.isFocused);
+    }
+
+    [Theory]
+    [InlineData(Key.Escape)]
+    [InlineData(Key.Return)]
+    public void Whoever_chooses_no_speaker_types_on(Key key)
+    {
+        var field = BeginText();
+        Click(Panel.GetComponentInChildren<CharacterPicker>()!);
+        Wait(0.5);
+        Press(key);
+        InputFeed.Text("!");
+        Game.Frame();
+        Assert.Equal("Old and new!", field.text);
+    }
+
+    [Fact]
     public void The_name_of_a_file_that_was_deleted_again_changes_nothing()
     {
         Open("", Tab.Sprites);

@@ -85,6 +85,9 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
     /// <summary>True while the field has the caret.</summary>
     public bool isFocused { get; private set; }
 
+    /// <summary>The text was changed since the editing began or since it was handed over.</summary>
+    public bool hasNews => isFocused && text_ != lastValue;
+
     public int caretPosition
     {
         get => caret;
@@ -134,7 +137,7 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
     /// <summary>Hands over what was typed so far, as at the end of the editing. The focus and the caret stay.</summary>
     public void HandOver()
     {
-        if (!isFocused || text_ == lastValue)
+        if (!hasNews)
             return;
         OnEndEdit();
         onEndEdit?.Invoke(text_);

@@ -27,7 +27,7 @@ public sealed partial class CustomAnimationData
         }
         catch (Exception e) when (e is FormatException or OverflowException)
         {
-            Log.Warning($"The description of the character {title} can't be read: {e.Message}");
+            Log.Warning($"Error deserializing json: {e.Message} ({title})");
             jsonErrors.Add(JsonError.FailedDeserializing);
         }
     }
@@ -44,7 +44,7 @@ public sealed partial class CustomAnimationData
         }
         catch (FormatException e)
         {
-            Log.Warning("The description of a character can't be read: " + e.Message);
+            Log.Warning("Error getting sprite size: " + e.Message);
             return default;
         }
     }

@@ -10,6 +10,11 @@ public sealed class EditorTyping(scnEditor editor)
     private (InputField Field, int Anchor, int Caret, int? Event)? last;
     private bool wasCovered;
 
+    /// <summary>The author is typing into a panel, and the level doesn't have it yet.</summary>
+    public bool isAhead =>
+        EventSystem.selected?.GetComponent<InputField>() is { hasNews: true } typed
+        && typed.GetComponentInParent<ZVInspectorPanelManager>() is not null;
+
     private int? shownEvent => editor.selectedControl?.levelEvent.uid;
 
     /// <summary>What was typed so far counts. An open list closes, because the panel may change below it.</summary>
@@ -19,6 +24,16 @@ public sealed class EditorTyping(scnEditor editor)
             list.Hide();
         EventSystem.selected?.GetComponent<InputField>()?.HandOver();
     }
+
+    /// <summary>A long text counts while the author goes on writing. Half a tag or half the name of a file doesn't.</summary>
+    public void HandOverText()
+    {
+        if (EventSystem.selected?.GetComponent<InputField>() is { lineType: not LineType.SingleLine } field)
+            field.HandOver();
+    }
+
+    /// <summary>Something opens over the editor that belongs to this text. Whoever closes it without a choice types on there.</summary>
+    public void ReturnTo(InputField field, int anchor, int caret) => last = (field, anchor, caret, shownEvent);
 
     /// <summary>Another level opens, in which the next letters would be commands.</summary>
     public void End()

@@ -211,6 +211,7 @@ public sealed class EditorFiles(scnEditor editor)
         if (now - timeSinceLastBackup <= SecondsBetweenBackups)
             return;
         timeSinceLastBackup = now;
+        editor.typing.HandOverText();
         if (model.document.hasUnsavedChanges)
             BackupSave();
     }

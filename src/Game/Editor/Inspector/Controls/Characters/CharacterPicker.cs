@@ -37,6 +37,9 @@ public sealed class CharacterPicker : ZVEditorBase
     public string? customCharacter { get; private set; }
     public string expression { get; private set; } = "";
 
+    /// <summary>Called when the popup opens.</summary>
+    public Action? onOpen;
+
     /// <summary>Called when the author has chosen something.</summary>
     public Action<CharacterChoice>? onEndEdit;
 
@@ -105,6 +108,7 @@ public sealed class CharacterPicker : ZVEditorBase
         if (includesNone && !all)
             choices = choices.Append(new CharacterChoice(Character.None));
         editor.popups.Get<ZVCharacterPickerPopup>().Show(this, [.. choices]);
+        onOpen?.Invoke();
         if (!isRerizo)
             return;
         LevelEditorPlaySound("sndRerizoHehehe", MixerPath.LevelEditorInspectorPanel);

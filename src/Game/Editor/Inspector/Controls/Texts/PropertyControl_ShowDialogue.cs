@@ -44,6 +44,7 @@ public sealed partial class PropertyControl_ShowDialogue : PropertyControl
         portraitPicker.AddFace();
         portraitPicker.returnsExpression = true;
         portraitPicker.availableCharacters = EditorCharacters.ForDialogues;
+        portraitPicker.onOpen = () => ZVEditorBase.editor.typing.ReturnTo(inputField, caretPosition, caretPosition);
         portraitPicker.onEndEdit = choice =>
         {
             beforeChoice = (inputField.text, caretPosition, selectionStart);
