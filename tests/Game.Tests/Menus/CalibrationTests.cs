@@ -96,8 +96,12 @@ public sealed class CalibrationTests
         Push(PadButton.Left, 0.5);
         Assert.Equal(scnCalibration.CalibrationPage.Visual, scene.page);
         Assert.Equal(before - 0.01f, ZVCalibration.calibration_v, 0.0001f);
+        var wayOut = scene.keys.shortcutKeyHelpers[0].buttons[0].background;
+        var usual = wayOut.sprite;
         Push(PadButton.South, 1);
         Assert.Equal(scnCalibration.CalibrationPage.Input, scene.page);
+        // Now the usual button presses like all others.
+        Assert.NotEqual(usual, wayOut.sprite);
 
         void Push(PadButton button, double seconds)
         {

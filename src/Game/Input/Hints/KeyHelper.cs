@@ -23,6 +23,9 @@ public sealed class KeyHelper : ZVBase
 
     private bool enabledOnce;
 
+    /// <summary>On a pad, another button leads back while all of them press.</summary>
+    private bool padPauses;
+
     public ControllerType currentControllerType { get; private set; } = ControllerType.None;
 
     /// <summary>False if this device lacks one of the buttons: the hint would be wrong then.</summary>
@@ -81,6 +84,7 @@ public sealed class KeyHelper : ZVBase
         if (currentInfo is null)
             return;
         currentControllerType = currentInfo.type;
+        padPauses = ZVInput.context.padPauses;
         foreach (var button in buttons)
             button.UpdateControllerType();
         LayOut();
@@ -118,6 +122,8 @@ public sealed class KeyHelper : ZVBase
     protected override void OnFrame()
     {
         base.OnFrame();
+        if (padPauses != ZVInput.context.padPauses)
+            ControllerTypeWasUpdated();
         if (!enabledOnce)
             LayOut();
     }

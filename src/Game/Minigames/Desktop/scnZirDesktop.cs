@@ -342,8 +342,6 @@ public class scnZirDesktop : scnBase
             {
                 onOpen();
                 state = ComputerState.InGame;
-                foreach (var hint in keys.shortcutKeyHelpers)
-                    hint.ControllerTypeWasUpdated();
                 keys.UpdateShortcutsRow([Key.Escape]);
             }
         );
