@@ -18,6 +18,9 @@ public static partial class ZVInput
     /// <summary>Some key that confirms in menus went down: any with which players press, or Return.</summary>
     public static bool confirmPress;
 
+    /// <summary>Some key that confirms in menus is down.</summary>
+    public static bool confirmIsPressed => anyPlayerIsPressed || selectIsPressed || Engine.Input.GetKey(Key.KeypadEnter);
+
     /// <summary>Presses that a menu has kept until it is ready, as sets of actions, oldest first.</summary>
     private static readonly List<int> keptPresses = [];
 

@@ -77,7 +77,7 @@ public sealed class HeartMonitorTests : IDisposable
         Film("chili");
         Assert.True(GC.twoPlayerMode);
         Assert.Equal(LevelSpeed.Chili, panel.CurrentLevelSpeedName);
-        Tap(Key.Up, Key.Space);
+        Tap(Key.Up, Key.KeypadEnter);
         Assert.Equal(nameof(Level.Lofi), ward.started);
         Assert.Equal(1.5f, scnGame.levelSpeed);
     }

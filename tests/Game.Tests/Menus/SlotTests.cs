@@ -87,23 +87,24 @@ public sealed class SlotTests : MenuPlay
     }
 
     [Theory]
-    [InlineData(false, 1.8, false)]
-    [InlineData(false, 2.1, true)]
-    [InlineData(true, 2.1, true)]
-    public void A_slot_is_erased_only_by_a_button_that_is_held(bool onPad, double seconds, bool erases)
+    [InlineData(Key.Space, 1.8, false)]
+    [InlineData(Key.Space, 2.1, true)]
+    [InlineData(Key.KeypadEnter, 2.1, true)]
+    [InlineData(null, 2.1, true)]
+    public void A_slot_is_erased_only_by_a_button_that_is_held(Key? key, double seconds, bool erases)
     {
         OpenSlots(progressIn: 0);
         Press(Key.Space, Key.Down, Key.Right, Key.Space, Key.Right);
         Assert.Contains("Hold to confirm", Speech.Spoken[^1]);
-        if (onPad)
+        if (key is { } held)
+            Hold(held, seconds);
+        else
         {
             var pad = InputFeed.ConnectPad("Pad");
             InputFeed.PadDown(pad, PadButton.South);
             Wait(seconds);
             InputFeed.PadUp(pad, PadButton.South);
         }
-        else
-            Hold(Key.Space, seconds);
         Assert.Equal(!erases, PassedIn(0));
     }
 

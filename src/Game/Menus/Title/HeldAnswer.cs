@@ -58,6 +58,6 @@ public sealed class HeldAnswer
             return Engine.Input.GetMouseButton(0) && clicked.isUnderPointer;
         if (onlyTaps)
             return Time.unscaledTime - lastTap < ZVInput.tHold;
-        return ZVInput.anyPlayerIsPressed && !ZVInput.anyKeyDown;
+        return ZVInput.confirmIsPressed && !ZVInput.anyKeyDown;
     }
 }

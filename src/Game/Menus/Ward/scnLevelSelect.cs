@@ -150,7 +150,7 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
             CloseDetails();
             ZVInput.NoteNewMenu();
         }
-        if (artCanvas.isShown && (ZVInput.cancelPress || ZVInput.anyPlayerPress && artCanvas.commentIsOver))
+        if (artCanvas.isShown && (ZVInput.cancelPress || ZVInput.confirmPress && artCanvas.commentIsOver))
             artCanvas.Hide();
         swipe.TouchUpdate();
     }

@@ -477,7 +477,7 @@ public sealed partial class LevelImporter
 
     private void ReadKeys()
     {
-        var enter = ZVInput.anyPlayerPress;
+        var enter = ZVInput.confirmPress;
         if (isTypingUrl)
             ReadKeysOfUrl();
         else if (Engine.Input.GetKeyDown(Key.F))
@@ -510,7 +510,7 @@ public sealed partial class LevelImporter
             // Escape, pressed twice, would close the panel too, and forget what waits there.
             ZVInput.NoteNewMenu();
         }
-        else if (addButton.isSelected ? ZVInput.anyPlayerPress : Engine.Input.control && Engine.Input.GetKeyDown(Key.Return))
+        else if (addButton.isSelected ? ZVInput.confirmPress : Engine.Input.control && Engine.Input.GetKeyDown(Key.Return))
         {
             ValidateUrl();
             PlaySound("sndImportMainButtonClick");

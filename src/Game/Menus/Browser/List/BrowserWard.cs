@@ -83,7 +83,7 @@ public sealed class BrowserWard : ZVBase
             ChangeWardOption(-1);
         else if (Engine.Input.GetKeyDown(ZVInputType_Keyboard.ImportKey))
             OpenImporter();
-        else if (ZVInput.anyPlayerPress)
+        else if (ZVInput.confirmPress)
             SelectWardOption();
         else if (ZVInput.cancelPress)
             GoTowardsExit();

@@ -195,7 +195,7 @@ public sealed class HeartMonitor : ZVBase
             ScrollCredits(1);
         if (goingToLevel)
             return;
-        if (ZVInput.anyPlayerPress)
+        if (ZVInput.confirmPress)
             Press();
         else if (ZVInput.leftPress || ZVInput.rightPress)
             Change(ZVInput.leftPress ? -1 : 1);
