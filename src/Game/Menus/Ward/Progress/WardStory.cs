@@ -180,21 +180,17 @@ public static class WardStory
                 WardUnlocks.Open(Level.VododiDuet);
                 break;
             case WardOpening.Act7Intro:
-                Persistence.SetPlayedPassedLevelCutscene(value: true);
-                Persistence.SetSeenEnding(Persistence.GetVuzuzEnding());
-                // After the knitting lesson, the thanks are still open. They would lead to this talk again.
-                Persistence.SetGameResult(GameResult.LevelAlreadyWasPassed);
                 WardUnlocks.Open(Level.Blurred);
+                EndThanks();
+                Persistence.SetSeenEnding(Persistence.GetVuzuzEnding());
                 break;
             case WardOpening.Airport:
             case WardOpening.KnittingLesson:
-                Persistence.SetPlayedPassedLevelCutscene(value: true);
+                EndThanks();
                 Persistence.SetSeenEnding(Persistence.GetVuzuzEnding());
-                Persistence.SetGameResult(GameResult.LevelAlreadyWasPassed);
                 break;
             case WardOpening.FinaleIntro:
-                Persistence.SetPlayedPassedLevelCutscene(value: true);
-                Persistence.SetGameResult(GameResult.LevelAlreadyWasPassed);
+                EndThanks();
                 break;
         }
         Persistence.SaveCurrentSlot();
@@ -288,6 +284,13 @@ public static class WardStory
         WardUnlocks.Open(Level.Montage);
         Persistence.SaveCurrentSlot();
         return 0;
+    }
+
+    /// <summary>The opening follows on the last patient's thanks. If these stayed open, they would lead to it again.</summary>
+    private static void EndThanks()
+    {
+        Persistence.SetPlayedPassedLevelCutscene(value: true);
+        Persistence.SetGameResult(GameResult.LevelAlreadyWasPassed);
     }
 
     private static string? ArriveLater(DoorEvents due)
