@@ -25,17 +25,22 @@ internal sealed class LongSound(string path, SampleStore store)
 
     private readonly Lock reading = new();
     private readonly Queue<int> kept = new();
-    private readonly SoundCursor toPlay = new(path);
     private readonly SoundCursor toCopy = new(path);
+    private SoundCursor toPlay = new(path);
     private bool isFollowing;
 
     /// <summary>Checks how long the sound is, and reads its beginning.</summary>
     public void Open()
     {
+        // Another cursor measures, because the sound may begin meanwhile. It then knows the way to each place.
+        var cursor = new SoundCursor(path);
+        var length = cursor.Measure(store.Length);
         lock (reading)
         {
-            store.Publish(toPlay.Measure(store.Length));
+            store.Publish(length);
             store.End();
+            toPlay.Close();
+            toPlay = cursor;
         }
         Prepare(0);
     }
