@@ -13,7 +13,6 @@ public static class StoryCurve
     private const string Argument = "curve ";
     private const int Tries = 10;
     private const double LongestLevelSeconds = 400;
-    private const double SecondsBetweenAnswers = 1;
     private const double SecondsAFrame = 1 / 60.0;
 
     /// <summary>The spread of a careful player's presses, and that of a beginner's, as standard deviations in seconds.</summary>
@@ -72,16 +71,11 @@ public static class StoryCurve
             play.Begin();
         var scene = play.Scene;
         var player = new BeatPlayer(ZVPlayer.P1, Play.P1, _ => spread * HumanError.Next(random));
-        var nextAnswer = 0.0;
         play.Until(
             () =>
             {
                 player.Play(scene, SecondsAFrame);
-                if (player.isIdle && play.Now > nextAnswer && Play.IsAsked)
-                {
-                    play.Tap(Play.P1);
-                    nextAnswer = play.Now + SecondsBetweenAnswers;
-                }
+                player.Answer(play);
                 return scnGame.instance != scene;
             },
             LongestLevelSeconds

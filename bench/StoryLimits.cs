@@ -11,7 +11,6 @@ public static class StoryLimits
     private const string Argument = "limits ";
     private const double SecondsAFrame = 1 / 60.0;
     private const double LongestLevelSeconds = 400;
-    private const double SecondsBetweenAnswers = 1;
 
     /// <summary>A wrong press is so early or late. It still means its beat.</summary>
     private const double SecondsWrong = 0.12;
@@ -110,7 +109,6 @@ public static class StoryLimits
         if (!play.Scene.startTheGameCalled)
             play.Begin();
         var scene = play.Scene;
-        var nextAnswer = 0.0;
         var isOver = play.Until(
             () =>
             {
@@ -118,11 +116,8 @@ public static class StoryLimits
                     return true;
                 foreach (var player in players)
                     player.Play(scene, SecondsAFrame);
-                if (Array.TrueForAll(players, static player => player.isIdle) && play.Now > nextAnswer && Play.IsAsked)
-                {
-                    play.Tap(Play.P1);
-                    nextAnswer = play.Now + SecondsBetweenAnswers;
-                }
+                if (players[1].isIdle)
+                    players[0].Answer(play);
                 return false;
             },
             LongestLevelSeconds

@@ -23,7 +23,6 @@ public static class StoryPresses
 
     private const string Argument = "presses ";
     private const double LongestLevelSeconds = 400;
-    private const double SecondsBetweenAnswers = 1;
     private const double SecondsHeld = 0.06;
 
     /// <summary>A press further from the next beat than this cannot take it.</summary>
@@ -83,16 +82,12 @@ public static class StoryPresses
         if (!play.Scene.startTheGameCalled)
             play.Begin();
         var scene = play.Scene;
-        var seen = new HashSet<Beat>();
-        // Beats of several rows at the same time need one press.
-        var pressed = new HashSet<double>();
-        var keys = new PriorityQueue<(Key Key, bool Down), double>();
         var late = way == Way.Late ? LateSeconds : 0;
+        var player = new BeatPlayer(ZVPlayer.P1, Play.P1, _ => late);
         var lastPress = double.MinValue;
         var hasBounced = false;
         var bounces = 0;
         var mistakes = 0f;
-        var nextAnswer = 0.0;
         var end = Audio.Time + LongestLevelSeconds;
         for (var frame = 0; scnGame.instance == scene && Audio.Time < end; frame++)
         {
@@ -101,66 +96,34 @@ public static class StoryPresses
             if (way == Way.Blind)
                 PressBlindly();
             else
-                PlanPresses();
-            while (keys.TryPeek(out var key, out var time) && time <= Audio.Time + seconds)
-            {
-                keys.Dequeue();
-                Play.Move(key.Key, key.Down, time);
-                if (way == Way.Twice && key is { Key: Key.Space, Down: true })
-                    Bounce(time);
-            }
-            if (keys.Count == 0 && play.Now > nextAnswer && Play.IsAsked)
-            {
-                play.Tap(Play.P1);
-                nextAnswer = play.Now + SecondsBetweenAnswers;
-            }
+                player.Play(scene, seconds);
+            if (way == Way.Twice && player.lastPress > lastPress)
+                Bounce();
+            player.Answer(play);
             mistakes = Math.Max(mistakes, scene.mistakesManager.mistakes);
             play.Frame(seconds);
         }
         Child.Answer(mistakes, bounces, ZVUtils.Passed(level) ? 1 : 0);
 
-        void PlanPresses()
-        {
-            foreach (var beat in scene.beats)
-                if (
-                    beat.player == ZVPlayer.P1
-                    && !beat.unhittable
-                    && !beat.bomb
-                    && seen.Add(beat)
-                    && pressed.Add(Math.Round(beat.inputTime, 2))
-                )
-                    Press(beat.inputTime + late, beat.isHeldClap ? beat.releaseTime + late : beat.inputTime + late + SecondsHeld);
-        }
-
-        void Press(double time, double until, Key key = Key.Space)
-        {
-            keys.Enqueue((key, true), time);
-            keys.Enqueue((key, false), until);
-        }
-
         void PressBlindly()
         {
-            if (keys.Count > 0)
+            if (Audio.Time < lastPress + BlindSeconds)
                 return;
-            lastPress = Math.Max(Audio.Time, lastPress + BlindSeconds);
-            Press(lastPress, lastPress + SecondsHeld);
+            lastPress = Audio.Time;
+            play.PressAt(play.Now, SecondsHeld);
         }
 
-        void Bounce(double time)
+        void Bounce()
         {
-            if (time - lastPress > FastSeconds)
+            if (player.lastPress - lastPress > FastSeconds)
                 hasBounced = false;
-            lastPress = time;
-            var next = keys
-                .UnorderedItems.Where(static k => k.Element.Down)
-                .Select(static k => k.Priority)
-                .DefaultIfEmpty(double.MaxValue)
-                .Min();
-            if (hasBounced || next - time > FastSeconds || next - time < 2 * BounceSeconds)
+            lastPress = player.lastPress;
+            var untilNext = player.nextPress - lastPress;
+            if (hasBounced || untilNext is > FastSeconds or < 2 * BounceSeconds)
                 return;
             hasBounced = true;
             bounces++;
-            Press(time + BounceSeconds, time + BounceSeconds + SecondsHeld / 2, Key.J);
+            play.PressAt(play.Now + lastPress - Audio.Time + BounceSeconds, SecondsHeld / 2, Key.J);
         }
     }
 }
