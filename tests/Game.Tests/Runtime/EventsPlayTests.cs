@@ -120,7 +120,8 @@ public class EventsPlayTests
             """
             { "bar": 5, "beat": 1, "tag": "later", "type": "PlaySound", "sound": { "filename": "Hammer" } },
             { "bar": 5, "beat": 1, "tag": "later", "type": "CallCustomMethod", "methodName": "i1++" },
-            { "bar": 1, "beat": 3, "type": "TagAction", "Action": "Run", "Tag": "later", "if": "o&1d0" }
+            { "bar": 1, "beat": 3, "type": "TagAction", "Action": "Run", "Tag": "later", "if": "o&1d0" },
+            { "bar": 1, "beat": 5, "type": "SetPlayStyle", "PlayStyle": "Loop" }
             """,
             more: Always
         );
@@ -131,8 +132,7 @@ public class EventsPlayTests
         play.RunTo(4 * Beat);
         Assert.Equal((1, 0), (Heard(play, "sndHammer").Length, level.i1));
         level.i0 = 0;
-        level.levelEvents.Single(static e => e.type == ZVLevelEditor.LevelEventType.TagAction).Run();
-        play.RunTo(6 * Beat);
+        play.RunTo(20 * Beat);
         Assert.Equal((2, 1), (Heard(play, "sndHammer").Length, level.i1));
     }
 

@@ -94,6 +94,16 @@ public partial class LevelEvent_Base
 
     private void Schedule(Action action, bool forcePrebar, float onBeat, bool dontCount, bool checkEarlier, bool startsSounds)
     {
+        // The events of the first beat of all can run ahead of it. Their sounds still belong on the beat.
+        if (startsSounds && conductor.songStarted)
+        {
+            scrExecuteOnCertainBeat.AddSounds(
+                () => LevelBase.Guard(this, _ => OnBeat(action, onBeat, dontCount, checkedEarly: false)),
+                conductor.startOfNextBar + conductor.BeatToTime(onBeat),
+                type
+            );
+            return;
+        }
         var atPrebar = executionTime == LevelEventExecutionTime.OnPrebar || forcePrebar;
         // Constant conditions were checked while the level loaded. Without others there is nothing to check again.
         if (
@@ -107,12 +117,6 @@ public partial class LevelEvent_Base
         // The first song starts the clock, so its conditions can't wait for a beat.
         if (!conductor.songStarted)
             OnBeat(action, onBeat, dontCount, checkedEarly: false);
-        else if (startsSounds)
-            scrExecuteOnCertainBeat.AddSounds(
-                () => LevelBase.Guard(this, _ => OnBeat(action, onBeat, dontCount, checkedEarly: false)),
-                conductor.startOfNextBar + conductor.BeatToTime(onBeat),
-                type
-            );
         else
             RunOnClock(() => OnBeat(action, onBeat, dontCount, checkEarlier), onBeat, atPrebar || checkEarlier);
     }

@@ -43,42 +43,26 @@ public sealed class LevelEvent_TagAction : LevelEvent_Base
 
     private bool RunsEvents => Action is TagAction.Run or TagAction.RunAll or TagAction.RunRandom;
 
-    /// <summary>The sounds of the coming run are scheduled already.</summary>
-    private bool soundsAreScheduled;
-
-    /// <summary>On the first beat of a bar, it would be too late for the sounds to begin in time.</summary>
+    /// <summary>
+    /// In time for the first beat of the bar, the sounds come first. They don't count: otherwise a tag that may run only once would have nothing
+    /// but sounds.
+    /// </summary>
     public override void RunPrebar()
     {
         if (RunsEvents && conditionalDuration == 0)
-            ScheduleSounds();
+            RunOnBeat(RunSounds, forceNoIncrementTimesRun: true, startsSounds: true);
     }
 
     public override void Run()
     {
-        if (!RunsEvents || game.currentLevel.runningFromTag)
-            RunOnBeat(RunOthers);
-        else if (conditionalDuration > 0)
-            RunOnBeat(RunBoth);
-        else
-        {
-            if (!soundsAreScheduled)
-                ScheduleSounds();
-            soundsAreScheduled = false;
-            RunOnBeat(RunOthers);
-        }
+        var soundsComeApart = !RunsEvents || game.currentLevel.runningFromTag || conditionalDuration == 0;
+        RunOnBeat(soundsComeApart ? RunOthers : RunBoth);
     }
 
     public override void RunTaggedSounds()
     {
         if (RunsEvents)
             RunOnBeat(RunSounds, forceNoIncrementTimesRun: true);
-    }
-
-    /// <summary>The sounds come first and don't count: otherwise a tag that may run only once would have nothing but sounds.</summary>
-    private void ScheduleSounds()
-    {
-        soundsAreScheduled = true;
-        RunOnBeat(RunSounds, forceNoIncrementTimesRun: true, startsSounds: true);
     }
 
     private void RunBoth()
