@@ -94,6 +94,8 @@ public sealed partial class scrConductor
     private void UndoPreBar()
     {
         game?.StopBeats(killHalfwayPlayingSounds: false, barNumberMonotonic);
+        foreach (var action in actionsOfPreBar)
+            action.Remove();
         barNumber = barNumberUpdateOnBar;
         if (barNumberToGo == 0)
             barNumberToGo = jumpOfPreBar;

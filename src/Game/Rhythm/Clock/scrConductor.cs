@@ -82,6 +82,9 @@ public sealed partial class scrConductor : ZVBase
     /// <summary>For the actions that are due. Those that don't fit run in the next frame.</summary>
     public readonly FrameBudget frameBudget = new();
     private readonly List<scrExecuteOnCertainBeat> dueActions = [];
+
+    /// <summary>What was scheduled while the coming bar was prepared. If the preparation is undone, it doesn't run.</summary>
+    private readonly List<scrExecuteOnCertainBeat> actionsOfPreBar = [];
     private readonly List<Beat> beatsOfFrame = [];
 
     private readonly LoudnessMeter meter = new();
@@ -219,7 +222,12 @@ public sealed partial class scrConductor : ZVBase
             barNumber = barAfterThis;
             barNumberToGo = 0;
         }
+        var known = executes.Count;
         scnCurrent?.OnPreBar();
+        actionsOfPreBar.Clear();
+        for (var i = known; i < executes.Count; i++)
+            if (executes[i] is scrExecuteOnCertainBeat action)
+                actionsOfPreBar.Add(action);
         betweenPrebarAndBar = true;
     }
 
