@@ -118,7 +118,7 @@ public sealed partial class scrConductor
                 playStyleCache = PlayStyle.Normal;
                 if (betweenPrebarAndBar)
                     break;
-                if (frameOfJump == Time.frameCount && !isScrubbing)
+                if (frameOfJump == Time.frameCount)
                 {
                     jumpsInNextFrame = true;
                     break;
