@@ -11,7 +11,9 @@ public sealed partial class ZVRoom : ZVBase
     public const float RoomsXOffset = 3000;
     private const string RoomPrefix = "Room ";
     private const int StripOrder = -10;
-    private const int BackgroundOverlayOrder = 50;
+
+    /// <summary>The layers of a theme stay below this.</summary>
+    internal const int BackgroundOverlayOrder = 50;
     private const int OverlayOrder = 201;
     private const int LevelsRenamed = 3;
 

@@ -7,6 +7,9 @@ public sealed partial class scrVfxControl
 {
     private const float UsualFps = 4;
 
+    /// <summary>What covers the scenery, and what flies before it, has the orders behind this one. Layers that share an order lie as they were added.</summary>
+    private const int HighestLayerOrder = ZVRoom.BackgroundOverlayOrder - 3;
+
     /// <summary>The pictures of all background layers.</summary>
     public readonly SpriteCollection scBackground = new("Places/");
 
@@ -102,7 +105,7 @@ public sealed partial class scrVfxControl
             room = Math.Max(room, 0),
             isForeground = isForeground,
         };
-        var layer = Background.Make(data, ++lastBackgroundOrder);
+        var layer = Background.Make(data, Math.Min(++lastBackgroundOrder, HighestLayerOrder));
         backgrounds.Add(layer);
         layer.SetAnimation(names);
         return layer.SetFPS(fps).PlayAnimation();

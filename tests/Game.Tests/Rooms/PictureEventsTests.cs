@@ -135,6 +135,19 @@ public class PictureEventsTests
         Assert.Contains(play.Picture.Chunk(4), static pixel => pixel is [255, 0, 255, _]);
     }
 
+    /// <summary>A level with ten places in four rooms has more than a hundred layers.</summary>
+    [Fact]
+    public void A_colour_covers_the_scenery_however_many_layers_the_level_has()
+    {
+        using var play = new Play(RoomLevel.Text([1]), pictures: true).Begin();
+        var room = play.Scene.rooms[0];
+        Vfx.lastBackgroundOrder = 100;
+        room.ShowThemeBackgrounds(ZVTheme.Skyline);
+        room.backgroundOverlay.SetColor(new Color(1, 0, 1));
+        play.RunTo(play.Now + Beat);
+        Assert.Contains(play.Picture.Chunk(4), static pixel => pixel is [255, 0, 255, _]);
+    }
+
     [Fact]
     public void A_mask_of_a_colour_can_be_inverted()
     {

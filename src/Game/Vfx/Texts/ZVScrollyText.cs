@@ -41,7 +41,7 @@ public sealed class ZVScrollyText : ZVBase
         GameObject.Assemble(static () =>
         {
             var text = TextMesh.Make(gm.parentContainer, "ScrollyText");
-            // Before all scenery: the orders of background layers have no upper end.
+            // Before all scenery
             text.sortingLayer = SortingLayer.BackgroundParticles;
             text.gameObject.SetActive(false);
             return text.gameObject.AddComponent<ZVScrollyText>(s => s.textMesh = text);

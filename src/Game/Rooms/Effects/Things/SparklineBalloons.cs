@@ -26,7 +26,7 @@ public sealed class SparklineBalloons : ZVBase
 
     private readonly List<Balloon> balloons = [];
     private SortingLayer layer = SortingLayer.Background;
-    private int order = 49;
+    private int order = ZVRoom.BackgroundOverlayOrder - 1;
     private float sinceLast;
     private double stutterPoint;
     private double lastStutter;

@@ -11,8 +11,8 @@ public sealed class ZVManyEyes : ZVBase
     private const float StareSeconds = 0.25f;
     private const float BlinkSeconds = 0.25f;
 
-    // Before the layers of a theme, which count up from 1, and under the cover of the background
-    private const int Order = 48;
+    /// <summary>Before the layers of a theme, and behind the balloons.</summary>
+    private const int Order = ZVRoom.BackgroundOverlayOrder - 2;
 
     public bool isSmall;
 
