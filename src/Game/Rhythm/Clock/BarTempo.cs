@@ -21,13 +21,21 @@ public readonly record struct BarTempo(float crotchet, List<BPMChange> changes)
         return time + seconds * (beat - from);
     }
 
-    /// <summary>The reverse of <see cref="BeatToTime"/>. The changes must have their times.</summary>
+    /// <summary>The reverse of <see cref="BeatToTime"/>.</summary>
     public float TimeToBeat(double time)
     {
-        BPMChange? last = null;
+        float start = 0,
+            from = 0;
+        var seconds = crotchet;
         foreach (var change in changes)
-            if (change.time <= time)
-                last = change;
-        return (float)(last is null ? time / crotchet : last.beat + last.bpm * (time - last.time) / 60);
+        {
+            var next = start + seconds * (change.beat - from);
+            if (next > time)
+                break;
+            start = next;
+            seconds = 60 / change.bpm;
+            from = change.beat;
+        }
+        return (float)(from + (time - start) / seconds);
     }
 }
