@@ -161,8 +161,7 @@ public partial class LevelBase
         rankDescriptions = [.. "FDCBAS".Select(letter => ZVString.Get(key + letter))];
     }
 
-    private void UseRankDescriptions(string?[] own) =>
-        rankDescriptions = [.. own.Select(static d => d.Truncate(LevelBudget.MaxText) ?? "")];
+    private void UseRankDescriptions(string?[] own) => rankDescriptions = [.. own.Select(static d => d ?? "")];
 
     private int CountHits(Predicate<OffsetType> which)
     {

@@ -136,7 +136,7 @@ public sealed class LevelEvent_FloatingText : LevelEvent_Base, IDurationHaver
 
     public override IEnumerator<Wait> Prepare()
     {
-        text = GetLocalizedText().Truncate(LevelBudget.MaxText);
+        text = GetLocalizedText();
         Vfx.lyricsNumbers.Add(id);
         return base.Prepare();
     }

@@ -106,7 +106,6 @@ public sealed class LevelEvent_ShowDialogue : LevelEvent_Base
             yield break;
         if (localized && localizedTexts.GetValueOrDefault(ZVString.language.ToString()) is { Length: > 0 } translated)
             text = translated;
-        text = text.Truncate(LevelBudget.MaxText);
         foreach (var speaker in SpeakersIn(text))
             for (var loading = LoadSpeaker(speaker); loading.MoveNext(); )
                 yield return loading.Current;
