@@ -52,7 +52,6 @@ public sealed class LevelEvent_NarrateRowInfo : LevelEvent_Base
             customPlayer == ZVPlayer.AutoDetect ? null : ZVString.GetEnumValue(customPlayer)
         );
 
-    public override bool hasTaggedSpecialMethod => true;
     public override TaggedEventType partsInTag => TaggedEventType.All;
 
     private static bool IsSilent => conductor.isScrubbing || !Narration.IsEnabled;
@@ -83,15 +82,10 @@ public sealed class LevelEvent_NarrateRowInfo : LevelEvent_Base
     public override void RunTaggedSounds()
     {
         if (!IsSilent)
-            RunOnBeat(static () => { }, forceNoIncrementTimesRun: true);
-    }
-
-    public override void TaggedActionVariant()
-    {
-        if (game.currentLevel.runningTagEventType == TaggedEventType.OnlySound)
-            conductor.PlayWhenDue(GetSoundName(), 1, ZVUtils.GetMixerGroup(SoundGroup), 1, Named?.rowSoundPanAdjustedFor2P ?? 0);
-        else
-            NarrateNow();
+            RunOnBeat(
+                () => conductor.PlayWhenDue(GetSoundName(), 1, ZVUtils.GetMixerGroup(SoundGroup), 1, Named?.rowSoundPanAdjustedFor2P ?? 0),
+                forceNoIncrementTimesRun: true
+            );
     }
 
     public string GetSoundName() =>
