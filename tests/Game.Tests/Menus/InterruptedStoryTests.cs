@@ -81,6 +81,26 @@ public sealed class InterruptedStoryTests : MenuPlay
         Assert.DoesNotContain(Game.Lines, static line => line.StartsWith("Exception") || line.StartsWith("Error"));
     }
 
+    [Fact]
+    public void The_titles_come_back_until_the_player_has_left_them()
+    {
+        const string titles = nameof(Level.OpeningCreds);
+        Start(GC.SceneMainMenu);
+        Cure(Level.OrientalTechno, titles, isKnown: false, vuzuzStays: false);
+        scnBase.GoToLevelSelect();
+        ReadUntil(titles);
+
+        Kill();
+        Start(GC.SceneLevelSelect);
+        ReadUntil(titles);
+        scnBase.GoToLevelSelect();
+        Wait(1);
+
+        Kill();
+        Start(GC.SceneLevelSelect);
+        ReadUntil("Level_Intimate_New");
+    }
+
     [Theory]
     [InlineData("cutscene_from_an_older_release")]
     [InlineData("../../Levels/Garden")]

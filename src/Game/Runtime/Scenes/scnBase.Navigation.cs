@@ -48,14 +48,23 @@ public abstract partial class scnBase
         // How the next level begins was asked for one that follows at once. The calibration leads back to the level.
         if (name is not (GameScene or GC.SceneCalibration))
             scnGame.forceNextTimeStartImmediately = scnGame.loadDogMode = false;
-        // However a cutscene is left, it has been seen. Only the calibration leads back to it.
-        if (instance is scnGame { levelSource: LevelSource.CutscenesPath } && name != GC.SceneCalibration)
+        if (EndsStoryScene(name))
             Persistence.EndScene();
         if (!DebugSettings.instance.Debug)
             DebugSettings.instance.Auto = false;
         lastSceneName = Scenes.Active.name;
         AudioManager.Instance?.DestroyAllAudioSources();
         Scenes.Load(name);
+    }
+
+    /// <summary>
+    /// However a cutscene is left, it has been seen. Only the calibration leads back to it, and the titles belong to the cutscene before them.
+    /// </summary>
+    private static bool EndsStoryScene(string next)
+    {
+        const string titles = nameof(Level.OpeningCreds);
+        var goesOn = next == GC.SceneCalibration || next == GameScene && scnGame.internalIdentifier == titles;
+        return !goesOn && instance is scnGame { levelSource: LevelSource.CutscenesPath } or scnGame { levelIdentifier: titles };
     }
 
     /// <summary>Chooses the level for the gameplay scene: a file or package by its path, or a story level by its name.</summary>
