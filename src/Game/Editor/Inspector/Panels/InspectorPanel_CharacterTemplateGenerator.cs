@@ -102,12 +102,7 @@ public sealed class InspectorPanel_CharacterTemplateGenerator : FormPanel
     {
         generatorCo?.Stop();
         generator.ValidateValues();
-        var folder = editor.levelFolder;
-        if (folder is null)
-        {
-            folder = Path.Combine(LevelValidation.CustomCharactersPath, generator.name);
-            Directory.CreateDirectory(folder);
-        }
+        var folder = editor.levelFolder ?? Path.Combine(LevelValidation.CustomCharactersPath, generator.name);
         // The panel may be hidden before the files are written.
         generatorCo = editor.StartRoutine(generator.Generate(folder, isSaved => OnGenerated(folder, isSaved)));
         Fill();
