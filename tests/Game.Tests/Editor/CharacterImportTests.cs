@@ -1,17 +1,14 @@
 using Xunit;
-using Zomvara.Game.Tests.Menus;
 using Zomvara.Game.Tests.Runtime;
 using ZVLevelEditor;
 
 namespace Zomvara.Game.Tests.Editor;
 
-public class CharacterImportTests : MenuPlay
+public class CharacterImportTests : EditorPlay
 {
     private const string Description = """
         { "size": [32, 32], "clips": [{ "name": "neutral", "frames": [0], "fps": 1, "loop": "yes" }, { "name": "CLIP", "frames": [1], "fps": 1, "loop": "yes" }] }
         """;
-
-    private static scnEditor Editor => scnEditor.instance!;
 
     [Fact]
     public void A_character_comes_into_the_level_with_its_files_and_dances_in_the_picker()

@@ -5,10 +5,8 @@ using ZVLevelEditor;
 namespace Zomvara.Game.Tests.Editor;
 
 /// <summary>Whatever happens to files, the author's work stays.</summary>
-public class EditorFilesTests : MenuPlay
+public class EditorFilesTests : EditorPlay
 {
-    private static scnEditor Editor => scnEditor.instance!;
-
     [Fact]
     public void A_level_that_cannot_be_read_leaves_the_open_one()
     {

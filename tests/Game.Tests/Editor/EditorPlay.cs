@@ -1,3 +1,4 @@
+using Xunit;
 using Zomvara.Game.Tests.Menus;
 using ZVLevelEditor;
 
@@ -25,11 +26,7 @@ public abstract class EditorPlay : MenuPlay
         Game.Frames(2);
     }
 
-    protected void WaitForPreview()
-    {
-        for (var i = 0; i < 600 && scnEditor.gameInstance is not { levelFinishedLoading: true }; i++)
-            Game.Frame();
-    }
+    protected void WaitForPreview() => Assert.True(Game.Until(static () => scnEditor.gameInstance is { levelFinishedLoading: true }));
 
     protected LevelEventControl_Base SelectFirst<T>()
         where T : LevelEvent_Base
@@ -59,4 +56,7 @@ public abstract class EditorPlay : MenuPlay
         Game.Frame();
         Press(end, 0.1);
     }
+
+    protected void AssertNoException() =>
+        Assert.DoesNotContain(Game.Lines, static line => line.StartsWith("Exception", StringComparison.Ordinal));
 }

@@ -1,19 +1,13 @@
 using System.Numerics;
 using Xunit;
-using Zomvara.Game.Tests.Menus;
 using ZVLevelEditor;
 
 namespace Zomvara.Game.Tests.Editor;
 
 /// <summary>The editor as its users see it, with mouse and keys.</summary>
-public class EditorSceneTests : MenuPlay
+public class EditorSceneTests : EditorPlay
 {
     private const string Scene = "scnEditor";
-
-    private string file => Path.Combine(FileFolder, "ward.zvlevel");
-
-    private static scnEditor Editor => scnEditor.instance!;
-    private static EditorModel Model => Editor.model;
 
     [Fact]
     public void A_level_is_edited_with_the_mouse_and_saved()
@@ -21,8 +15,8 @@ public class EditorSceneTests : MenuPlay
         var text = LevelTexts
             .Read(67, "{ \"type\": \"Flash\", \"bar\": 2, \"beat\": 1 }", "{ \"row\": 0, \"character\": \"Boy\" }")
             .Encode();
-        File.WriteAllText(file, text);
-        Start(Scene, file);
+        File.WriteAllText(LevelPath, text);
+        Start(Scene, LevelPath);
         Game.Frame();
         // Settings that no level may have are corrected.
         text = Editor.EncodeData();
@@ -46,11 +40,11 @@ public class EditorSceneTests : MenuPlay
         Assert.IsType<LevelEvent_SetTheme>(Editor.selectedControl!.levelEvent);
 
         PressControl(Key.S);
-        Assert.Equal(Editor.EncodeData(), File.ReadAllText(file));
+        Assert.Equal(Editor.EncodeData(), File.ReadAllText(LevelPath));
         for (var i = 0; i < 6; i++)
             PressControl(Key.Z);
         PressControl(Key.S);
-        Assert.Equal(text, File.ReadAllText(file));
+        Assert.Equal(text, File.ReadAllText(LevelPath));
         Assert.DoesNotContain(Game.Lines, line => line.StartsWith("Exception", StringComparison.Ordinal));
     }
 
@@ -237,8 +231,8 @@ public class EditorSceneTests : MenuPlay
     [InlineData("<color=red>Drip</color>", "Drip")]
     public void The_status_for_friends_names_the_song_or_the_file(string song, string shown)
     {
-        File.WriteAllText(file, LevelTexts.Write(67).Replace("\"settings\": {", $"\"settings\": {{ \"song\": \"{song}\","));
-        Start(Scene, file, "--set", "presence.applicationId=1");
+        File.WriteAllText(LevelPath, LevelTexts.Write(67).Replace("\"settings\": {", $"\"settings\": {{ \"song\": \"{song}\","));
+        Start(Scene, LevelPath, "--set", "presence.applicationId=1");
         Game.Frames(3);
         Assert.Equal(song, ZVLevelData.current!.settings.song);
         Assert.Equal(shown, ZVRichPresence.instance!.cachedSong);
@@ -248,8 +242,8 @@ public class EditorSceneTests : MenuPlay
     public void The_inspector_deletes_the_selected_event_and_shows_the_one_before()
     {
         const string Events = "{ \"type\": \"Flash\", \"bar\": 2, \"beat\": 1 }, { \"type\": \"BassDrop\", \"bar\": 2, \"beat\": 3 }";
-        File.WriteAllText(file, LevelTexts.Read(67, Events, "{ \"row\": 0, \"character\": \"Boy\" }").Encode());
-        Start(Scene, file);
+        File.WriteAllText(LevelPath, LevelTexts.Read(67, Events, "{ \"row\": 0, \"character\": \"Boy\" }").Encode());
+        Start(Scene, LevelPath);
         Game.Frame();
         Editor.ShowTabSection(Tab.Actions, playSound: false);
         var delete = Editor.inspectorPanelManager.transform.Find("Title")!.Find("Delete")!;
@@ -270,8 +264,8 @@ public class EditorSceneTests : MenuPlay
     public void The_timeline_stays_where_it_is_when_its_last_bars_are_deleted()
     {
         const string Event = "{ \"type\": \"Flash\", \"bar\": 40, \"beat\": 1 }";
-        File.WriteAllText(file, LevelTexts.Read(67, Event).Encode());
-        Start(Scene, file);
+        File.WriteAllText(LevelPath, LevelTexts.Read(67, Event).Encode());
+        Start(Scene, LevelPath);
         Game.Frames(2);
         var view = Editor.timelineScript;
         view.ScrollTo(100_000, 0, seconds: 0);
@@ -288,8 +282,8 @@ public class EditorSceneTests : MenuPlay
     {
         const string Long = "custom:A patient with a long name";
         const string Event = "{ \"type\": \"Flash\", \"bar\": 2, \"beat\": 1 }";
-        File.WriteAllText(file, LevelTexts.Read(67, Event, $"{{ \"row\": 0, \"character\": \"{Long}\" }}").Encode());
-        Start(Scene, file);
+        File.WriteAllText(LevelPath, LevelTexts.Read(67, Event, $"{{ \"row\": 0, \"character\": \"{Long}\" }}").Encode());
+        Start(Scene, LevelPath);
         Game.Frame();
         Editor.ShowTabSection(Tab.Rows, playSound: false);
         Game.Frames(2);

@@ -1,12 +1,11 @@
 using System.Numerics;
 using Xunit;
-using Zomvara.Game.Tests.Menus;
 using ZVLevelEditor;
 
 namespace Zomvara.Game.Tests.Editor;
 
 /// <summary>The controls of the inspector, for every type of events.</summary>
-public class InspectorTests : MenuPlay
+public class InspectorTests : EditorPlay
 {
     /// <summary>Properties that one control sets together.</summary>
     private static readonly string[][] ties =
@@ -24,10 +23,6 @@ public class InspectorTests : MenuPlay
         ["hand", "action"],
         ["replace", "expression"],
     ];
-
-    private static scnEditor Editor => scnEditor.instance!;
-    private static EditorModel Model => Editor.model;
-    private static InspectorPanel Panel => Editor.inspectorPanelManager.GetCurrent()!;
 
     [Fact]
     public void A_comment_is_shown_while_the_level_plays_past_it()
@@ -285,6 +280,4 @@ public class InspectorTests : MenuPlay
         field.DeactivateInputField();
         return true;
     }
-
-    private void AssertNoException() => Assert.DoesNotContain(Game.Lines, line => line.StartsWith("Exception", StringComparison.Ordinal));
 }

@@ -1,15 +1,13 @@
 using Xunit;
-using Zomvara.Game.Tests.Menus;
 using ZVLevelEditor;
 
 namespace Zomvara.Game.Tests.Editor;
 
 /// <summary>The game ends without a word, and what the author hasn't saved comes back.</summary>
-public class LevelBackupTests : MenuPlay
+public class LevelBackupTests : EditorPlay
 {
     private const int UntilBackup = 301;
 
-    private static scnEditor Editor => scnEditor.instance!;
     private static bool IsAsked => Editor.dialog.gameObject.activeSelf;
     private static int FlashBar => Editor.model.BlockOf<LevelEvent_Flash>().bar;
     private static string[] NewLevels => [.. LevelBackup.FilesIn(LevelBackup.FolderOfNewLevels)];

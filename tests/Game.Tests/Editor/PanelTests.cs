@@ -1,15 +1,12 @@
 using Xunit;
-using Zomvara.Game.Tests.Menus;
 using Zomvara.Game.Tests.Runtime;
 using ZVLevelEditor;
 
 namespace Zomvara.Game.Tests.Editor;
 
 /// <summary>The panels whose widgets are made by hand, as an author uses them.</summary>
-public class PanelTests : MenuPlay
+public class PanelTests : EditorPlay
 {
-    private static scnEditor Editor => scnEditor.instance!;
-    private static EditorModel Model => Editor.model;
     private static ref ZVLevelSettings Settings => ref Model.document.levelSettings;
 
     [Fact]
@@ -27,7 +24,7 @@ public class PanelTests : MenuPlay
             () => InspectorPanel_MakeRow.ShowRow(0),
             () => InspectorPanel_MakeSprite.ShowSprite(Model.document.spritesData[0].spriteId),
             Editor.LevelSettingsClick,
-            () => Choose(Panel<InspectorPanel_LevelSettings>().transform.Find("Line/Control/export")!),
+            () => Choose(PanelOf<InspectorPanel_LevelSettings>().transform.Find("Line/Control/export")!),
             Editor.AllConditionalsClick,
             Editor.CalibrationClick,
             () => InspectorPanel_CharacterTemplateGenerator.ShowFor(0),
@@ -36,7 +33,7 @@ public class PanelTests : MenuPlay
         {
             open();
             Game.Frames(3);
-            foreach (var field in Editor.inspectorPanelManager.GetCurrent()!.GetComponentsInChildren<InputField>().ToArray())
+            foreach (var field in Panel.GetComponentsInChildren<InputField>().ToArray())
             {
                 field.ActivateInputField();
                 field.DeactivateInputField();
@@ -56,7 +53,7 @@ public class PanelTests : MenuPlay
     {
         Begin();
         Editor.LevelSettingsClick();
-        var panel = Panel<InspectorPanel_LevelSettings>();
+        var panel = PanelOf<InspectorPanel_LevelSettings>();
         if (line == "song")
             Choose(panel.transform.Find("Line/Control/export")!);
         Game.Frame();
@@ -157,7 +154,7 @@ public class PanelTests : MenuPlay
         var block = Model.events.CreateEventControl(new LevelEvent_Flash(), Tab.Actions);
         Model.selection.SelectEventControl(block, sound: false);
         Game.Frames(2);
-        Choose(Editor.inspectorPanelManager.GetCurrent()!.transform.Find("Conditions/Add")!);
+        Choose(Panel.transform.Find("Conditions/Add")!);
         Game.Frames(2);
         var panel = Editor.conditionalsPanel;
         panel.AddNew();
@@ -206,7 +203,7 @@ public class PanelTests : MenuPlay
         var effect = new LevelEvent_SetVFXPreset { preset = ZVThemeFX.Embers, color = null };
         Model.selection.SelectEventControl(Model.events.CreateEventControl(effect, Tab.Actions), sound: false);
         Game.Frames(2);
-        Choose(Editor.inspectorPanelManager.GetCurrent()!.properties.Single(static row => row.propertyInfo.name == "color").label);
+        Choose(Panel.properties.Single(static row => row.propertyInfo.name == "color").label);
         Assert.Equal(effect.presetInfo.defaultColor, effect.color?.ToColor(Model.document.colorPalette));
     }
 
@@ -235,7 +232,7 @@ public class PanelTests : MenuPlay
         var block = Model.events.CreateEventControl((LevelEvent_Base)Activator.CreateInstance(type)!, Tab.Song);
         Model.selection.SelectEventControl(block, sound: false);
         Game.Frames(2);
-        Editor.ShowPanelConditionals(Editor.inspectorPanelManager.GetCurrent()!);
+        Editor.ShowPanelConditionals(Panel);
         Editor.conditionalsPanel.AddNew();
         Game.Frames(2);
         var kinds = LineOf("type").GetComponentInChildren<Dropdown>()!.options.Select(static kind => kind.text);
@@ -332,7 +329,7 @@ public class PanelTests : MenuPlay
         Click(LineOf("duration").GetComponentInChildren<InputField>()!);
         InputFeed.Text("7");
         Game.Frame();
-        var rows = Editor.inspectorPanelManager.GetCurrent()!.GetComponentsInChildren<Dropdown>().First(static list => list.name == "row");
+        var rows = Panel.GetComponentsInChildren<Dropdown>().First(static list => list.name == "row");
         InputFeed.MouseMove(rows.rectTransform.LocalToScreen(rows.rectTransform.rect.center));
         Game.Frame();
         // A short click can begin and end in the same frame.
@@ -350,7 +347,7 @@ public class PanelTests : MenuPlay
         var change = new LevelEvent_ChangePlayersRows();
         Model.selection.SelectEventControl(Model.events.CreateEventControl(change, Tab.Actions), sound: false);
         Wait(0.5);
-        var second = Editor.inspectorPanelManager.GetCurrent()!.GetComponentsInChildren<Toggle>().First(static t => t.name == "P2");
+        var second = Panel.GetComponentsInChildren<Toggle>().First(static t => t.name == "P2");
         Click(second);
         Click(second);
         Assert.Equal(ZVPlayer.P2, change.players[0]);
@@ -365,7 +362,7 @@ public class PanelTests : MenuPlay
         Begin();
         Model.selection.SelectEventControl(Model.events.CreateEventControl(new LevelEvent_Flash(), Tab.Actions), sound: false);
         Wait(0.5);
-        var position = Editor.inspectorPanelManager.GetCurrent()!.position!;
+        var position = Panel.position!;
         Click(position.GetComponentsInChildren<Text>().First(static label => label.text == ZVString.Get("editor.bar")));
         Wait(0.1);
         InputFeed.MouseDown(0);
@@ -404,7 +401,7 @@ public class PanelTests : MenuPlay
             new(3, "Nurse", [], null, null, ApprovalLevel.Pending),
         ];
         Editor.LevelSettingsClick();
-        var panel = Panel<InspectorPanel_LevelSettings>();
+        var panel = PanelOf<InspectorPanel_LevelSettings>();
         Choose(panel.transform.Find("Line/Control/export")!);
         LineOf("artist").GetComponentInChildren<InputField>()!.ActivateInputField();
         Game.Frame();
@@ -469,7 +466,7 @@ public class PanelTests : MenuPlay
         Game.Frames(3);
         (Settings.previewSongName, Settings.previewSongDuration) = ("song.wav", 20);
         Editor.LevelSettingsClick();
-        var panel = Panel<InspectorPanel_LevelSettings>();
+        var panel = PanelOf<InspectorPanel_LevelSettings>();
         panel.ShowExport();
         var tester = panel.GetComponent<PreviewSongTester>()!;
         for (var i = 0; i < 300 && tester.loadedClip is null; i++)
@@ -502,11 +499,10 @@ public class PanelTests : MenuPlay
         Game.Frames(2);
     }
 
-    private static T Panel<T>()
+    private static T PanelOf<T>()
         where T : InspectorPanel, new() => Editor.inspectorPanelManager.Get<T>();
 
-    private static Transform LineOf(string key) =>
-        Editor.inspectorPanelManager.GetCurrent()!.GetComponentsInChildren<Transform>().First(t => t.name == key);
+    private static Transform LineOf(string key) => Panel.GetComponentsInChildren<Transform>().First(t => t.name == key);
 
     private void Type(InputField field, string text)
     {
@@ -516,6 +512,4 @@ public class PanelTests : MenuPlay
         field.DeactivateInputField();
         Game.Frames(2);
     }
-
-    private void AssertNoException() => Assert.DoesNotContain(Game.Lines, line => line.StartsWith("Exception", StringComparison.Ordinal));
 }

@@ -1,19 +1,16 @@
 using System.Numerics;
 using Xunit;
-using Zomvara.Game.Tests.Menus;
 
 namespace Zomvara.Game.Tests.Editor;
 
 /// <summary>Authors play their level beside the editor, from any bar and as often as they like.</summary>
-public class PlayTestingTests : MenuPlay
+public class PlayTestingTests : EditorPlay
 {
-    private static scnEditor Editor => scnEditor.instance!;
-
     [Fact]
     public void Play_begins_at_a_bar_and_leaves_nothing_behind()
     {
         Start("scnEditor");
-        WaitUntilLoaded();
+        WaitForPreview();
         Editor.RewindButtonClick();
         Game.Frames(3);
         Assert.Null(scnEditor.gameInstance);
@@ -24,7 +21,7 @@ public class PlayTestingTests : MenuPlay
         {
             Editor.ScrubToBar(bar, playAfterScrubbing: true);
             Game.Frames(2);
-            WaitUntilLoaded();
+            WaitForPreview();
             for (var i = 0; i < 600 && !Editor.isPlaying; i++)
                 Game.Frame();
             Game.Frames(30);
@@ -43,7 +40,7 @@ public class PlayTestingTests : MenuPlay
         // Play can follow at once, while the level is still being loaded.
         Press(Key.Home);
         Press(Key.P);
-        WaitUntilLoaded();
+        WaitForPreview();
         Game.Frames(30);
         Assert.True(Editor.isPlaying);
 
@@ -59,7 +56,7 @@ public class PlayTestingTests : MenuPlay
         void GoBackAndAway()
         {
             Press(Key.Home);
-            WaitUntilLoaded();
+            WaitForPreview();
             Assert.False(Editor.isPlaying);
             Press(Key.Home);
             Game.Frames(3);
@@ -71,7 +68,7 @@ public class PlayTestingTests : MenuPlay
     public void Autoplay_and_two_players_can_be_chosen_in_a_level_that_begins_while_Zuda_sleeps()
     {
         Start("scnEditor");
-        WaitUntilLoaded();
+        WaitForPreview();
         var bar = GameObject.FindComponents<TransportBar>().Single();
         Assert.True(Game.Until(() => !bar.autoplay.gameObject.activeSelf));
         Assert.True(bar.twoPlayer.gameObject.activeSelf);
@@ -85,7 +82,7 @@ public class PlayTestingTests : MenuPlay
     public void A_press_plays_the_level_from_the_bar_that_was_chosen()
     {
         Start("scnEditor");
-        WaitUntilLoaded();
+        WaitForPreview();
         Editor.ScrubToBar(3, playAfterScrubbing: false);
         Wait(1);
         Press(Key.Space);
@@ -109,7 +106,7 @@ public class PlayTestingTests : MenuPlay
     public void A_level_cannot_take_the_author_away_from_the_editor()
     {
         Start("scnEditor");
-        WaitUntilLoaded();
+        WaitForPreview();
         scnBase.GoToMainMenu();
         Game.Frames(3);
         Assert.Equal("scnEditor", SceneName);
@@ -121,11 +118,11 @@ public class PlayTestingTests : MenuPlay
         var file = Path.Combine(FileFolder, "ward.2p.zvlevel");
         File.WriteAllText(file, LevelTexts.Read(67, "", "{ \"row\": 0, \"character\": \"Boy\" }").Encode());
         Start("scnEditor", file);
-        WaitUntilLoaded();
+        WaitForPreview();
         Assert.True(GC.twoPlayerMode);
 
         Start("scnEditor");
-        WaitUntilLoaded();
+        WaitForPreview();
         Assert.False(GC.twoPlayerMode);
     }
 
@@ -133,7 +130,7 @@ public class PlayTestingTests : MenuPlay
     public void Whoever_has_only_a_pad_can_begin_the_level_and_leave_it()
     {
         Start("scnEditor");
-        WaitUntilLoaded();
+        WaitForPreview();
         var pad = InputFeed.ConnectPad("Pad");
         Editor.popups.Get<LinkPopup>().Show();
         Wait(1);
@@ -162,7 +159,7 @@ public class PlayTestingTests : MenuPlay
     public void Keys_for_the_editor_are_no_presses_of_the_player()
     {
         Start("scnEditor");
-        WaitUntilLoaded();
+        WaitForPreview();
         var publish = Editor.popups.Get<ZVPublishPopup>();
         publish.Show();
         Press(Key.Space);
@@ -202,7 +199,7 @@ public class PlayTestingTests : MenuPlay
     public void The_preview_has_the_shape_of_the_desktop_on_which_windows_dance()
     {
         Open("\"type\": \"NewWindowDance\", \"bar\": 1, \"beat\": 1, \"tab\": \"Windows\"");
-        WaitUntilLoaded();
+        WaitForPreview();
         Editor.view.currentWindowMovement = WindowMovement.Simulate;
         Editor.view.CycleWindowDanceRatio();
         Editor.ScrubToBar(1, playAfterScrubbing: true);
@@ -214,19 +211,18 @@ public class PlayTestingTests : MenuPlay
 
     private void Open(params string[] events)
     {
-        var file = Path.Combine(FileFolder, "ward.zvlevel");
         File.WriteAllText(
-            file,
+            LevelPath,
             LevelTexts.Read(67, string.Join(", ", events.Select(static text => $"{{ {text} }}")), "{ \"row\": 0 }").Encode()
         );
-        Start("scnEditor", file);
+        Start("scnEditor", LevelPath);
     }
 
     private (Vector2 Image, bool LeftArm, bool RightArm, bool Line) PlacesInBar3(int from)
     {
         Editor.ScrubToBar(from, playAfterScrubbing: true);
         Game.Frames(2);
-        WaitUntilLoaded();
+        WaitForPreview();
         Assert.True(Game.Until(static () => Editor.isPlaying && ZVBase.conductor.barNumber == 3));
         Wait(4);
         var level = scnEditor.gameInstance!;
@@ -241,11 +237,4 @@ public class PlayTestingTests : MenuPlay
     }
 
     private static int Objects() => GameObject.FindComponents<Transform>(includeInactive: true).Count;
-
-    private void WaitUntilLoaded()
-    {
-        for (var i = 0; i < 600 && scnEditor.gameInstance is not { levelFinishedLoading: true }; i++)
-            Game.Frame();
-        Assert.True(scnEditor.gameInstance!.levelFinishedLoading);
-    }
 }

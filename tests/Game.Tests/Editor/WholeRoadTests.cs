@@ -1,16 +1,12 @@
 using System.Numerics;
 using Xunit;
-using Zomvara.Game.Tests.Menus;
 using ZVLevelEditor;
 
 namespace Zomvara.Game.Tests.Editor;
 
 /// <summary>The way of a new author, with mouse and keys: from an empty level to one that others play.</summary>
-public class WholeRoadTests : MenuPlay
+public class WholeRoadTests : EditorPlay
 {
-    private static scnEditor Editor => scnEditor.instance!;
-    private static EditorModel Model => Editor.model;
-
     [Fact]
     public void A_level_is_made_played_saved_and_published()
     {

@@ -1,12 +1,10 @@
 using Xunit;
-using Zomvara.Game.Tests.Menus;
 
 namespace Zomvara.Game.Tests.Editor;
 
 /// <summary>Puts the open level into the store's workshop, and then a new version in its place.</summary>
-public class WorkshopPublishingTests : MenuPlay
+public class WorkshopPublishingTests : EditorPlay
 {
-    private static scnEditor Editor => scnEditor.instance!;
     private static ZVPublishPopup Popup => Editor.popups.Get<ZVPublishPopup>();
 
     [Fact]
