@@ -67,6 +67,16 @@ public class CharacterFileTests
     }
 
     [Fact]
+    public void A_level_takes_a_character_whose_only_row_was_cut_below()
+    {
+        var loaded = new Dictionary<string, CustomAnimationData>();
+        var text = $$"""{ "size": [32, 32], "clips": [{{Neutral}}] }""";
+        Assert.Empty(LevelBase.LoadCustomCharacter(loaded, "Milo", text, new Texture2D(64, 20), null, null, null));
+        var milo = loaded["Milo"];
+        Assert.Equal(20, milo.PicturesOf(milo.clips["neutral"])[0]!.height);
+    }
+
+    [Fact]
     public void A_sheet_that_was_cut_below_shows_what_is_left_of_its_last_row()
     {
         var data = Read(

@@ -72,7 +72,8 @@ public partial class LevelBase
             return [];
         var data = new CustomAnimationData();
         data.Setup(jsonData, mainTexture, outlineTexture, glowTexture, freezeTexture);
-        data.CheckSize(mainTexture.width, mainTexture.height);
+        // Players cut the lower edge of their sheets, also of those with a single row.
+        data.CheckSize(mainTexture.width, int.MaxValue);
         if (data.name == "")
             data.name = name;
         if (data.jsonErrors.Count == 0)
