@@ -309,7 +309,8 @@ public class FileListTests : IDisposable
         Click("New folder");
         Press("...", "Return", "...");
         Click("New folder");
-        Press("...", "second", "Return", "...");
+        // A press that comes too soon doesn't end the typing.
+        Press("Return", "...", "second", "Return", "...");
         Click("Save");
         Assert.Equal("tram/second/main.zvlevel", Answer(dialog));
     }

@@ -52,8 +52,8 @@ internal sealed class FileList : Component
     /// <summary>The player has typed or chosen something.</summary>
     private bool isInUse;
 
-    /// <summary>A key of this frame ends the typing in the field for the name, but isn't meant to.</summary>
-    private bool keepsNaming;
+    /// <summary>A key of this frame ends the typing of a name, but isn't meant to.</summary>
+    private bool keepsTyping;
 
     /// <summary>Return was pressed in this frame, and perhaps in the name field.</summary>
     private bool isAccepted;
@@ -147,8 +147,10 @@ internal sealed class FileList : Component
         {
             if (escape)
                 NameAgain(maker);
+            else if (enter && delay.isOverForKeys)
+                isAccepted = true;
             else
-                isAccepted = enter && delay.isOverForKeys;
+                keepsTyping = enter;
         }
         else if (kinds is { isOpen: true })
         {
@@ -161,7 +163,7 @@ internal sealed class FileList : Component
         }
         else if ((enter && !isInUse || (escape || enter) && hasClosedCover) && !delay.isOverForKeys)
             // The second one of a double press that opened the dialog, or closed its question or its list.
-            keepsNaming = true;
+            keepsTyping = true;
         else if (escape)
             Answer([]);
         else if (enter)
@@ -178,9 +180,9 @@ internal sealed class FileList : Component
             MakeFolder();
         else if (isAccepted)
             Accept();
-        if (keepsNaming)
-            nameField?.ActivateInputField();
-        isAccepted = isNaming = keepsNaming = false;
+        if (keepsTyping)
+            (maker.isOpen ? folderField : nameField)?.ActivateInputField();
+        isAccepted = isNaming = keepsTyping = false;
     }
 
     protected override void OnDestroy()
