@@ -9,6 +9,7 @@ namespace Zomvara.Bench;
 public static class StoryLimits
 {
     private const string Argument = "limits ";
+    private const string EmptySeat = "alone";
     private const double SecondsAFrame = 1 / 60.0;
     private const double LongestLevelSeconds = 400;
 
@@ -25,6 +26,18 @@ public static class StoryLimits
 
     /// <summary>The fights that a pair loses at another number of mistakes than one player.</summary>
     private static readonly Level[] bosses = [Level.Boss2, Level.PaigesReckoning, Level.Bitterness];
+
+    /// <summary>The fights that two players can lose before the end.</summary>
+    private static readonly Level[] fights =
+    [
+        Level.OrientalInsomniac,
+        Level.Diduza,
+        Level.InsomniacHard,
+        Level.AthleteFinale,
+        Level.Montage,
+        Level.Montage2,
+        .. bosses,
+    ];
 
     /// <summary>The levels that must be passed with a B to go on in the story.</summary>
     private static readonly Level[] walls =
@@ -66,11 +79,10 @@ public static class StoryLimits
             new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount },
             i => results[i] = results[i] with { Passed = Child.Run($"{Argument}{results[i].Level} {results[i].Players}") }
         );
-        var fights = results[..(2 * bosses.Length)];
-        var levels = results[fights.Length..];
+        var levels = results[(2 * bosses.Length)..];
         foreach (var level in levels)
             Figure.AtLeast($"limits: {level.Name}, {Named(Middling)}", level.Passed[0], skills[0].Tries / 2, "tries", onlyShort: true);
-        foreach (var pair in fights.Chunk(2))
+        foreach (var pair in results[..(2 * bosses.Length)].Chunk(2))
             Figure.AtLeast(
                 $"limits: {pair[1].Name}, {Named(Middling)}",
                 pair[1].Passed[0],
@@ -78,6 +90,10 @@ public static class StoryLimits
                 "tries",
                 onlyShort: true
             );
+        var left = new double[fights.Length];
+        Parallel.For(0, left.Length, i => left[i] = Child.Run($"{Argument}{fights[i]} {EmptySeat}")[0]);
+        for (var i = 0; i < left.Length; i++)
+            Figure.AtLeast($"limits: {fights[i]}, exact players who win beside an empty seat", left[i], 2, "", onlyShort: true);
         Figure.PrintMet("limits: ");
         Figure.AtLeast($"limits: a B with {Named(Middling)}", Share(0), 70, "%");
         Figure.AtLeast($"limits: a B with {Named(Good)}", Share(1), 90, "%");
@@ -93,6 +109,12 @@ public static class StoryLimits
             return false;
         var words = argument[Argument.Length..].Split(' ');
         var level = words[0];
+        if (words[1] == EmptySeat)
+        {
+            ZVPlayer[] seats = [ZVPlayer.P1, ZVPlayer.P2];
+            Child.Answer(seats.Count(seat => Passes(level, two: true, int.MaxValue, seed: 0, seat)));
+            return true;
+        }
         var two = words[1] == "2";
         var answer = new List<double>();
         foreach (var (oneIn, tries) in skills)
@@ -101,10 +123,13 @@ public static class StoryLimits
         return true;
     }
 
-    private static bool Passes(string level, bool two, int oneIn, int seed)
+    /// <param name="only">Nobody presses for the other player.</param>
+    private static bool Passes(string level, bool two, int oneIn, int seed, ZVPlayer? only = null)
     {
         var random = new Random(seed);
         BeatPlayer[] players = [new(ZVPlayer.P1, Play.P1, Error), new(ZVPlayer.P2, Play.P2, Error)];
+        if (only is { } seat)
+            players = [players[(int)seat]];
         using var play = new Play(level, settings: "switcherTwoPlayer=" + (two ? 1 : 0));
         if (!play.Scene.startTheGameCalled)
             play.Begin();
@@ -123,7 +148,7 @@ public static class StoryLimits
             LongestLevelSeconds
         );
         var played = scene.currentLevel;
-        return isOver && !played.failedLevel && (played.levelType == LevelType.Boss || played.IsPassingRank(Rank.B));
+        return isOver && !played.isDefeat && (played.levelType == LevelType.Boss || played.IsPassingRank(Rank.B));
 
         double Error(bool isPress)
         {

@@ -39,6 +39,25 @@ public class Act7Tests
         Assert.All(hearts, static heart => Assert.Equal(heart.animator.frameCount - 1, heart.prevCrackFrame));
     }
 
+    /// <summary>The partner has left the room. Alone, the exact player would win.</summary>
+    [Theory]
+    [InlineData(Level.Bitterness)]
+    [InlineData(Level.PaigesReckoning)]
+    [InlineData(Level.Montage)]
+    public void Where_all_mistakes_count_together_nobody_loses_by_those_of_the_other_alone(Level name)
+    {
+        using var play = new Play(name.ToString(), settings: "switcherTwoPlayer=1").Begin();
+        play.RunTo(1);
+        var (scene, level) = (play.Scene, play.Scene.currentLevel);
+        var limit = level.missesToCrackHeart;
+        for (var i = 0; i < 3 * limit; i++)
+            scene.OnMistakeOrHeal(0, 1, null, currentPlayer: ZVPlayer.P2);
+        Assert.False(level.failedLevel);
+        for (var i = 0; i < limit / 2; i++)
+            scene.OnMistakeOrHeal(0, 1, null, currentPlayer: ZVPlayer.P1);
+        Assert.True(level.failedLevel);
+    }
+
     [Fact]
     public void Zureda_comes_back_from_behind_the_counter_and_the_ward_moves_in_its_own_room()
     {

@@ -57,7 +57,10 @@ public sealed class HPBar : ZVBase
         get
         {
             if (useMistakes)
-                return Share(game.currentLevel.numMistakes, game.currentLevel.missesToCrackHeart);
+            {
+                var limit = game.currentLevel.missesToCrackHeart;
+                return Share(game.currentLevel.MistakesAgainst(limit), limit);
+            }
             return Share(damageDealt, maxHP - compensatedDamage);
         }
     }

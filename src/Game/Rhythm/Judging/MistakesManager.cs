@@ -149,7 +149,7 @@ public sealed class MistakesManager : ZVClass
     {
         if (game is { changesStory: false })
             return;
-        if (pressedOffsets.Any())
+        if (mistakes > 0 && pressedOffsets.Any())
             Persistence.SetMistakeOffset(pressedOffsets.Average());
         Persistence.SetMistakeCount(mistakes);
         // Whoever only watches the titles still has the habit from the level before them.

@@ -23,7 +23,7 @@ public sealed partial class RowEntity
             weight *= 2;
         rowMisses += weight;
         if (level.heartsShowAllMistakes)
-            level.UpdateAllHearts();
+            level.ShowMistakesTogether();
         else if (!level.manualHeartCrack)
             ShowMisses(level.shouldMakeHealthBar ? null : game.mistakesManager.mistakes);
         if (!level.shouldMakeHealthBar)

@@ -5,6 +5,9 @@ namespace Zomvara;
 // The results of the players so far, and the rank that they earn.
 public partial class LevelBase
 {
+    /// <summary>In fights where all mistakes count together, one of two players uses up at most this share of the limit.</summary>
+    private const float LargestShareOfOne = 0.75f;
+
     /// <summary>How many mistakes each rank allows, from F to S. The first and the last number are never used.</summary>
     public float[] rankLowerBounds = [100, 20, 15, 10, 5, 0];
 
@@ -78,6 +81,21 @@ public partial class LevelBase
                 missesToCrackHeart = rankLowerBounds[(int)Rank.B] + 1;
         }
     }
+
+    /// <summary>
+    /// How much of a limit is used up in a fight where all mistakes count together. However bad one of two players is, or gone, the other loses
+    /// only by own mistakes.
+    /// </summary>
+    public float MistakesAgainst(float limit)
+    {
+        if (!GC.twoPlayerMode)
+            return numMistakes;
+        var most = LargestShareOfOne * limit;
+        return MathF.Min(numMistakesP1, most) + MathF.Min(numMistakesP2, most);
+    }
+
+    /// <summary>The fight is lost by the mistakes of all rows together.</summary>
+    protected bool IsLostBy(float limit) => MistakesAgainst(limit) > limit;
 
     /// <summary>The rank that the mistakes and presses so far earn.</summary>
     [LevelCall]

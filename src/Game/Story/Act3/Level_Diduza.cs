@@ -43,7 +43,7 @@ public sealed partial class Level_Diduza : LevelBase
     private scrChar mrRizodovozDummy = null!;
     private scrChar zirDummy = null!;
 
-    private bool isLost => numMistakes > rankLowerBounds[Rank.B];
+    private bool isLost => IsLostBy(rankLowerBounds[Rank.B]);
 
     /// <summary>The hearts crack with the mistakes, as in levels that are no fight.</summary>
     public override bool shouldMakeHealthBar => false;

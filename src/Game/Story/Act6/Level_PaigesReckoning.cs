@@ -71,7 +71,7 @@ public sealed class Level_PaigesReckoning(ZVLevelData data) : ArmLevel(data)
 
     public override void OnMistake(RowEntity? ent)
     {
-        if (!failedLevel && numMistakes > missesToCrackHeart && game.rows[0].ent is { } mark)
+        if (!failedLevel && IsLostBy(missesToCrackHeart) && game.rows[0].ent is { } mark)
             game.FailLevel(mark);
     }
 

@@ -40,10 +40,10 @@ public abstract class MontageBoss(ZVLevelData data) : LevelBase(data)
         if (failedLevel)
             return;
         missedOnce |= missesCount;
-        if (numMistakes > missesToCrackHeart)
+        if (IsLostBy(missesToCrackHeart))
             BreakHeart();
         else
-            UpdateAllHearts();
+            ShowMistakesTogether();
     }
 
     [LevelCall]

@@ -34,11 +34,10 @@ public partial class LevelBase
     }
 
     [LevelCall, ListedMethod]
-    public void UpdateAllHearts()
-    {
-        foreach (var heart in Hearts())
-            heart.SetMisses(numMistakes);
-    }
+    public void UpdateAllHearts() => ShowOnHearts(numMistakes);
+
+    /// <summary>Every heart shows how near the end is, where all mistakes together decide it.</summary>
+    public void ShowMistakesTogether() => ShowOnHearts(MistakesAgainst(missesToCrackHeart));
 
     [LevelCall, ListedMethod]
     public void SetHeartMistakes(int rowID, float mistakes)
@@ -175,6 +174,12 @@ public partial class LevelBase
             hits.Clear();
         game.allHitOffsets.Clear();
         game.mistakesManager.ClearMistakes(player);
+    }
+
+    private static void ShowOnHearts(float mistakes)
+    {
+        foreach (var heart in Hearts())
+            heart.SetMisses(mistakes);
     }
 
     private static IEnumerable<scrHeart> Hearts() => game.rows.Where(static r => r.ent is not null).Select(static r => r.ent!.heart);

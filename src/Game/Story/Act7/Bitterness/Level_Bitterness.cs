@@ -100,7 +100,7 @@ public sealed class Level_Bitterness(ZVLevelData data) : LevelBase(data)
 
     public override void OnMistake(RowEntity? ent)
     {
-        if (!failedLevel && numMistakes > missesToCrackHeart)
+        if (!failedLevel && IsLostBy(missesToCrackHeart))
             game.FailLevel(ent ?? game.rows[0].ent);
     }
 
