@@ -451,8 +451,12 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
             return true;
         }
         if (carousel.ReadKeys())
+        {
+            // Whoever goes on to another level means the next press.
+            search.resultsDelay = default;
             return true;
-        selection.isWanted |= ZVInput.confirmPress;
+        }
+        selection.isWanted |= ZVInput.confirmPress && (canSelectLevel || search.resultsDelay.isOverForKeys);
         if (selection.isWanted && ZVInput.cancelPress)
         {
             selection.TakeBackPress();

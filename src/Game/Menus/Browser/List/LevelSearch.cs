@@ -29,6 +29,12 @@ public sealed class LevelSearch : ZVBase
     public List<int> searchLevelsDataIndex = [];
     public string lastSearchInput = "";
 
+    /// <summary>
+    /// Begins when Return ends the typing. Pressed twice, it would also open the first level that was found. A press counts earlier if the
+    /// television shows the level already.
+    /// </summary>
+    public AnswerDelay resultsDelay;
+
     /// <summary>The player has asked for the search while the library opens, and types already. It opens as soon as the list stands.</summary>
     public bool isWanted { get; private set; }
 
@@ -321,8 +327,7 @@ public sealed class LevelSearch : ZVBase
         cls.feed.NarrateCurrentLevel();
         cls.feed.Restart(LevelFeed.TimeToUpdateDetail);
         searchedOnce = true;
-        // Return, pressed twice, would also open the first level that was found.
-        ZVInput.NoteNewMenu();
+        resultsDelay.Start();
     }
 
     private void ToggleSearchBar(bool showing, bool skipAnimation)
