@@ -45,8 +45,7 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
 
     protected override int FrameEndOrder => 40;
 
-    private static bool isTextUnfinished =>
-        EventSystem.selected?.GetComponent<InputField>() is { isFocused: true } typed && typed.text != typed.lastValue;
+    private static bool isTextUnfinished => EventSystem.selected?.GetComponent<InputField>() is { hasNews: true };
 
     public static ZVInspectorPanelManager Make(RectTransform parent) =>
         GameObject.Assemble(() =>
