@@ -74,8 +74,17 @@ public static partial class ZVInput
         TellMenus(0);
     }
 
+    /// <summary>A click has confirmed something in a menu. If that opens another menu, the second click of a double click counts no more than a second press.</summary>
+    public static void NoteClick() =>
+        (lastPress, lastPressAt, openingPress) = (Bit(ZVInputAction.Main, isDown: true), Time.unscaledTime, 0);
+
     /// <summary>A click confirms what a menu shows, although the menu isn't ready yet.</summary>
-    public static void KeepConfirmation() => keptPresses.Add(Bit(ZVInputAction.Main, isDown: true));
+    public static void KeepConfirmation()
+    {
+        var press = Bit(ZVInputAction.Main, isDown: true);
+        if ((press & openingPress) == 0 || Time.unscaledTime - openedAt >= SecondsOfDoublePress)
+            keptPresses.Add(press);
+    }
 
     /// <summary>Returns true if the next press that a menu has kept confirms, and forgets it.</summary>
     public static bool TakeConfirmation()

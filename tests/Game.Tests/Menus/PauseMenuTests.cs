@@ -419,6 +419,27 @@ public sealed class PauseMenuTests
         static string Values() => string.Join(' ', Page.CurrentCategory.rows.Select(static row => row.arrows?.valueKey));
     }
 
+    [Theory]
+    [InlineData(0.05)]
+    [InlineData(0.1)]
+    [InlineData(0.2)]
+    [InlineData(0.3)]
+    public void A_double_click_opens_one_page(double seconds)
+    {
+        using var play = new Play(Level);
+        GoTo(play, PauseModeName.GameSettings);
+        Page.ChangeCategory(PauseModeName.AccessibilitySettings);
+        Page.SelectDirectly(Page.CurrentCategory.rows.FindIndex(static row => row.entry.name == PauseContentName.NarrationSettings));
+        play.Until(static () => false, 1);
+        var before = PauseSettings.All[PauseContentName.Narration].Read();
+        var place = PlaceOf(Find(PauseContentName.NarrationSettings).rect);
+        ClickAt(play, place);
+        play.Until(static () => false, seconds);
+        ClickAt(play, place);
+        play.Until(static () => false, 1);
+        Assert.Equal((PauseModeName.NarrationSettings, before), (Page.modeName, PauseSettings.All[PauseContentName.Narration].Read()));
+    }
+
     [Fact]
     public void A_quick_click_on_a_new_page_counts_at_another_place_than_the_last_one()
     {

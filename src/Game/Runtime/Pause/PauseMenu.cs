@@ -254,8 +254,8 @@ public sealed partial class PauseMenu : ZVBase
     /// <summary>A row was clicked.</summary>
     internal void Click(PauseContentName name)
     {
-        if (takesClicks)
-            currentMode?.Click(name);
+        if (takesClicks && currentMode is { } page)
+            Click(page, name);
         else if (canvasGroup.alpha < 1)
             return;
         else if (currentMode?.CurrentContentData.name == name)
@@ -269,7 +269,7 @@ public sealed partial class PauseMenu : ZVBase
         if (waitingClick is { } clicked)
         {
             waitingClick = null;
-            page.Click(clicked);
+            Click(page, clicked);
         }
         else if (ZVInput.downPress)
             page.CurrentContentIndex++;
@@ -286,6 +286,12 @@ public sealed partial class PauseMenu : ZVBase
             StartRoutine(page.SelectContent(-1));
         else if (ZVInput.leftPress || ZVInput.rightPress)
             page.ChangeContentValue(ZVInput.leftPress ? -1 : 1, ZVInput.finerControlIsPressed);
+    }
+
+    private static void Click(PauseMenuMode page, PauseContentName name)
+    {
+        ZVInput.NoteClick();
+        page.Click(name);
     }
 
     private void NotePlayedLetters()
