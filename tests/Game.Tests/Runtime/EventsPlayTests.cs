@@ -81,6 +81,24 @@ public class EventsPlayTests
         Assert.Empty(play.Complaints);
     }
 
+    /// <summary>Levels and hits run tags when the player sees their beat. That is later than its sounds begin.</summary>
+    [Fact]
+    public void After_the_first_sound_of_a_tag_that_runs_at_once_the_others_are_on_their_beats()
+    {
+        using var play = Play(
+            """
+            { "bar": 2, "beat": 1, "type": "CallCustomMethod", "methodName": "RunTag(str:tag)" },
+            { "bar": 5, "beat": 1, "tag": "tag", "type": "PlaySound", "sound": { "filename": "Hammer" } },
+            { "bar": 5, "beat": 3, "tag": "tag", "type": "PlaySound", "sound": { "filename": "Kick" } }
+            """
+        );
+        scrConductor.calibration_v = 0.1f;
+        play.RunTo(16 * Beat);
+        const double frame = 0.04;
+        Assert.InRange(Assert.Single(Heard(play, "sndHammer")), 8.2, 8.3);
+        Assert.InRange(Assert.Single(Heard(play, "sndKick")), 10, 10 + frame);
+    }
+
     /// <summary>The next bar is prepared some time before it begins. Until then, the level can still decide that another one comes.</summary>
     [Fact]
     public void A_bar_that_does_not_come_after_all_leaves_no_sounds()

@@ -93,7 +93,7 @@ public sealed class LevelTags(LevelBase level) : ZVClass
         if (beat >= 0)
             soundsDue ??= conductor.startOfNextBarRefreshOnlyOnBar + conductor.BeatToTime(beat, calledCloseToNextBarMaybe: true);
         else
-            beat = conductor.TimeToBeatRefreshOnBar(conductor.visualPos - conductor.startOfNextBarRefreshOnlyOnBar);
+            beat = conductor.currentBeat;
 
         List<LevelEvent_Base> chosen = chooseOneRandomly
             ? [all[RXRandom.Range(0, all.Count)]]
@@ -133,9 +133,9 @@ public sealed class LevelTags(LevelBase level) : ZVClass
 
     private void Schedule(LevelEvent_Base levelEvent, TaggedEventType part, float beat, float offset, double? soundsDue)
     {
-        // Sounds that nobody could foresee, such as the first one after a hit, start at once.
+        // Sounds that nobody could foresee, such as the first one after a hit, start at once. The others keep to the beat that the player sees.
         if (part == TaggedEventType.OnlySound && !conductor.isScrubbing && (soundsDue is not null || offset > 0))
-            scrExecuteOnCertainBeat.AddSounds(Run, conductor.TimeAfter(soundsDue ?? conductor.audioPos, offset));
+            scrExecuteOnCertainBeat.AddSounds(Run, conductor.TimeAfter(soundsDue ?? conductor.visualPos, offset));
         else if (conductor.isScrubbingRefreshOnBar)
             scrExecuteOnCertainBeat.AddWhileSkipping(Run, offset);
         else

@@ -258,7 +258,7 @@ public sealed class LevelEvent_SayReadyGetSetGo : LevelEvent_Base
     {
         if (phrase.Count == 0)
             Say();
-        var start = conductor.soundsDue ?? conductor.audioPos;
+        var start = conductor.soundsDue ?? conductor.visualPos;
         foreach (var (word, beats) in phrase)
             scrExecuteOnCertainBeat.AddSounds(word.Say, conductor.TimeAfter(start, beats));
     }
@@ -280,9 +280,8 @@ public sealed class LevelEvent_SayReadyGetSetGo : LevelEvent_Base
     private void ShowAll()
     {
         Show();
-        var now = conductor.TimeToBeatRefreshOnBar(conductor.visualPos - conductor.startOfNextBarRefreshOnlyOnBar);
         foreach (var (word, beats) in phrase)
-            scrExecuteOnCertainBeat.Add(word.Show, now + beats, calledCloseToNextBarMaybe: true);
+            scrExecuteOnCertainBeat.Add(word.Show, conductor.currentBeat + beats, calledCloseToNextBarMaybe: true);
     }
 
     private void Show()
