@@ -29,43 +29,17 @@ public sealed partial class ZVLevelData
     ) => Read(text, root => new ZVLevelData(root, onlyActiveEvents, onlySettings, forceLatestVersion));
 
     /// <summary>Reads a level to play it: without the events that are switched off, and with a limit for the length of its texts.</summary>
-    internal static ZVLevelData ReadToPlay(string text) =>
-        current = Read(
-            text,
-            static root => new ZVLevelData(
-                root,
-                onlyActiveEvents: true,
-                onlySettings: false,
-                forceLatestVersion: false,
-                ReadingPurpose.Play
-            )
-        );
+    internal static ZVLevelData ReadToPlay(string text) => current = ReadFor(ReadingPurpose.Play, text, onlyActiveEvents: true);
 
     /// <summary>Reads a snapshot of the editor: its events are the same ones as before.</summary>
-    internal static ZVLevelData ReadSnapshot(string text) =>
-        Read(
-            text,
-            static root => new ZVLevelData(
-                root,
-                onlyActiveEvents: false,
-                onlySettings: false,
-                forceLatestVersion: false,
-                ReadingPurpose.Snapshot
-            )
-        );
+    internal static ZVLevelData ReadSnapshot(string text) => ReadFor(ReadingPurpose.Snapshot, text, onlyActiveEvents: false);
 
     /// <summary>Reads a level that is neither played nor edited, so that <see cref="current"/> stays as it is.</summary>
     internal static ZVLevelData ReadAside(string text, bool onlySettings = false, bool onlyActiveEvents = true) =>
-        Read(
-            text,
-            root => new ZVLevelData(
-                root,
-                onlyActiveEvents,
-                onlySettings,
-                forceLatestVersion: false,
-                onlySettings ? ReadingPurpose.Play : ReadingPurpose.Document
-            )
-        );
+        ReadFor(onlySettings ? ReadingPurpose.Play : ReadingPurpose.Document, text, onlyActiveEvents, onlySettings);
+
+    private static ZVLevelData ReadFor(ReadingPurpose purpose, string text, bool onlyActiveEvents, bool onlySettings = false) =>
+        Read(text, root => new ZVLevelData(root, onlyActiveEvents, onlySettings, forceLatestVersion: false, purpose));
 
     private static ZVLevelData Read(string text, Func<JsonValue, ZVLevelData> read)
     {
