@@ -65,7 +65,9 @@ public sealed partial class scrVfxControl
 
     /// <summary>This scale stands for the largest size that the monitor allows.</summary>
     [LevelCall]
-    public static bool ScaleIsFullResolution(int scale) => scale == availableResolutions.Count + 1;
+    public static bool ScaleIsFullResolution(int scale) => scale == fullScale;
+
+    private static int fullScale => MinimumResolutionScale + availableResolutions.Count - 1;
 
     [LevelCall]
     public static (int width, int height) GetResolutionForScale(int scale) =>
@@ -79,7 +81,7 @@ public sealed partial class scrVfxControl
     {
         var largest = LargestWindowScale();
         if (on)
-            SetResolutionWithScale(scale < largest ? scale : availableResolutions.Count + 1, WindowMode.FullScreenWindow);
+            SetResolutionWithScale(scale < largest ? scale : fullScale, WindowMode.FullScreenWindow);
         else
             SetResolutionWithScale(Math.Min(scale, largest), WindowMode.Windowed);
     }
@@ -88,7 +90,7 @@ public sealed partial class scrVfxControl
     private static int LargestWindowScale() =>
         App.window?.monitor is { } monitor
             ? MinimumResolutionScale + WindowSizes.LargestWithTitleBar(availableResolutions, (monitor.workWidth, monitor.workHeight))
-            : availableResolutions.Count + 1;
+            : fullScale;
 
     /// <summary>The largest resolution that the monitor offers.</summary>
     [LevelCall]
