@@ -194,7 +194,8 @@ public partial class Rankscreen
     public void ShowExtraCredits(string text, float lineSpacing)
     {
         extraCredits.gameObject.SetActive(true);
-        extraCredits.rectTransform.Put(TextAnchor.UpperCenter, 0, GC.twoPlayerMode ? -50 : -34, 320, 100);
+        var top = GC.twoPlayerMode ? PlayerSides.Bottom + 6 : 34;
+        extraCredits.rectTransform.Put(TextAnchor.UpperCenter, 0, -top, 320, 100);
         extraCredits.text = text;
         extraCredits.lineSpacing = lineSpacing;
         extraCredits.color = Theme.Paper.WithAlpha(0);

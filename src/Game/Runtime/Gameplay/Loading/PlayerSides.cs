@@ -6,6 +6,9 @@ namespace Zomvara;
 /// </summary>
 public sealed class PlayerSides : ZVBase
 {
+    /// <summary>So far below the upper edge, the screen is free again.</summary>
+    public const float Bottom = Top + Height;
+
     private const float Width = 76;
     private const float Height = 32;
     private const float Top = 36;
