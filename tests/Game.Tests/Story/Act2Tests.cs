@@ -59,9 +59,10 @@ public class Act2Tests
     {
         using var play = new Play(nameof(Level.Boss2)).Begin();
         DebugSettings.instance.Auto = true;
+        Assert.True(play.Until(static () => ZVBase.conductor.barNumber == 100));
+        Assert.False(Level_Boss2.passedCheckpoint, "after a defeat, the next try begins with cracked hearts");
         Assert.True(play.Until(static () => SpeedrunValues.currentGameState == GameState.RankShown));
         Assert.Equal(0, play.Scene.hpController.bossHP.Health);
-        Assert.False(Level_Boss2.passedCheckpoint, "the next fight begins with cracked hearts");
     }
 
     [Fact]

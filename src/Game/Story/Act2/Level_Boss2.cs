@@ -3,7 +3,10 @@ namespace Zomvara;
 /// <summary>The second boss: Zureda chases her counter through the ward, and Zadi catches what falls.</summary>
 public sealed class Level_Boss2(ZVLevelData data) : CounterAttack(data)
 {
-    /// <summary>The chart sets it, and it stays until another level begins: hearts are half broken after a restart.</summary>
+    /// <summary>
+    /// A chart that goes on in its middle after a restart can set it. Until another level begins, the hearts are then partly broken. This one
+    /// begins with its first bar, and with whole hearts.
+    /// </summary>
     [LevelCall]
     public static bool passedCheckpoint;
 
