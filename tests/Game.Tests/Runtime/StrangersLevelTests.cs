@@ -41,6 +41,18 @@ public sealed class StrangersLevelTests
     }
 
     [Fact]
+    public void Titles_that_a_stranger_leads_to_end_no_scene_of_the_story()
+    {
+        using var play = Start("");
+        Persistence.BeginScene("cutscene_airport");
+        var first = play.Scene;
+        Call(["GoToLevelInstantly(str:OpeningCreds)"]);
+        Assert.True(play.Until(() => play.Scene != first && play.Scene.startTheGameCalled, 20));
+        scnBase.GoToLevelSelect();
+        Assert.Equal("cutscene_airport", Persistence.ReturnToScene());
+    }
+
+    [Fact]
     public void Only_the_story_can_block_the_pause_and_not_for_long()
     {
         using var play = Start("Montage");

@@ -64,7 +64,8 @@ public abstract partial class scnBase
     {
         const string titles = nameof(Level.OpeningCreds);
         var goesOn = next == GC.SceneCalibration || next == GameScene && scnGame.internalIdentifier == titles;
-        return !goesOn && instance is scnGame { levelSource: LevelSource.CutscenesPath } or scnGame { levelIdentifier: titles };
+        return !goesOn
+            && instance is scnGame { levelSource: LevelSource.CutscenesPath } or scnGame { levelIdentifier: titles, changesStory: true };
     }
 
     /// <summary>Chooses the level for the gameplay scene: a file or package by its path, or a story level by its name.</summary>
