@@ -128,8 +128,7 @@ public static class StoryLimits
     {
         var random = new Random(seed);
         BeatPlayer[] players = [new(ZVPlayer.P1, Play.P1, Error), new(ZVPlayer.P2, Play.P2, Error)];
-        if (only is { } seat)
-            players = [players[(int)seat]];
+        var present = only is { } seat ? [players[(int)seat]] : players;
         using var play = new Play(level, settings: "switcherTwoPlayer=" + (two ? 1 : 0));
         if (!play.Scene.startTheGameCalled)
             play.Begin();
@@ -139,7 +138,7 @@ public static class StoryLimits
             {
                 if (scnGame.instance != scene || scene.currentLevel.failedLevel || SpeedrunValues.currentGameState == GameState.RankShown)
                     return true;
-                foreach (var player in players)
+                foreach (var player in present)
                     player.Play(scene, SecondsAFrame);
                 if (players[1].isIdle)
                     players[0].Answer(play);
