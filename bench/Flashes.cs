@@ -14,6 +14,8 @@ public static class Flashes
     private const double BeatSeconds = 0.6;
     private const int BeatsABar = 8;
     private const int MostFlashes = 3;
+    private const int ChangesOfBurst = 8;
+    private const double SecondsOfBurst = 0.85;
     private const string Room = "\"rooms\": [0]";
 
     private static readonly string decoration = $$"""{ "id": "d", "row": 0, {{Room}}, "filename": "white.png", "visible": true }""";
@@ -29,6 +31,11 @@ public static class Flashes
             "images behind",
             One("SetBackgroundColor", "\"backgroundType\": \"Image\", \"fps\": 13, \"image\": [\"white.png\", \"black.png\"]")
         );
+        Try(
+            "images with still dots",
+            One("SetForeground", "\"contentMode\": \"ScaleToFill\", \"fps\": 12, \"image\": [\"dots.png\", \"black.png\"]")
+        );
+        Try("short bursts", Bursts());
         Try("images in front", One("SetForeground", "\"fps\": 10, \"image\": [\"white.png\", \"black.png\"]"));
         Try("tinted decoration", InTurn(8, "Tint", "\"target\": \"d\", \"opacity\": 100", "\"target\": \"d\", \"opacity\": 0"));
         Try("hidden decoration", InTurn(8, "SetVisible", "\"target\": \"d\", \"visible\": true", "\"target\": \"d\", \"visible\": false"));
@@ -39,17 +46,34 @@ public static class Flashes
     /// <summary>Two events, each so many times a second.</summary>
     private static string InTurn(int flashes, string type, string first, string second) =>
         string.Concat(
-            Enumerable
-                .Range(0, (int)(2 * flashes * PlayedSeconds))
-                .Select(i =>
-                {
-                    var beat = i / (2 * flashes * BeatSeconds);
-                    return string.Create(
-                        CultureInfo.InvariantCulture,
-                        $"{{ \"bar\": {1 + (int)(beat / BeatsABar)}, \"beat\": {1 + beat % BeatsABar:0.####}, \"type\": \"{type}\", {Room}, {(i % 2 == 0 ? first : second)} }},\n"
-                    );
-                })
+            Enumerable.Range(0, (int)(2 * flashes * PlayedSeconds)).Select(i => At(i / (2.0 * flashes), type, i % 2 == 0 ? first : second))
         );
+
+    /// <summary>Again and again, the background changes in each of a few frames, and then stands still as long as the watch needs to forget.</summary>
+    private static string Bursts() =>
+        string.Concat(
+            Enumerable
+                .Range(0, (int)(PlayedSeconds / SecondsOfBurst) * ChangesOfBurst)
+                .Select(static i =>
+                    At(
+                        i / ChangesOfBurst * SecondsOfBurst + i % ChangesOfBurst * FrameSeconds,
+                        "SetBackgroundColor",
+                        i % 2 == 0 ? "\"color\": \"FFFFFF\"" : "\"color\": \"000000\""
+                    )
+                )
+        );
+
+    private static string At(double seconds, string type, string more)
+    {
+        var beat = seconds / BeatSeconds;
+        return string.Create(
+            CultureInfo.InvariantCulture,
+            $"{{ \"bar\": {1 + (int)(beat / BeatsABar)}, \"beat\": {1 + beat % BeatsABar:0.####}, \"type\": \"{type}\", {Room}, {more} }},\n"
+        );
+    }
+
+    /// <summary>True around the middles of cells of this size. Whoever measures only there sees no flicker.</summary>
+    private static bool IsDot(int place, float cell) => MathF.Abs((place + 0.5f) / cell % 1 - 0.5f) * cell < 1.6f;
 
     private static void Try(string name, string events)
     {
@@ -57,18 +81,23 @@ public static class Flashes
         using var folder = new LevelFolder(
             events.Contains("\"target\"") ? level.Replace("\"decorations\": []", $"\"decorations\": [{decoration}]") : level
         );
-        AddPicture("white.png", byte.MaxValue);
-        AddPicture("black.png", 0);
+        AddPicture("white.png", static (_, _) => byte.MaxValue);
+        AddPicture("black.png", static (_, _) => 0);
+        AddPicture(
+            "dots.png",
+            static (x, y) =>
+                IsDot(x, scrVfxControl.CanvasWidth / 64f) && IsDot(y, scrVfxControl.CanvasHeight / 32f) ? (byte)0 : byte.MaxValue
+        );
         var loud = Play(calm: false, out var changed);
         Figure.AtLeast($"flashes: {name}, as it is", loud, MostFlashes + 1, "a s");
         Figure.AtMost($"flashes: {name}, changed pictures", changed, 0, "", onlyShort: true);
         Figure.AtMost($"flashes: {name}, calm", Play(calm: true, out _), MostFlashes, "a s");
 
-        void AddPicture(string file, byte light)
+        void AddPicture(string file, Func<int, int, byte> light)
         {
             var pixels = new byte[scrVfxControl.CanvasWidth * scrVfxControl.CanvasHeight * 4];
             for (var i = 0; i < pixels.Length; i++)
-                pixels[i] = i % 4 == 3 ? byte.MaxValue : light;
+                pixels[i] = i % 4 == 3 ? byte.MaxValue : light(i / 4 % scrVfxControl.CanvasWidth, i / 4 / scrVfxControl.CanvasWidth);
             File.WriteAllBytes(
                 Path.Combine(folder.Folder, file),
                 PictureFile.EncodePng(pixels, scrVfxControl.CanvasWidth, scrVfxControl.CanvasHeight)

@@ -272,6 +272,8 @@ public static class Strip
                 CultureInfo.InvariantCulture,
                 $"bar {play.Clock.barNumberUpdateOnBar}, beat {Math.Max(play.Clock.currentBeat + 1, 0):0.00}"
             );
+            if (words.Contains("calm") && App.window!.shown != GraphicsDevice.Finished)
+                label += "  [softened]";
             pictures.Add((bitmap, label, players[0].isDown, players[1].isDown));
             if (pictures.Count == shape.Columns * shape.Rows)
                 Save();

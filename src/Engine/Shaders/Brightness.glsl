@@ -1,6 +1,6 @@
 // For each pixel of a small target, the means of its part of the picture: luminance, and red without other colours
 #ifdef FRAGMENT
-const int steps = 16;
+const int steps = 8;
 void main()
 {
     vec2 part = vec2(dFdx(uv.x), dFdy(uv.y));

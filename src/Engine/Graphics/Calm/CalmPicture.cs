@@ -11,9 +11,9 @@ internal sealed class CalmPicture
 
     private readonly FlickerWatch watch = new();
     private readonly Material measuring = new("Brightness");
-    private readonly RenderTexture fields = new(FlickerWatch.Columns, FlickerWatch.Rows) { name = "Brightness" };
-    private readonly byte[] values = new byte[FlickerWatch.Fields * 4];
-    private readonly LateReading reading = GraphicsDevice.NewReading(FlickerWatch.Fields * 4);
+    private readonly RenderTexture spots = new(FlickerWatch.SpotsAcross, FlickerWatch.SpotsDown) { name = "Brightness" };
+    private readonly byte[] values = new byte[FlickerWatch.SpotsAcross * FlickerWatch.SpotsDown * 4];
+    private readonly LateReading reading;
 
     private readonly Material mixing = new("Mixture");
     private readonly Texture2D softness = new(FlickerWatch.Columns, FlickerWatch.Rows)
@@ -23,14 +23,16 @@ internal sealed class CalmPicture
     };
     private RenderTexture? shown;
 
+    public CalmPicture() => reading = GraphicsDevice.NewReading(values.Length);
+
     /// <summary>Returns what the window shows for the next picture of the game.</summary>
     public Texture Soften(Texture picture, float seconds)
     {
         while (reading.Take(values))
             watch.See(values);
         watch.Advance(seconds);
-        GraphicsDevice.Blit(picture, fields, measuring);
-        GraphicsDevice.Read(fields, reading);
+        GraphicsDevice.Blit(picture, spots, measuring);
+        GraphicsDevice.Read(spots, reading);
         if (watch.softens)
             return Mix(picture, seconds);
         ForgetShown();
@@ -40,7 +42,7 @@ internal sealed class CalmPicture
     public void Release()
     {
         reading.Delete();
-        fields.Release();
+        spots.Release();
         softness.FreeCopy();
         ForgetShown();
     }

@@ -11,6 +11,14 @@ internal sealed class FlickerWatch
     public const int Rows = 2;
     public const int Fields = Columns * Rows;
 
+    /// <summary>
+    /// Each field is measured in so many spots across and down. They are so small that every pixel of the game counts: a level could keep
+    /// single ones still, and let all others flicker.
+    /// </summary>
+    private const int SpotsInField = 16;
+    public const int SpotsAcross = Columns * SpotsInField;
+    public const int SpotsDown = Rows * SpotsInField;
+
     /// <summary>While fewer fields flicker, it is less than a quarter of the picture.</summary>
     private const int DangerousFields = Fields / 4;
 
@@ -28,17 +36,19 @@ internal sealed class FlickerWatch
     /// <summary>A flicker lasts until fewer turns are left. Otherwise some of its flashes would be shown between the others.</summary>
     private const float TurnsAtEnd = 1.5f;
 
+    /// <summary>So soon after a flicker, one more flash is the next one. Otherwise short bursts would be shown again and again.</summary>
+    private const float SecondsOnGuard = 1;
+
     private const float SecondsToForget = 0.5f;
 
     /// <summary>More turns aren't counted, so that a fast flicker is forgotten as soon as a slow one.</summary>
     private const float TurnsCounted = 3.5f;
 
-    private const float SecondsToSoften = 0.05f;
     private const float SecondsToSharpen = 0.25f;
 
     private readonly Signal[] signals = new Signal[Fields * SignalsAField];
     private readonly float[] softness = new float[Fields];
-    private bool isDangerous;
+    private float secondsSinceDanger = float.PositiveInfinity;
 
     /// <summary>False while the whole picture can be shown as it is.</summary>
     public bool softens { get; private set; }
@@ -46,11 +56,20 @@ internal sealed class FlickerWatch
     /// <summary>How much each field must be softened, from 0 to 1, row by row.</summary>
     public ReadOnlySpan<float> Softness => softness;
 
-    /// <summary>Takes the next picture: four bytes for each field, of which the first two are its signals.</summary>
-    public void See(ReadOnlySpan<byte> fields)
+    /// <summary>Takes the next picture: four bytes for each spot, of which the first two are its signals.</summary>
+    public void See(ReadOnlySpan<byte> spots)
     {
+        Span<int> sums = stackalloc int[Fields * SignalsAField];
+        sums.Clear();
+        for (var i = 0; i < SpotsAcross * SpotsDown; i++)
+        {
+            var (x, y) = (i % SpotsAcross / SpotsInField, i / SpotsAcross / SpotsInField);
+            var field = y * Columns + x;
+            for (var signal = 0; signal < SignalsAField; signal++)
+                sums[field * SignalsAField + signal] += spots[i * 4 + signal];
+        }
         for (var i = 0; i < signals.Length; i++)
-            signals[i].See(fields[i / SignalsAField * 4 + i % SignalsAField] / 255f);
+            signals[i].See(sums[i] / (255f * SpotsInField * SpotsInField));
     }
 
     /// <summary>Must be called once a frame.</summary>
@@ -59,17 +78,19 @@ internal sealed class FlickerWatch
         var kept = MathF.Exp(-seconds / SecondsToForget);
         for (var i = 0; i < signals.Length; i++)
             signals[i].turns *= kept;
-        var limit = isDangerous ? TurnsAtEnd : MostTurns;
+        secondsSinceDanger += seconds;
+        var limit = secondsSinceDanger < SecondsOnGuard ? TurnsAtEnd : MostTurns;
         var count = 0;
         for (var i = 0; i < Fields; i++)
             count += TurnsOf(i) > limit ? 1 : 0;
-        isDangerous = count >= DangerousFields;
+        var isDangerous = count >= DangerousFields;
+        if (isDangerous)
+            secondsSinceDanger = 0;
         softens = false;
         for (var i = 0; i < Fields; i++)
         {
             // All fields that flicker begin together. Otherwise one could see where they meet.
-            var change = isDangerous && TurnsOf(i) > TurnsAtEnd ? seconds / SecondsToSoften : -seconds / SecondsToSharpen;
-            softness[i] = Math.Clamp(softness[i] + change, 0, 1);
+            softness[i] = isDangerous && TurnsOf(i) > TurnsAtEnd ? 1 : MathF.Max(softness[i] - seconds / SecondsToSharpen, 0);
             softens |= softness[i] > 0;
         }
     }
