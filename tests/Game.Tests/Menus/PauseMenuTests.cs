@@ -336,6 +336,20 @@ public sealed class PauseMenuTests
     }
 
     [Fact]
+    public void Without_more_volumes_all_kinds_of_sounds_are_as_loud_as_usual()
+    {
+        using var play = new Play(Level);
+        Persistence.SetCuesoundsVolume(3);
+        Persistence.SetMusicVolume(4);
+        scrGameManager.LoadSavedVolumes();
+        var setting = PauseSettings.All[PauseContentName.EnableMoreVolumeSettings];
+        setting.Changed!(new() { currentIndex = PauseMenuContentData.TrueInt });
+        Assert.Equal(3, scrGameManager.cuesoundsVolume);
+        setting.Changed!(new() { currentIndex = PauseMenuContentData.FalseInt });
+        Assert.Equal((10, 10, 4), (Persistence.GetCuesoundsVolume(), scrGameManager.cuesoundsVolume, scrGameManager.musicVolume));
+    }
+
+    [Fact]
     public void A_press_turns_a_switch_on_and_off()
     {
         using var play = new Play(Level);

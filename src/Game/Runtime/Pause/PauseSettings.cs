@@ -32,6 +32,15 @@ public sealed class PauseSettings : ZVClass
     private const int SystemSpeechRate = 0;
     private const int SystemSpeechVolume = 11;
 
+    private static readonly Setting<int>[] moreVolumes =
+    [
+        Persistence.beatsoundsVolume,
+        Persistence.hitsoundsVolume,
+        Persistence.countingVoiceVolume,
+        Persistence.cuesoundsVolume,
+        Persistence.feedbackVolume,
+    ];
+
     public static readonly IReadOnlyDictionary<Entry, PauseSetting> All = new Dictionary<Entry, PauseSetting>
     {
         // The picture
@@ -127,6 +136,7 @@ public sealed class PauseSettings : ZVClass
             Persistence.levelEditorVolume,
             resets: false
         ),
+        [Entry.EnableMoreVolumeSettings] = Switch(Persistence.moreVolumeSettings, ResetMoreVolumes),
         [Entry.MuteInBackground] = Switch(Persistence.muteInBackground, static on => scrGameManager.muteInBackground = on, resets: true),
         [Entry.PanningStrength] = new(
             static () => Persistence.GetPanningStrength(),
@@ -384,6 +394,16 @@ public sealed class PauseSettings : ZVClass
             SetDifficulty(ZVPlayer.P1, easiest);
         if (Persistence.GetDefibrillatorP2() < easiest)
             SetDifficulty(ZVPlayer.P2, easiest);
+    }
+
+    /// <summary>Without volumes for each kind of sound, all kinds are as loud as usual.</summary>
+    private static void ResetMoreVolumes(bool on)
+    {
+        if (on)
+            return;
+        foreach (var volume in moreVolumes)
+            volume.Reset();
+        scrGameManager.LoadSavedVolumes();
     }
 
     private static void SetDrumMode(bool on)
