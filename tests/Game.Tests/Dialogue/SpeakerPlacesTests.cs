@@ -40,6 +40,15 @@ public sealed class SpeakerPlacesTests
         Assert.True(Panel.hasPortrait);
     }
 
+    [Fact]
+    public void Who_speaks_from_the_lift_gets_no_portrait_while_she_is_still_seen_there()
+    {
+        using var play = new Play(nameof(Level.Montage2)).Begin();
+        Assert.True(play.Until(static () => Panel.characterName.text == "Vododi", 30));
+        play.Until(static () => Panel.hasPortrait || !ZVInk.mainDialogue!.isPlaying, 20);
+        Assert.False(Panel.hasPortrait);
+    }
+
     private static DialoguePanel Panel => ZVInk.mainDialogue!.panel;
 
     /// <summary>Whether each speaker of the first talk has a portrait when he first speaks.</summary>

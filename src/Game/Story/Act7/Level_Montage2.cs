@@ -9,6 +9,10 @@ namespace Zomvara;
 public sealed class Level_Montage2(ZVLevelData data) : MontageBoss(data)
 {
     private const string dialogueName = "diaMontage";
+
+    // The people in the lift talk until the first beats come at the latest.
+    private const int LiftBar = 3;
+    private const int FirstBeatBar = 12;
     private const int CatchBar = 191;
     private const int LunchBar = 315;
     private const int ZadiRoom = 1;
@@ -38,8 +42,8 @@ public sealed class Level_Montage2(ZVLevelData data) : MontageBoss(data)
     public override SpeakerPlace? PlaceOf(Character speaker) =>
         (speaker, conductor.barNumber) switch
         {
-            (Character.Zir, >= 3 and <= 10) => new(0.49f),
-            (Character.Girl, >= 3 and <= 10) => new(0.57f),
+            (Character.Zir, >= LiftBar and <= FirstBeatBar) => new(0.49f),
+            (Character.Girl, >= LiftBar and <= FirstBeatBar) => new(0.57f),
             (Character.Farmer, >= LunchBar) => new(0.23f),
             _ => base.PlaceOf(speaker),
         };
