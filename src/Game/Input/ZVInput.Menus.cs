@@ -12,8 +12,11 @@ public static partial class ZVInput
     /// <summary>A menu that opens later than this after a press was not opened by it.</summary>
     private const double SecondsUntilMenu = 1;
 
-    /// <summary>The set of all actions.</summary>
-    private const int AnyPress = -1;
+    /// <summary>The set of all actions and buttons.</summary>
+    private const long AnyPress = -1;
+
+    /// <summary>The bits of a press from here on are the buttons of pads. Those before are its actions.</summary>
+    private const int FirstButtonBit = 32;
 
     /// <summary>Some key that confirms in menus went down: any with which players press, or Return.</summary>
     public static bool confirmPress;
@@ -21,16 +24,16 @@ public static partial class ZVInput
     /// <summary>Some key that confirms in menus is down.</summary>
     public static bool confirmIsPressed => anyPlayerIsPressed || selectIsPressed || Engine.Input.GetKey(Key.KeypadEnter);
 
-    /// <summary>Presses that a menu has kept until it is ready, as sets of actions, oldest first.</summary>
-    private static readonly List<int> keptPresses = [];
+    /// <summary>Presses that a menu has kept until it is ready, oldest first.</summary>
+    private static readonly List<long> keptPresses = [];
 
     /// <summary>What menus are told in this frame.</summary>
-    private static int menuPress;
-    private static int lastPress;
+    private static long menuPress;
+    private static long lastPress;
     private static double lastPressAt;
 
     /// <summary>The press that has brought the menu which the player sees now, and when it came.</summary>
-    private static int openingPress;
+    private static long openingPress;
     private static double openedAt;
 
     /// <summary>
@@ -42,7 +45,7 @@ public static partial class ZVInput
         NoteTaken();
         openingPress = Time.unscaledTime - lastPressAt < SecondsUntilMenu ? lastPress : 0;
         openedAt = Time.unscaledTime;
-        TellMenus(menuPress & ~openingPress);
+        TellMenus(WithoutOpening(menuPress));
         keptPresses.RemoveAll(static press => (press & openingPress) != 0);
     }
 
@@ -106,7 +109,7 @@ public static partial class ZVInput
         if (FileDialog.isOpen)
             (openingPress, openedAt) = (AnyPress, Time.unscaledTime);
         if (Time.unscaledTime - openedAt < SecondsOfDoublePress)
-            press &= ~openingPress;
+            press = WithoutOpening(press);
         // Whoever has moved on since then means the next press.
         if (press != 0)
             openingPress = 0;
@@ -127,7 +130,16 @@ public static partial class ZVInput
             (lastPress, lastPressAt) = (menuPress, Time.unscaledTime);
     }
 
-    private static int Down() =>
+    /// <summary>What went down in this frame: its actions, and the buttons of pads behind them.</summary>
+    private static long Down() => Actions() is not 0 and var actions ? actions | (long)PadPlayers.buttonsDown << FirstButtonBit : 0;
+
+    /// <summary>
+    /// A press without the one that has brought the menu. A button of a pad may mean something else in the menu than before, so it is left out
+    /// with all its meanings.
+    /// </summary>
+    private static long WithoutOpening(long press) => (press & openingPress) >> FirstButtonBit != 0 ? 0 : press & ~openingPress;
+
+    private static long Actions() =>
         Bit(ZVInputAction.Main, anyPlayerPress || selectPress || Engine.Input.GetKeyDown(Key.KeypadEnter))
         // On a pad, the button that pauses a level also leads back to it.
         | Bit(ZVInputAction.Cancel, cancelPress || PadPlayers.PauseButtonDown && scnGame.instance is { paused: true })
@@ -139,7 +151,7 @@ public static partial class ZVInput
         | Bit(ZVInputAction.Restart, restartPressed)
         | Bit(ZVInputAction.Quit, quitPressed);
 
-    private static void TellMenus(int press)
+    private static void TellMenus(long press)
     {
         menuPress = press;
         confirmPress = Has(ZVInputAction.Main);
@@ -152,8 +164,8 @@ public static partial class ZVInput
         restartPressed = Has(ZVInputAction.Restart);
         quitPressed = Has(ZVInputAction.Quit);
 
-        bool Has(ZVInputAction action) => (press & 1 << (int)action) != 0;
+        bool Has(ZVInputAction action) => (press & Bit(action, isDown: true)) != 0;
     }
 
-    private static int Bit(ZVInputAction action, bool isDown) => isDown ? 1 << (int)action : 0;
+    private static long Bit(ZVInputAction action, bool isDown) => isDown ? 1L << (int)action : 0;
 }

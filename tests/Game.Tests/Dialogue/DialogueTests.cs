@@ -94,8 +94,10 @@ public class DialogueTests
         Assert.False(Ink.visible);
     }
 
-    [Fact]
-    public void Patients_of_the_level_speak_in_their_own_voice_though_a_row_showed_them_first()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)] // The log tells the author where the voice belongs.
+    public void Patients_of_the_level_speak_in_their_own_voice_though_a_row_showed_them_first(bool hasVoice)
     {
         using var level = new LevelFolder(
             LevelTexts.Write(
@@ -107,15 +109,18 @@ public class DialogueTests
                 """,
                 Row
             )
-        ).AddPicture("Nora.png", 64).AddSilence("Nora.wav", 1);
+        ).AddPicture("Nora.png", 64);
+        if (hasVoice)
+            level.AddSilence("Nora.wav", 1);
         File.WriteAllText(
             Path.Combine(level.Folder, "Nora.json"),
             """{ "size": [32, 32], "clips": [{ "name": "neutral", "frames": [0], "fps": 0, "loop": "no" }] }"""
         );
         using var play = new Play(level.Level).Begin();
         Assert.True(play.Until(static () => Ink.visible, 2));
-        Assert.Equal("Nora.wav" + GC.ExternalSoundSuffix, Ink.speechSource.clip?.Name);
-        Assert.Empty(play.Complaints);
+        if (hasVoice)
+            Assert.Equal("Nora.wav" + GC.ExternalSoundSuffix, Ink.speechSource.clip?.Name);
+        Assert.Equal(hasVoice ? 0 : 1, play.Complaints.Count(static line => line.Contains("Could not find file: \"Nora.wav")));
     }
 
     [Theory]

@@ -564,6 +564,36 @@ public sealed class PauseMenuTests
     }
 
     [Theory]
+    [InlineData(false, 0.08)]
+    [InlineData(false, 0.25)]
+    [InlineData(true, 0.08)]
+    [InlineData(true, 0.12)]
+    [InlineData(true, 0.16)]
+    [InlineData(true, 0.2)]
+    [InlineData(true, 0.25)]
+    public void A_double_press_pauses_and_does_not_go_on(bool byPad, double seconds)
+    {
+        using var play = new Play(Level).Begin();
+        play.RunTo(2);
+        var pad = InputFeed.ConnectPad("Pad");
+        for (var i = 0; i < 2; i++)
+        {
+            if (byPad)
+                InputFeed.PadDown(pad, PadButton.Start);
+            else
+                InputFeed.KeyDown(Key.Escape);
+            play.Until(static () => false, 0.06);
+            if (byPad)
+                InputFeed.PadUp(pad, PadButton.Start);
+            else
+                InputFeed.KeyUp(Key.Escape);
+            play.Until(static () => false, seconds - 0.06);
+        }
+        play.Until(static () => false, 1);
+        Assert.True(play.Scene.paused);
+    }
+
+    [Theory]
     [InlineData(PauseContentName.Settings, true)]
     [InlineData(PauseContentName.Continue, false)] // The second press must not pause the level again.
     public void Escape_counts_while_the_last_press_still_acts(PauseContentName pressed, bool staysPaused)

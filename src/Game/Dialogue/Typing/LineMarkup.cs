@@ -149,11 +149,11 @@ public sealed partial class LineMarkup
 
     private static (string Name, string? Value)? TagOf(string action)
     {
-        if (SpeedOf(action) is { } speed)
-            return ("speed", speed.ToString(CultureInfo.InvariantCulture));
-        if (action is "swirl" or "wave" or "shake" or "static")
-            return (action, null);
         var parts = action.Split('=');
+        if (SpeedOf(parts[0]) is { } speed)
+            return ("speed", speed.ToString(CultureInfo.InvariantCulture));
+        if (parts[0] is "swirl" or "wave" or "shake" or "static")
+            return (parts[0], null);
         return parts.Length > 1 && inPercent.Contains(parts[0]) && int.TryParse(parts[1], CultureInfo.InvariantCulture, out var percent)
             ? (parts[0], (percent / 100f).ToString(CultureInfo.InvariantCulture))
             : null;

@@ -146,6 +146,7 @@ public sealed class LineTyper(ZVInk ink)
         foreach (var key in keys)
             if (AudioManager.Instance?.audioLib.GetValueOrDefault(key) is { } clip)
                 return clip;
+        Log.Warning($"Could not find file: \"{keys[0]}\". Please make sure it is in the level folder.");
         return ZVUtils.GetSpeechTickerSoundForCharacter();
     }
 
@@ -273,9 +274,8 @@ public sealed class LineTyper(ZVInk ink)
                 ink.playbackTime -= times[index];
                 index++;
                 panel.ShowUpTo(line.PlaceOf(index));
-                if (!char.IsWhiteSpace(text[index - 1]))
-                    ink.voice.Tick();
-                else if (ink.isWordByWord && index < text.Length)
+                ink.voice.Tick();
+                if (ink.isWordByWord && index < text.Length && char.IsWhiteSpace(text[index - 1]))
                     yield return rest.Restart(WordSeconds);
             }
             if (index == text.Length && ink.playbackTime > times[index])

@@ -14,15 +14,15 @@ public sealed class PadPlayer
     internal readonly List<Pad> pads = [];
 
     private uint held;
-
-    private uint down;
-
     private uint up;
 
     public PadLayout layout { get; internal set; }
 
+    /// <summary>The buttons that went down in this frame, one bit each. Pushed sticks count as buttons.</summary>
+    public uint buttonsDown { get; private set; }
+
     /// <summary>A stick was pushed in this frame.</summary>
-    public bool pushedStick => (down & Sticks) != 0;
+    public bool pushedStick => (buttonsDown & Sticks) != 0;
 
     /// <summary>For the state "not held", none of the buttons for this action may be held.</summary>
     public bool Is(PadAction action, ZVButtonState state) =>
@@ -33,7 +33,7 @@ public sealed class PadPlayer
         PadLayouts.Buttons(layout, action)
         & state switch
         {
-            ZVButtonState.WentDown => down,
+            ZVButtonState.WentDown => buttonsDown,
             ZVButtonState.WentUp => up,
             ZVButtonState.IsDown => held,
             _ => ~held,
@@ -70,7 +70,7 @@ public sealed class PadPlayer
     internal void Read()
     {
         var before = held;
-        held = down = up = 0;
+        held = buttonsDown = up = 0;
         foreach (var pad in pads)
         {
             for (var b = PadButton.South; b <= PadButton.RightTrigger; b++)
@@ -79,14 +79,14 @@ public sealed class PadPlayer
                 if (pad.Get(b))
                     held |= bit;
                 if (pad.GetDown(b))
-                    down |= bit;
+                    buttonsDown |= bit;
                 if (pad.GetUp(b))
                     up |= bit;
             }
             held |= PadLayouts.StickBits(pad.GetAxis(PadAxis.LeftX), pad.GetAxis(PadAxis.LeftY), StickPoint) << PadLayouts.LeftStickBit;
             held |= PadLayouts.StickBits(pad.GetAxis(PadAxis.RightX), pad.GetAxis(PadAxis.RightY), StickPoint) << PadLayouts.RightStickBit;
         }
-        down |= held & ~before & Sticks;
+        buttonsDown |= held & ~before & Sticks;
         // When a pad is disconnected, the buttons that were held on it count as released.
         up |= before & ~held;
     }

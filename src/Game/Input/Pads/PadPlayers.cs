@@ -47,6 +47,9 @@ public static class PadPlayers
     public static bool PauseButtonDown =>
         Array.Exists(players, static player => player.Is(PadAction.gameplayCancel, ZVButtonState.WentDown));
 
+    /// <summary>All buttons that went down in this frame on the pads of either player, one bit each.</summary>
+    public static uint buttonsDown => players[0].buttonsDown | players[1].buttonsDown;
+
     public static PadPlayer Get(int number) => players[number];
 
     internal static void ResetStatics()
