@@ -100,23 +100,27 @@ public class EventsPlayTests
     }
 
     /// <summary>The next bar is prepared some time before it begins. Until then, the level can still decide that another one comes.</summary>
-    [Fact]
-    public void A_bar_that_does_not_come_after_all_leaves_no_sounds()
+    [Theory]
+    [InlineData(23.2)]
+    [InlineData(23.8)]
+    public void A_bar_that_does_not_come_after_all_leaves_no_sounds(double beatOfChange)
     {
         using var play = Play(
             """
             { "bar": 1, "beat": 1, "type": "TagAction", "Action": "Run", "Tag": "tag" },
             { "bar": 2, "beat": 1, "type": "SetPlayStyle", "PlayStyle": "Loop" },
-            { "bar": 2, "beat": 3, "type": "TagAction", "Action": "Run", "Tag": "tag" },
+            { "bar": 2, "beat": 1, "type": "TagAction", "Action": "Run", "Tag": "tag" },
             { "bar": 2, "beat": 4, "type": "PlaySound", "if": "1d0", "sound": { "filename": "Hammer" } },
-            { "bar": 5, "beat": 1, "tag": "tag", "type": "PlaySound", "sound": { "filename": "Kick" } }
+            { "bar": 5, "beat": 1, "tag": "tag", "type": "PlaySound", "sound": { "filename": "Kick" } },
+            { "bar": 5, "beat": 2, "tag": "tag", "type": "PlaySound", "sound": { "filename": "Cowbell" } }
             """,
             more: Always
         );
-        play.RunTo(23.6 * Beat);
+        play.RunTo(beatOfChange * Beat);
         play.Clock.SetPlayStyle(PlayStyleChange.OnNextBar);
         play.RunTo(32 * Beat);
-        Assert.Equal([0, 10, 18], Heard(play, "sndKick"));
+        Assert.Equal([0, 8, 16], Heard(play, "sndKick"));
+        Assert.Equal([1, 9, 17], Heard(play, "sndCowbell"));
         Assert.Equal([11, 19], Heard(play, "sndHammer"));
         Assert.Empty(play.Complaints);
     }

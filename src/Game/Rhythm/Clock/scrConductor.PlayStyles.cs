@@ -94,8 +94,9 @@ public sealed partial class scrConductor
     private void UndoPreBar()
     {
         game?.StopBeats(killHalfwayPlayingSounds: false, barNumberMonotonic);
-        foreach (var action in actionsOfPreBar)
-            action.Remove();
+        foreach (var action in executes)
+            if (action is scrExecuteOnCertainBeat { scheduledBar: var bar } && bar == barNumberMonotonic)
+                action.Remove();
         barNumber = barNumberUpdateOnBar;
         if (barNumberToGo == 0)
             barNumberToGo = jumpOfPreBar;

@@ -231,7 +231,11 @@ public sealed partial class scrConductor
         var start = due - entry.Offset / pitch;
         var late = Math.Max(0, audioPos - start);
         var leftOut = Math.Clamp((float)late * pitch, 0, Math.Max(0, entry.Offset));
-        return AudioManager.Play(entry.File, start + late, gain, group, pitch, PlayedPan(pan), leftOut, ignoreListenerPause: false);
+        var source = AudioManager.Play(entry.File, start + late, gain, group, pitch, PlayedPan(pan), leftOut, ignoreListenerPause: false);
+        // The coming bar can still be called off.
+        if (source is not null && betweenPrebarAndBar && scheduledBar == barNumberMonotonic)
+            scheduledSounds.Add(source, start + late);
+        return source;
     }
 
     public static AudioSource? PlayImmediatelyIgnoringTimeScale(

@@ -83,8 +83,11 @@ public sealed partial class scrConductor : ZVBase
     public readonly FrameBudget frameBudget = new();
     private readonly List<scrExecuteOnCertainBeat> dueActions = [];
 
-    /// <summary>What was scheduled while the coming bar was prepared. If the preparation is undone, it doesn't run.</summary>
-    private readonly List<scrExecuteOnCertainBeat> actionsOfPreBar = [];
+    /// <summary>
+    /// The <see cref="barNumberMonotonic"/> of the bar to which the running code belongs: a bar that is being prepared, or that of an action.
+    /// 0 for everything else. If the preparation of a bar is undone, nothing that belongs to it runs.
+    /// </summary>
+    internal int scheduledBar;
     private readonly List<Beat> beatsOfFrame = [];
 
     private readonly LoudnessMeter meter = new();
@@ -222,12 +225,16 @@ public sealed partial class scrConductor : ZVBase
             barNumber = barAfterThis;
             barNumberToGo = 0;
         }
-        var known = executes.Count;
-        scnCurrent?.OnPreBar();
-        actionsOfPreBar.Clear();
-        for (var i = known; i < executes.Count; i++)
-            if (executes[i] is scrExecuteOnCertainBeat action)
-                actionsOfPreBar.Add(action);
+        var barBefore = scheduledBar;
+        scheduledBar = barNumberMonotonic;
+        try
+        {
+            scnCurrent?.OnPreBar();
+        }
+        finally
+        {
+            scheduledBar = barBefore;
+        }
         betweenPrebarAndBar = true;
     }
 

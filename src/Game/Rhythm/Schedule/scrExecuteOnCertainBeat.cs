@@ -19,6 +19,7 @@ public sealed class scrExecuteOnCertainBeat : ZVExecuteOn
     public double timeToExecuteAbs;
     public bool isAudioEvent;
     public LevelEventType levelEventType;
+    internal readonly int scheduledBar = conductor.scheduledBar;
     private float crotchet = conductor.crotchet;
 
     /// <summary>
@@ -114,15 +115,16 @@ public sealed class scrExecuteOnCertainBeat : ZVExecuteOn
         if (removed || !enabled)
             return;
         enabled = false;
-        var dueBefore = conductor.soundsDue;
+        var (dueBefore, barBefore) = (conductor.soundsDue, conductor.scheduledBar);
         conductor.soundsDue = startsSounds ? timeToExecuteAbs + SoundLeadSeconds : null;
+        conductor.scheduledBar = scheduledBar;
         try
         {
             action?.Invoke();
         }
         finally
         {
-            conductor.soundsDue = dueBefore;
+            (conductor.soundsDue, conductor.scheduledBar) = (dueBefore, barBefore);
         }
         Remove();
     }
