@@ -92,6 +92,13 @@ public class CharacterImportTests : EditorPlay
         ComeBack();
         Assert.False(Editor.dialog.gameObject.activeSelf);
 
+        // The other program has only begun to write the picture.
+        var unfinished = Path.Combine(level.Folder, "Milo.png");
+        File.WriteAllText(unfinished, "");
+        File.SetLastWriteTimeUtc(unfinished, DateTime.UtcNow.AddHours(3));
+        ComeBack();
+        Assert.False(Editor.dialog.gameObject.activeSelf);
+
         void Paint(int hours)
         {
             var sheet = new Texture2D(64, 64);

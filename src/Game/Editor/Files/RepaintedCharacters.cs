@@ -100,11 +100,15 @@ public sealed class RepaintedCharacters(scnEditor editor)
             editor.preview.MarkOld();
     }
 
-    /// <summary>Which of a character's pictures for edge, glow and frost are older than its own.</summary>
+    /// <summary>
+    /// Which of a character's pictures for edge, glow and frost are older than its own. None while its own can't be read: the other program may
+    /// still write it.
+    /// </summary>
     private static string[] OldEffectsOf(string sheet)
     {
         var painted = File.GetLastWriteTimeUtc(sheet) - together;
-        return [.. SheetTextureTools.effectSheets.Where(effect => IsOlder(SheetTextureTools.PathOf(sheet, effect)))];
+        string[] old = [.. SheetTextureTools.effectSheets.Where(effect => IsOlder(SheetTextureTools.PathOf(sheet, effect)))];
+        return old.Length > 0 && PictureFile.Find(sheet) is null ? [] : old;
 
         bool IsOlder(string file) => File.Exists(file) && File.GetLastWriteTimeUtc(file) < painted;
     }
