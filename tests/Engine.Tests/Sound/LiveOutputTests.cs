@@ -84,7 +84,7 @@ public sealed class LiveOutputTests : IDisposable
             Run(device, 6, 9);
             Assert.True(Audio.NoDevice);
             // The sound that the device didn't play before it was closed is played later.
-            Assert.InRange(Audio.Time, 8.3, 9);
+            Assert.InRange(Audio.Time, 7.3, 8);
             device.Stalled = false;
             device.Present = true;
             Run(device, 9, 11.5);
@@ -95,6 +95,21 @@ public sealed class LiveOutputTests : IDisposable
         {
             Log.Written -= Listen;
         }
+    }
+
+    [Fact]
+    public void A_device_that_requests_nothing_for_a_second_stays_open_and_the_song_waits_for_it()
+    {
+        var device = new SimulatedAudioDevice(480, 1, 0, 1);
+        Audio.Start(AudioMode.Device, device);
+        Run(device, 0, 3);
+        device.Stalled = true;
+        Run(device, 3, 4);
+        Assert.False(Audio.NoDevice);
+        Assert.Equal(3, Audio.Time, 1);
+        device.Stalled = false;
+        Run(device, 4, 6);
+        Assert.False(Audio.NoDevice);
     }
 
     [Fact]

@@ -6,7 +6,11 @@ namespace Zomvara.Engine;
 /// </summary>
 internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
 {
-    private const double SilentSeconds = 0.5;
+    /// <summary>
+    /// On a busy computer, sound servers sometimes request nothing for most of a second and then go on. To open the device anew would take
+    /// longer. One that has gone is noticed sooner, by <see cref="IAudioDevice.IsLost"/>.
+    /// </summary>
+    private const double SilentSeconds = 1.5;
 
     /// <summary>
     /// Without a device, a longer frame counts as this much: the game stood still, or the computer slept, and nobody heard the song go on.
