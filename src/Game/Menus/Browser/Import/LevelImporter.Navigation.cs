@@ -356,6 +356,8 @@ public sealed partial class LevelImporter
             UpdateShortcuts();
         else if (cls.ShowingWard)
             cls.infoPanel?.UpdateShortcutsRow(scnCLS.WardShortcuts);
+        else if (cls.levelsData.Count == 0)
+            cls.infoPanel?.UpdateShortcutsRow(scnCLS.LibraryEmptyShortcuts);
         cls.CanReceiveInput = true;
     }
 
