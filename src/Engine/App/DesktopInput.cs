@@ -17,11 +17,18 @@ internal static unsafe class DesktopInput
 
     private static readonly Dictionary<uint, (Pad Pad, nint Handle)> pads = [];
     private static readonly List<string> dropped = [];
+
+    /// <summary>The keys that are down. A change of the layout, or the end of Control, doesn't make them other keys.</summary>
+    private static readonly Dictionary<SDL_Scancode, Key> pressedKeys = [];
     private static (byte Button, ulong At) released;
     private static ulong readingBegan;
 
     /// <summary>Must be called before the events of a frame are read.</summary>
-    public static void BeginReading() => readingBegan = SDL_GetTicksNS();
+    public static void BeginReading()
+    {
+        readingBegan = SDL_GetTicksNS();
+        Input.hasYOnTheLeft = SignOn(SDL_Scancode.SDL_SCANCODE_Z) == 'y';
+    }
 
     public static void Handle(in SDL_Event e)
     {
@@ -32,10 +39,10 @@ internal static unsafe class DesktopInput
         {
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
                 if (!e.key.repeat)
-                    InputFeed.KeyDown(KeyOf(e.key), at);
+                    InputFeed.KeyDown(pressedKeys[e.key.scancode] = KeyOf(e.key), at);
                 break;
             case SDL_EventType.SDL_EVENT_KEY_UP:
-                InputFeed.KeyUp(KeyOf(e.key), at);
+                InputFeed.KeyUp(pressedKeys.Remove(e.key.scancode, out var key) ? key : KeyOf(e.key), at);
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
                 InputFeed.Text(e.text.GetText() ?? "");
@@ -123,6 +130,7 @@ internal static unsafe class DesktopInput
         foreach (var (_, handle) in pads.Values)
             SDL_CloseGamepad((SDL_Gamepad*)handle);
         pads.Clear();
+        pressedKeys.Clear();
     }
 
     private static void Connect(SDL_JoystickID id)
@@ -171,10 +179,24 @@ internal static unsafe class DesktopInput
     private static Key KeyOf(in SDL_KeyboardEvent e)
     {
         var (code, place) = ((uint)e.key, (Key)e.scancode);
+        if ((e.mod & SDL_Keymod.SDL_KMOD_CTRL) != 0 && ZoomKeyOf(e.scancode) is { } zoom)
+            return zoom;
         if (code is >= 'a' and <= 'z')
             return Key.A + (int)(code - 'a');
         // The position of a letter may carry another sign: the French keyboard has the comma where others have M.
         var sign = place is >= Key.A and <= Key.Z && code < 128 ? "-=[]\\#;'`,./".IndexOf((char)code) : -1;
         return sign >= 0 ? Key.Minus + sign : place;
     }
+
+    /// <summary>With Control, plus and minus make things larger and smaller. Each layout has them on other keys, some beside digits.</summary>
+    private static Key? ZoomKeyOf(SDL_Scancode place) =>
+        SignOn(place) switch
+        {
+            '+' or '=' => Key.Equals,
+            '-' => Key.Minus,
+            _ => null,
+        };
+
+    /// <summary>What the player's layout has on a key without Shift.</summary>
+    private static uint SignOn(SDL_Scancode place) => (uint)SDL_GetKeyFromScancode(place, SDL_Keymod.SDL_KMOD_NONE, false);
 }

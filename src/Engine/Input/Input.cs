@@ -55,6 +55,9 @@ public static class Input
     /// <summary>How many seconds before this frame its first press counts, whichever device it came from.</summary>
     public static double pressAge => hasPress ? Audio.Time - CountedTime(firstPressAt) : 0;
 
+    /// <summary>The German keyboard and its relatives have Y on the left and Z on the right, where others have them the other way round.</summary>
+    public static bool hasYOnTheLeft { get; set; }
+
     public static IReadOnlyList<Touch> touches => IsListening ? TouchList : [];
     public static IReadOnlyList<Pad> pads => PadList;
 
@@ -142,6 +145,7 @@ public static class Input
         NewFrame();
         mousePosition = default;
         isPointerInside = true;
+        hasYOnTheLeft = false;
         composition = "";
         lastActivePad = null;
         PadConnected = PadDisconnected = null;

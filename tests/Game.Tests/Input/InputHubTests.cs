@@ -39,6 +39,20 @@ public sealed class InputHubTests : IDisposable
         Assert.Equal((true, false), (ZVInput.p1IsPressed, ZVInput.p2IsPressed));
     }
 
+    [Theory]
+    [InlineData(false, Key.Y, Key.Z)]
+    [InlineData(true, Key.Z, Key.Y)]
+    public void EachHalfOfAGermanKeyboardBelongsToOnePlayerToo(bool hasYOnTheLeft, Key right, Key left)
+    {
+        Engine.Input.hasYOnTheLeft = hasYOnTheLeft;
+        InputFeed.KeyDown(right);
+        game.Frame();
+        Assert.Equal((true, false), (ZVInput.p1Press, ZVInput.p2Press));
+        InputFeed.KeyDown(left);
+        game.Frame();
+        Assert.Equal((false, true), (ZVInput.p1Press, ZVInput.p2Press));
+    }
+
     [Fact]
     public void TwoWhoGoBackTogetherGoOneStep()
     {

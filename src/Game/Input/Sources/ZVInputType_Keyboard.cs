@@ -99,13 +99,15 @@ public class ZVInputType_Keyboard(int schemeIndex) : ZVInputType(schemeIndex)
         var hasShortcuts = ZVInput.context.hasShortcuts;
         var keys = currentMainKeys;
         for (var i = 0; i < keys.Length; i++)
-            if (IsMainKey(keys[i], state) && !(hasShortcuts && EditorKeys.Contains(keys[i])))
+            if (IsMainKey(OnThisLayout(keys[i]), state) && !(hasShortcuts && EditorKeys.Contains(keys[i])))
                 bits |= 1u << i;
         return bits;
     }
 
     public override double TimeOf(int key, bool release) =>
-        key == MouseBit ? Engine.Input.TimeOfMouseButton(currentMouseKey, release) : Engine.Input.TimeOfKey(currentMainKeys[key], release);
+        key == MouseBit
+            ? Engine.Input.TimeOfMouseButton(currentMouseKey, release)
+            : Engine.Input.TimeOfKey(OnThisLayout(currentMainKeys[key]), release);
 
     public override bool Cancel(ZVButtonState state) => ZVInput.CheckForStateInKey(KeyOf(ZVInputAction.Cancel), state);
 
@@ -130,6 +132,15 @@ public class ZVInputType_Keyboard(int schemeIndex) : ZVInputType(schemeIndex)
     public override bool FaceUp(ZVButtonState state) => false;
 
     public override bool Select(ZVButtonState state) => false;
+
+    /// <summary>Each player has one half of the keyboard, and only these two letters change their half with the layout.</summary>
+    private static Key OnThisLayout(Key key) =>
+        key switch
+        {
+            Key.Y when Engine.Input.hasYOnTheLeft => Key.Z,
+            Key.Z when Engine.Input.hasYOnTheLeft => Key.Y,
+            _ => key,
+        };
 
     /// <summary>With Control, one of the letters changes the size of the window and doesn't press.</summary>
     private static bool IsMainKey(Key key, ZVButtonState state) =>
