@@ -239,6 +239,22 @@ public sealed class WardTests : MenuPlay
         Assert.StartsWith("Moving to The Cellar, the day shift", Speech.Spoken[^1], StringComparison.Ordinal);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_still_presses_behind_a_door_does_not_go_back(bool isFast)
+    {
+        OpenWard((Level.OrientalTechno, Rank.A), (Level.Intimate, Rank.A));
+        Persistence.SetFastMenu(isFast);
+        Ward.MoveCamera(Ward.selectableEntities.FindIndex(static e => e.id == "GoToBasement"), animateCamera: false);
+        for (var press = 0; press < 15; press++)
+            Press(Key.Space, 0.2);
+        Wait(2);
+        Assert.Equal("ExitBasement", Ward.selectedEntity.id);
+        Press(Key.Space, 3);
+        Assert.Equal("GoToBasement", Ward.selectedEntity.id);
+    }
+
     [Fact]
     public void With_fast_menus_too_the_signs_make_room_for_a_talk_behind_the_door()
     {

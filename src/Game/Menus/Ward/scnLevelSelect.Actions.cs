@@ -40,6 +40,9 @@ public sealed partial class scnLevelSelect
             actions.Perform(selectedEntity);
     }
 
+    /// <summary>Behind a door, the way back is selected. Whoever still presses on arrival doesn't want to leave again.</summary>
+    public void KeepFromTurningBack() => chosenFrom = Math.Max(chosenFrom, Time.unscaledTime + SecondsBetweenQuickPresses);
+
     /// <summary>
     /// Some talks end long before the signs of the ward come back. Whoever presses once more meanwhile, or just then, takes the talk for
     /// unfinished. That is so above all while a patient gives thanks: nobody wants to cure them again at once.

@@ -179,6 +179,7 @@ public sealed class WardDoors(scnLevelSelect scene) : ZVClass
 
     private void Finish(DoorEvents due)
     {
+        scene.KeepFromTurningBack();
         if ((due & KeepControls) == 0)
             scene.GiveControlsBack();
         if (due.HasFlag(DoorEvents.VododiDuetIntroduction))
