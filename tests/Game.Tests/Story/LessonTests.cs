@@ -275,6 +275,18 @@ public class LessonTests
             scnGame.instance is { currentLevel: { } current } scene && scene.levelIdentifier == level && current.levelType == type;
     }
 
+    [Theory]
+    [InlineData(Rank.NotFinished, PauseContentName.Continue)]
+    [InlineData(Rank.D, PauseContentName.Skip)]
+    public void Whoever_pauses_a_lesson_before_a_level_he_has_played_can_skip_it_at_once(int rank, PauseContentName selected)
+    {
+        using var play = new Play(nameof(Level.Tutorial_Oneshot));
+        Persistence.SetLevelRank(Level.SVT, rank, force: true);
+        play.Tap(Key.Escape);
+        play.Until(static () => false, 1);
+        Assert.Equal(selected, play.Scene.pauseMenu.currentMode!.CurrentContentData.name);
+    }
+
     /// <summary>The teacher stops waiting for a first press and points at the button.</summary>
     [Fact]
     public void Whoever_presses_nothing_at_first_gets_one_bed_and_no_talk_twice()

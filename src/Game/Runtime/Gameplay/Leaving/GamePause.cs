@@ -50,12 +50,7 @@ public sealed class GamePause(scnGame scene, WindowDance windows, PlaySpeed spee
         scene.statusText.gameObject.SetActive(!isPaused);
         if (isPaused)
         {
-            // Whoever pauses then was told that this is how to try again.
-            var triesAgain = scene.currentLevel is { isDefeat: true } || scene.rankscreen.asksForAnotherTry;
-            PauseMenu.contentsToSelect =
-                triesAgain && scene.levelIsRestartable
-                    ? [.. PauseMenu.restarts]
-                    : [PauseContentName.Continue, PauseContentName.Dog_Continue];
+            PauseMenu.contentsToSelect = LikelyEntries();
             scene.pauseMenu.Show();
         }
         else
@@ -76,5 +71,19 @@ public sealed class GamePause(scnGame scene, WindowDance windows, PlaySpeed spee
             return;
         foreach (var camera in scene.uiCameras)
             camera.enabled = enabled;
+    }
+
+    /// <summary>After a defeat, and in a lesson that the player knows, a sign has told what pausing is good for.</summary>
+    private List<PauseContentName> LikelyEntries()
+    {
+        var triesAgain = scene.currentLevel is { isDefeat: true } || scene.rankscreen.asksForAnotherTry;
+        if (triesAgain && scene.levelIsRestartable)
+            return [.. PauseMenu.restarts];
+        var isKnownLesson =
+            scene.currentLevel is { levelType: LevelType.Tutorial, levelToSkipTo: var next }
+            && Persistence.GetLevelRank((Level)next).isNormalRank;
+        return isKnownLesson
+            ? [PauseContentName.Skip, PauseContentName.Dog_Skip]
+            : [PauseContentName.Continue, PauseContentName.Dog_Continue];
     }
 }
