@@ -112,6 +112,7 @@ public class LevelBackupTests : EditorPlay
     {
         var (lost, other) = (MakeLevel("main"), Path.Combine(FileFolder, "other.zvlevel"));
         LoseChange(lost, bar: 3);
+        File.WriteAllText(Path.Combine(FileFolder, "another.zvlevel"), File.ReadAllText(lost).Replace("\"bar\": 2", "\"bar\": 6"));
         File.Move(lost, other);
         if (!isRenamed)
             File.WriteAllText(other, File.ReadAllText(other).Replace("\"bar\": 2", "\"bar\": 5"));

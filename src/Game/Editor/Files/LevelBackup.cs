@@ -48,7 +48,8 @@ public sealed partial record LevelBackup(string path, string level, string text,
     }
 
     /// <summary>
-    /// The level to which a backup belongs. If its file is gone, it may have been renamed: then the only other one holds what the level held.
+    /// The level to which a backup belongs. If its file is gone, it may have been renamed: then another one holds what the level held. Backups
+    /// of older versions don't tell that, and belong to the only level in the folder.
     /// </summary>
     private static string LevelOf(string path, string name, string savedHash)
     {
@@ -59,7 +60,9 @@ public sealed partial record LevelBackup(string path, string level, string text,
         if (File.Exists(named))
             return named;
         string[] levels = [.. Directory.EnumerateFiles(folder, AnyLevel).Where(static file => !LevelValidation.IsBackup(file))];
-        return levels is [var only] && (savedHash == "" || savedHash == ZVUtils.GetHash(LevelFiles.ReadLevel(only))) ? only : named;
+        if (savedHash == "")
+            return levels is [var only] ? only : named;
+        return Array.Find(levels, file => ZVUtils.GetHash(LevelFiles.ReadLevel(file)) == savedHash) ?? named;
     }
 
     [GeneratedRegex($$"""^\{\s*"{{MarkKey}}": ("(?:[^"\\]|\\.)*"),(?:\s*"{{SavedKey}}": "(\w*)",)?""")]
