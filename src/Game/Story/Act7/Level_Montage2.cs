@@ -13,6 +13,9 @@ public sealed class Level_Montage2(ZVLevelData data) : MontageBoss(data)
     // The people in the lift talk until the first beats come at the latest.
     private const int LiftBar = 3;
     private const int FirstBeatBar = 12;
+
+    /// <summary>Whoever misses every sixth beat gets this far, but seldom to the second half.</summary>
+    private const int CafeBar = 107;
     private const int CatchBar = 191;
     private const int LunchBar = 315;
     private const int ZadiRoom = 1;
@@ -51,7 +54,7 @@ public sealed class Level_Montage2(ZVLevelData data) : MontageBoss(data)
     public override void Init()
     {
         base.Init();
-        checkpointBarsDesc = [286, 213];
+        checkpointBarsDesc = [286, 213, CafeBar];
         game.barToSkipToOnSlash = 210;
         bars.Before(1, () => missedOnce |= game.barToScrubTo > 0 && !editorMode);
         bars.Before(1, static () => StoryStage.FindRow(VuzuzRow)?.KeepColors());
