@@ -448,10 +448,12 @@ public class PanelTests : EditorPlay
         Press(Key.Return);
         Assert.True(Editor.popups.Get<ArtistUIDisclaimer>().isOpen);
 
-        // And a double press on Escape leaves the panel open.
+        // And a double press on Escape closes only these. The next one ends the typing, and the one after it closes the panel.
         Press(Key.Escape, 0.1);
         Press(Key.Escape);
         Assert.False(Editor.popups.hasOpen);
+        Assert.True(artist.isFocused);
+        Press(Key.Escape);
         Assert.True(panel.isActiveAndEnabled);
         Press(Key.Escape);
         Assert.False(panel.isActiveAndEnabled);

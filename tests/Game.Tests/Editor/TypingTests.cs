@@ -78,13 +78,16 @@ public class TypingTests : EditorPlay
     }
 
     [Theory]
-    [InlineData(Key.Escape)]
-    [InlineData(Key.Return)]
-    public void Whoever_chooses_no_speaker_types_on(Key key)
+    [InlineData(Key.Escape, false)]
+    [InlineData(Key.Escape, true)]
+    [InlineData(Key.Return, false)]
+    public void Whoever_chooses_no_speaker_types_on(Key key, bool isDoublePress)
     {
         var field = BeginText();
         Click(Panel.GetComponentInChildren<CharacterPicker>()!);
         Wait(0.5);
+        if (isDoublePress)
+            Press(key, 0.1);
         Press(key);
         InputFeed.Text("!");
         Game.Frame();

@@ -9,6 +9,7 @@ public sealed class EditorTyping(scnEditor editor)
     /// <summary>Where the author was typing when something else took the keys, or is typing now.</summary>
     private (InputField Field, int Anchor, int Caret, int? Event)? last;
     private bool wasCovered;
+    private AnswerDelay returnDelay;
 
     /// <summary>The author is typing into a panel, and the level doesn't have it yet.</summary>
     public bool isAhead =>
@@ -49,7 +50,11 @@ public sealed class EditorTyping(scnEditor editor)
         var isCovered = !editor.takesKeys || FileDialog.isOpen || editor.tutorial.takesPresses;
         if (!isCovered)
         {
-            if (wasCovered && !EventSystem.isTyping && !scnEditor.isListOpen)
+            if (wasCovered)
+                returnDelay.Start();
+            // The second Escape of a double one is meant for what lay over the text, too.
+            var isSecondEscape = Input.GetKeyDown(Key.Escape) && !returnDelay.isOverForKeys;
+            if ((wasCovered || isSecondEscape) && !EventSystem.isTyping && !scnEditor.isListOpen)
                 GoOn();
             var field = EventSystem.selected?.GetComponent<InputField>();
             last = field is { isFocused: true } ? (field, field.selectionAnchorPosition, field.caretPosition, shownEvent) : null;
