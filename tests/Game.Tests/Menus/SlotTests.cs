@@ -278,6 +278,22 @@ public sealed class SlotTests : MenuPlay
         Assert.Equal(begins, Menu.transitioningToAnotherScene || SceneName != GC.SceneMainMenu);
     }
 
+    [Fact]
+    public void A_double_click_opens_a_slot_and_does_not_begin_its_story()
+    {
+        OpenSlots(progressIn: 0);
+        var machine = Slots.slots[0].target;
+        Click(machine);
+        Wait(0.1);
+        InputFeed.MouseDown(0);
+        Game.Frame();
+        InputFeed.MouseUp(0);
+        Wait(0.6);
+        Assert.Equal((true, false), (Slots.slotOpen, Menu.transitioningToAnotherScene));
+        Click(machine);
+        Assert.True(Menu.transitioningToAnotherScene);
+    }
+
     private void OpenSlots(int progressIn)
     {
         Start(GC.SceneMainMenu);

@@ -9,6 +9,8 @@ public sealed partial class SlotSection
         {
             card.target.onPointed = () => Click(!slotOpen && card != current, () => HighlightSlot(card.slot, sound: true));
             card.target.onClick = () => ClickSlot(card);
+            // The open machine lies under the pointer again, where a click begins the story.
+            card.target.secondsUntilNextClick = EventSystem.DoubleClickSeconds;
         }
         // The machine that was clicked moves away from the pointer, so the second click of a double click may land here.
         beside.gameObject.AddComponent<MenuTarget>(target =>
