@@ -99,6 +99,26 @@ public class EventsPlayTests
         Assert.InRange(Assert.Single(Heard(play, "sndKick")), 10, 10 + frame);
     }
 
+    /// <summary>The events of the first beat run ahead of it, so that the curtain opens on a finished picture.</summary>
+    [Fact]
+    public void A_tag_on_the_first_beat_of_all_begins_ahead_and_goes_on_on_its_beats()
+    {
+        const string events = """
+            { "bar": 1, "type": "PlaySong", "song": { "filename": "None" }, "bpm": 120 },
+            { "bar": 1, "beat": 1, "type": "TagAction", "Action": "Run", "Tag": "tag" },
+            { "bar": 5, "beat": 1, "tag": "tag", "type": "CallCustomMethod", "methodName": "i1++" },
+            { "bar": 5, "beat": 3, "tag": "tag", "type": "CallCustomMethod", "methodName": "i1++" }
+            """;
+        var text = LevelTexts
+            .Write(67, events, Classic)
+            .Replace("\"version\"", "\"firstBeatBehavior\": \"RunEventsOnPrebar\", \"version\"");
+        using var play = new Play(text).Begin();
+        play.RunTo(1.8 * Beat);
+        Assert.Equal(1, play.Scene.currentLevel.i1);
+        play.RunTo(2.2 * Beat);
+        Assert.Equal(2, play.Scene.currentLevel.i1);
+    }
+
     /// <summary>The next bar is prepared some time before it begins. Until then, the level can still decide that another one comes.</summary>
     [Theory]
     [InlineData(23.2)]

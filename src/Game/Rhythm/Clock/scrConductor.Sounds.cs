@@ -233,7 +233,7 @@ public sealed partial class scrConductor
         var leftOut = Math.Clamp((float)late * pitch, 0, Math.Max(0, entry.Offset));
         var source = AudioManager.Play(entry.File, start + late, gain, group, pitch, PlayedPan(pan), leftOut, ignoreListenerPause: false);
         // The coming bar can still be called off.
-        if (source is not null && betweenPrebarAndBar && scheduledBar == barNumberMonotonic)
+        if (source is not null && runsAheadOfBar)
             scheduledSounds.Add(source, start + late);
         return source;
     }

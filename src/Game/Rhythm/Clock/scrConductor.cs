@@ -88,6 +88,12 @@ public sealed partial class scrConductor : ZVBase
     /// 0 for everything else. If the preparation of a bar is undone, nothing that belongs to it runs.
     /// </summary>
     internal int scheduledBar;
+
+    /// <summary>The last bar that has begun, as counted by <see cref="barNumberMonotonic"/>.</summary>
+    private int begunBar;
+
+    /// <summary>The running code belongs to a bar that is prepared and hasn't begun.</summary>
+    internal bool runsAheadOfBar => scheduledBar > begunBar;
     private readonly List<Beat> beatsOfFrame = [];
 
     private readonly LoudnessMeter meter = new();
@@ -241,6 +247,7 @@ public sealed partial class scrConductor : ZVBase
     /// <summary>The coming bar begins.</summary>
     public void OnNewBar()
     {
+        begunBar = barNumberMonotonic;
         barNumberUpdateOnBar = barNumber;
         crotchetsPerBarOnBar = crotchetsPerBar;
         RefreshBPMChangesOnBar();

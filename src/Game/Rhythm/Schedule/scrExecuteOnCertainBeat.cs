@@ -85,6 +85,15 @@ public sealed class scrExecuteOnCertainBeat : ZVExecuteOn
         };
     }
 
+    /// <summary>Schedules an action so many beats after the one that runs now. Code that runs ahead of its bar counts from the start of that bar.</summary>
+    public static void AddAfter(Action action, float beats)
+    {
+        if (beats > 0 && conductor.runsAheadOfBar)
+            Add(action, beats);
+        else
+            Add(action, conductor.currentBeat + beats, calledCloseToNextBarMaybe: true);
+    }
+
     /// <summary>Runs an action ahead of a time of the sound clock. Meanwhile, <see cref="scrConductor.soundsDue"/> is that time.</summary>
     public static void AddSounds(Action action, double time, LevelEventType levelEventType = LevelEventType.None)
     {

@@ -92,8 +92,6 @@ public sealed class LevelTags(LevelBase level) : ZVClass
         var soundsDue = conductor.soundsDue;
         if (beat >= 0)
             soundsDue ??= conductor.startOfNextBarRefreshOnlyOnBar + conductor.BeatToTime(beat, calledCloseToNextBarMaybe: true);
-        else
-            beat = conductor.currentBeat;
 
         List<LevelEvent_Base> chosen = chooseOneRandomly
             ? [all[RXRandom.Range(0, all.Count)]]
@@ -138,6 +136,8 @@ public sealed class LevelTags(LevelBase level) : ZVClass
             scrExecuteOnCertainBeat.AddSounds(Run, conductor.TimeAfter(soundsDue ?? conductor.visualPos, offset));
         else if (conductor.isScrubbingRefreshOnBar)
             scrExecuteOnCertainBeat.AddWhileSkipping(Run, offset);
+        else if (beat < 0)
+            scrExecuteOnCertainBeat.AddAfter(Run, offset);
         else
             scrExecuteOnCertainBeat.Add(Run, beat + offset, calledCloseToNextBarMaybe: true);
 

@@ -281,7 +281,7 @@ public sealed class LevelEvent_SayReadyGetSetGo : LevelEvent_Base
     {
         Show();
         foreach (var (word, beats) in phrase)
-            scrExecuteOnCertainBeat.Add(word.Show, conductor.currentBeat + beats, calledCloseToNextBarMaybe: true);
+            scrExecuteOnCertainBeat.AddAfter(word.Show, beats);
     }
 
     private void Show()
