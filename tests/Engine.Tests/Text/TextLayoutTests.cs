@@ -25,6 +25,16 @@ public class TextLayoutTests
     }
 
     [Theory]
+    [InlineData("aa bb cc dd", 41, "0 6")]
+    [InlineData("abcdefg hi", 42, "0 8")] // no word is cut for it
+    [InlineData("aa bb\ncc dd ee", 41, "0 6")] // nor is a line added
+    public void Even_lines_leave_no_single_word_for_the_last_one(string text, float width, string starts)
+    {
+        var layout = TestFont.Lay(text, width, static s => s with { evenLines = true });
+        Assert.Equal(starts, string.Join(" ", layout.lines.Select(l => l.startCharIndex)));
+    }
+
+    [Theory]
     [InlineData("このレベルはサングラスで", 8, "このレベルは/サングラスで")]
     [InlineData("このゲームは光り、揺れ、鳴ります。サングラス", 18, "このゲームは光り、揺れ、鳴ります。/サングラス")]
     [InlineData("もう起きてるね。手間がはぶけた。", 12, "もう起きてるね。/手間がはぶけた。")]

@@ -22,7 +22,7 @@ public class LevelBackupTests : EditorPlay
 
         Open(file);
         Assert.True(IsAsked);
-        Assert.Contains(File.GetLastWriteTime(file).ToString("yyyy-MM-dd HH:mm"), Editor.dialog.message.text);
+        Assert.Contains(File.GetLastWriteTime(file).ToString("yyyy-MM-dd\u00A0HH:mm"), Editor.dialog.message.text);
         Press(Key.Return);
         Assert.Equal((3, file, true), (FlashBar, Editor.openedFilePath, Editor.model.document.hasUnsavedChanges));
         Assert.Equal(saved, File.ReadAllText(file));

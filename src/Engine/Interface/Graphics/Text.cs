@@ -25,6 +25,7 @@ public class Text : Graphic
     private bool byGeometry;
     private bool rich = true;
     private bool wrap_ = true;
+    private bool even;
     private bool truncate_;
     private bool shorten_;
     private bool fit;
@@ -140,6 +141,19 @@ public class Text : Graphic
             if (wrap_ == value)
                 return;
             wrap_ = value;
+            MarkLayoutDirty();
+        }
+    }
+
+    /// <summary>Makes wrapped lines about equally long, so that no single word is left for the last one.</summary>
+    public bool evenLines
+    {
+        get => even;
+        set
+        {
+            if (even == value)
+                return;
+            even = value;
             MarkLayoutDirty();
         }
     }
@@ -379,6 +393,7 @@ public class Text : Graphic
             alignByGeometry = byGeometry,
             richText = rich,
             wrap = wrap_,
+            evenLines = even,
             truncate = truncate_,
             bestFit = fit,
             minSize = minSize_,

@@ -16,6 +16,8 @@ public sealed class TextLayout
 
     private const int MostLinesCounted = 20;
     private const int FewestLettersInLastLine = 4;
+    private const float LeastShareOfWidth = 0.5f;
+    private const float NarrowingStep = 4;
 
     private struct Cell
     {
@@ -41,6 +43,10 @@ public sealed class TextLayout
     private byte[] levels = [];
     private int[] order = [];
     private bool mixed;
+
+    /// <summary>Where lines break.</summary>
+    private float lineWidth;
+    private bool cutsWord;
     private string text = "";
     private TextSettings settings = new() { font = null! };
 
@@ -228,10 +234,14 @@ public sealed class TextLayout
         TakeFontsOfNextWords(own);
     }
 
-    /// <summary>Gives a number right before a word the font of the word: "3.5年".</summary>
+    /// <summary>
+    /// Gives a number right before a word the font of the word: "3.5年". A blank before a letter of the text's own font becomes as wide as the
+    /// one after it.
+    /// </summary>
     private void TakeFontsOfNextWords(Font own)
     {
         var words = own;
+        Font? next = null;
         for (var c = text.Length - 1; c >= 0; c--)
         {
             if (text[c] == '\n')
@@ -242,6 +252,9 @@ public sealed class TextLayout
                 words = IsSymbol(c) || text[c] == ' ' ? own : fonts[c];
             else if (words.HasCharacter(text[c]))
                 fonts[c] = words;
+            if (text[c] == ' ' && next == own)
+                fonts[c] = own;
+            next = fonts[c];
         }
     }
 
@@ -299,7 +312,11 @@ public sealed class TextLayout
     private void BreakLines(FontFace usual)
     {
         size = Vector2.Zero;
+        lineWidth = settings.rect.width;
         var japanese = JapanesePhrases.IsWrittenIn(text);
+        // Full lines leave room to end them with a phrase.
+        if (settings.wrap && settings.evenLines && !japanese)
+            EvenOutLines();
         var start = 0;
         var next = EndOfLine(start);
         while (next < text.Length || (next > start && IsLineBreak(next - 1)))
@@ -313,10 +330,34 @@ public sealed class TextLayout
         AddLine(start, next, usual);
     }
 
+    /// <summary>Lets lines break as early as possible without another line and without cutting a word in two.</summary>
+    private void EvenOutLines()
+    {
+        var lines = CountLines();
+        var least = lineWidth * LeastShareOfWidth;
+        while (lines > 1 && lineWidth > least)
+        {
+            lineWidth -= NarrowingStep;
+            if (CountLines() <= lines && !cutsWord)
+                continue;
+            lineWidth += NarrowingStep;
+            return;
+        }
+    }
+
+    private int CountLines()
+    {
+        cutsWord = false;
+        var lines = 0;
+        for (var start = 0; start < text.Length; start = EndOfLine(start))
+            lines++;
+        return lines;
+    }
+
     /// <summary>Where the next line begins if this one holds as much as it can.</summary>
     private int EndOfLine(int start)
     {
-        var width = settings.rect.width + .01f;
+        var width = lineWidth + .01f;
         var (x, breakAt) = (0f, -1);
         for (var c = start; c < text.Length; c++)
         {
@@ -331,7 +372,10 @@ public sealed class TextLayout
                 && x > 0
                 && x + advance - runs[cells[c].Run].Face.LetterGap > width
             )
+            {
+                cutsWord |= breakAt <= start;
                 return breakAt > start ? breakAt : c;
+            }
             x += advance;
             if (MayBreakAfter(c))
                 breakAt = c + 1;

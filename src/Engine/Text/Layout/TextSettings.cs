@@ -16,6 +16,9 @@ public record struct TextSettings
     /// <summary>Breaks lines at the rectangle's width.</summary>
     public bool wrap;
 
+    /// <summary>Makes wrapped lines about equally long, so that no single word is left for the last one.</summary>
+    public bool evenLines;
+
     /// <summary>Hides lines that don't fit into the rectangle's height.</summary>
     public bool truncate;
 

@@ -12,7 +12,9 @@ public sealed class EditorFiles(scnEditor editor)
     public const string LevelExtension = GC.LevelFileExtension;
 
     private const double SecondsBetweenBackups = 300;
-    private const string TimeFormat = "yyyy-MM-dd HH:mm";
+
+    /// <summary>The blank keeps both in one line.</summary>
+    private const string TimeFormat = "yyyy-MM-dd\u00A0HH:mm";
 
     /// <summary>No file can have a colon in its name.</summary>
     private const string TimeFormatInNames = "yyyy-MM-dd HH.mm";

@@ -5,6 +5,9 @@ public sealed class ImportLevel : ZVBase
 {
     private const int SmallFontSize = 6;
 
+    /// <summary>In fonts with outlines, lines as close as those of the pixel font would touch.</summary>
+    private const float SmallLineSpacing = 0.85f;
+
     /// <summary>The package's file or link. Once it is installed, the level's folder.</summary>
     public string path = "";
 
@@ -38,7 +41,9 @@ public sealed class ImportLevel : ZVBase
     {
         base.OnStart();
         canToggleRemoveButton = true;
-        if (ZVString.isCJK || Persistence.GetReducePixelFontUsage())
-            infoText.fontSize = SmallFontSize;
+        if (!ZVString.isCJK && !Persistence.GetReducePixelFontUsage())
+            return;
+        infoText.fontSize = SmallFontSize;
+        infoText.lineSpacing = SmallLineSpacing;
     }
 }
