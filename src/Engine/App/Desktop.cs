@@ -168,7 +168,8 @@ internal static unsafe class Desktop
         if (context != null)
             SDL_GL_DestroyContext(context);
         context = null;
-        SDL_Quit();
+        if (!SdlSound.isStuck)
+            SDL_Quit();
     }
 
     /// <summary>Under X11, a window can be seen through only with EGL: otherwise the main window's OpenGL context doesn't fit it.</summary>

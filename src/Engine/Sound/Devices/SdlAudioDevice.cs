@@ -78,8 +78,12 @@ public sealed unsafe class SdlAudioDevice : IAudioDevice
     public void Dispose()
     {
         // A server that doesn't answer would hold the game up as it ends.
-        if (opening is null || opening.Wait(MaxClosingMilliseconds))
+        var closing = Task.Run(() =>
+        {
+            opening?.Wait();
             Close();
+        });
+        SdlSound.isStuck = !closing.Wait(MaxClosingMilliseconds);
     }
 
     /// <summary>

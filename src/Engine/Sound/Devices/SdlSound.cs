@@ -18,6 +18,12 @@ internal static class SdlSound
     private static readonly Lock changing = new();
     private static long changingSince = NoTime;
 
+    /// <summary>
+    /// The game ends while a thread still waits for a sound server that doesn't answer. SDL must stay until the process has ended, or that thread
+    /// would use what is gone.
+    /// </summary>
+    public static bool isStuck { get; set; }
+
     /// <summary>Counts one more user of the sound system. Returns false and the reason if it can't start.</summary>
     public static bool TryBegin(out string reason)
     {
