@@ -14,10 +14,8 @@ public sealed class Level_Montage2(ZVLevelData data) : MontageBoss(data)
     private const int LiftBar = 3;
     private const int FirstBeatBar = 12;
 
-    /// <summary>
-    /// Whoever misses every sixth beat gets this far, but seldom to the second half. The café begins one bar later, so there is time to get ready.
-    /// </summary>
-    private const int BeforeCafeBar = 106;
+    /// <summary>Whoever misses every sixth beat gets this far, but seldom to the second half.</summary>
+    private const int TelephoneBar = 125;
     private const int CatchBar = 191;
     private const int LunchBar = 315;
     private const int ZadiRoom = 1;
@@ -56,7 +54,7 @@ public sealed class Level_Montage2(ZVLevelData data) : MontageBoss(data)
     public override void Init()
     {
         base.Init();
-        checkpointBarsDesc = [286, 213, BeforeCafeBar];
+        checkpointBarsDesc = [286, 213, TelephoneBar];
         game.barToSkipToOnSlash = 210;
         bars.Before(1, () => missedOnce |= game.barToScrubTo > 0 && !editorMode);
         bars.Before(1, static () => StoryStage.FindRow(VuzuzRow)?.KeepColors());
