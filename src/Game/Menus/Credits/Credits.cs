@@ -107,7 +107,12 @@ public sealed class Credits : ZVBase
             var color = colors[written++ % colors.Count];
             var inLines = section.StartsWith(LineMark, StringComparison.Ordinal) && !startsLines && name.Length > 0;
             if (listSections.Contains(section) || inLines)
-                sb.Append($"\n{TextOf(key)} {Grey}{name}{EndColor}");
+            {
+                var what = TextOf(key);
+                // The wide colon of Chinese and Japanese has its own room.
+                var gap = what.EndsWith('：') ? "" : " ";
+                sb.Append($"\n{what}{gap}{Grey}{name}{EndColor}");
+            }
             else if (key == grid[0, row - 1])
                 AppendName(name, grid[2, row]);
             else
