@@ -7,6 +7,9 @@ public sealed class CheckpointTests : IDisposable
 {
     private const string Boss = nameof(Level.AthleteFinale);
 
+    /// <summary>The curtain needs half of this to open.</summary>
+    private const double SecondsToGetReady = 1.05;
+
     private readonly TestFolder folder = new();
 
     public void Dispose() => folder.Dispose();
@@ -56,6 +59,27 @@ public sealed class CheckpointTests : IDisposable
         var expected = ZVString.Get("rankscreen.act5" + heading);
         play.Until(static () => false, 3);
         Assert.Contains(Speech.Spoken, said => said.StartsWith(expected, StringComparison.Ordinal));
+    }
+
+    [Theory]
+    [InlineData(Level.AthleteFinale)]
+    [InlineData(Level.Montage)]
+    [InlineData(Level.Montage2)]
+    [InlineData(Level.Bitterness)]
+    public void Nobody_has_to_press_while_the_curtain_opens(Level level)
+    {
+        int[] checkpoints;
+        using (var play = new Play(level.ToString()))
+            checkpoints = play.Scene.currentLevel.checkpointBarsDesc;
+        Assert.NotEmpty(checkpoints);
+        foreach (var checkpoint in checkpoints)
+        {
+            using var play = new Play(level.ToString());
+            scnGame.lastBarDiedAt = checkpoint;
+            play.Begin();
+            Assert.True(play.Until(() => !play.Clock.isScrubbing && play.Clock.barNumber >= checkpoint, 5));
+            Assert.All(play.Scene.beats, beat => Assert.True(beat.inputTime - Audio.Time > SecondsToGetReady, $"bar {checkpoint}"));
+        }
     }
 
     /// <summary>Begins at the checkpoint, as after a defeat.</summary>

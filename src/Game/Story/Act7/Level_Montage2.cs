@@ -15,7 +15,7 @@ public sealed class Level_Montage2(ZVLevelData data) : MontageBoss(data)
     private const int FirstBeatBar = 12;
 
     /// <summary>Whoever misses every sixth beat gets this far, but seldom to the second half.</summary>
-    private const int TelephoneBar = 125;
+    private const int TelephoneBar = 124;
     private const int CatchBar = 191;
     private const int LunchBar = 315;
     private const int ZadiRoom = 1;
