@@ -28,6 +28,17 @@ public sealed class TitleTests : MenuPlay
         Assert.True(Game.Until(() => SceneName == GC.SceneGame, 5));
     }
 
+    [Fact]
+    public void The_number_of_an_option_opens_it()
+    {
+        Start(GC.SceneMainMenu);
+        Wait(0.5);
+        Press(Key.Space, 0.6);
+        Assert.Equal("6", Menu.options.transform.Find("credits/Number")!.GetComponent<Text>()!.text);
+        Press(Key.Digit6, 0.6);
+        Assert.Equal((MenuSection.Credits, "credits"), (Menu.section, Menu.options.currentName));
+    }
+
     [Theory]
     [InlineData("storyMode")]
     [InlineData("settings")]

@@ -104,6 +104,15 @@ public sealed class TitleOptions : ZVBase
             FocusArrowsOnText(animated: false);
     }
 
+    /// <summary>The index of the option whose number was typed in this frame.</summary>
+    public int? NumberPressed()
+    {
+        for (var i = 0; i < Math.Min(count, 9); i++)
+            if (Engine.Input.GetKeyDown(Key.Digit1 + i) || Engine.Input.GetKeyDown(Key.Keypad1 + i))
+                return i;
+        return null;
+    }
+
     /// <summary>Highlights an option. One past an end is the first from the other end.</summary>
     public void Highlight(int index, bool animated)
     {

@@ -144,6 +144,11 @@ public partial class scnMenu
             GoToSection(MenuSection.TitleScreen);
             PlayHammer(-4);
         }
+        else if (options.NumberPressed() is { } numbered)
+        {
+            HighlightOption(numbered, animated: true, sound: false);
+            SelectOption();
+        }
     }
 
     private void PointAt(int option) =>
