@@ -61,24 +61,32 @@ public sealed class CheckpointTests : IDisposable
         Assert.Contains(Speech.Spoken, said => said.StartsWith(expected, StringComparison.Ordinal));
     }
 
+    /// <summary>The last fight has no checkpoint in bar 216, but there beats of the bars before are half over.</summary>
     [Theory]
     [InlineData(Level.AthleteFinale)]
     [InlineData(Level.Montage)]
     [InlineData(Level.Montage2)]
     [InlineData(Level.Bitterness)]
-    public void Nobody_has_to_press_while_the_curtain_opens(Level level)
+    [InlineData(Level.Montage2, 216)]
+    public void A_checkpoint_begins_with_whole_beats_and_leaves_time_to_get_ready(Level level, params int[] checkpoints)
     {
-        int[] checkpoints;
-        using (var play = new Play(level.ToString()))
-            checkpoints = play.Scene.currentLevel.checkpointBarsDesc;
+        if (checkpoints.Length == 0)
+            using (var play = new Play(level.ToString()))
+                checkpoints = play.Scene.currentLevel.checkpointBarsDesc;
         Assert.NotEmpty(checkpoints);
         foreach (var checkpoint in checkpoints)
         {
             using var play = new Play(level.ToString());
+            play.Scene.currentLevel.checkpointBarsDesc = [checkpoint];
             scnGame.lastBarDiedAt = checkpoint;
+            DebugSettings.instance.Auto = true;
             play.Begin();
             Assert.True(play.Until(() => !play.Clock.isScrubbing && play.Clock.barNumber >= checkpoint, 5));
             Assert.All(play.Scene.beats, beat => Assert.True(beat.inputTime - Audio.Time > SecondsToGetReady, $"bar {checkpoint}"));
+            Assert.All(play.Scene.beats, beat => Assert.InRange(beat.bar, checkpoint, int.MaxValue));
+            play.Until(static () => false, 6);
+            Assert.All(play.Hits, static hit => Assert.Equal(OffsetType.Perfect, hit));
+            Assert.Equal(0, play.Mistakes);
         }
     }
 

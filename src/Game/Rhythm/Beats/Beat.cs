@@ -233,7 +233,8 @@ public abstract partial class Beat : ZVClass
         inputTimeSansCalibration -= time;
         releaseTimeSansCalibration -= time;
         explodeTimeAbs -= time;
-        if (inputTimeSansCalibration < conductor.audioPos + SecondsOfRounding)
+        // The clock stands where the next bar is prepared. Nobody can press for what comes before that bar.
+        if (inputTimeSansCalibration < conductor.audioPos + scrConductor.latency - SecondsOfRounding)
             dead = true;
     }
 
