@@ -127,6 +127,8 @@ public partial class Rankscreen
         tryAgainKey.rect.Put(TextAnchor.MiddleLeft, TryAgainMargin, 0, 0, 10);
 
         extraCredits = UI.Label(over.transform, "", TextAnchor.UpperCenter, Theme.Paper);
+        // The letters cross the light edges of the curtain.
+        MenuWords.Outline(extraCredits);
         SkippableLabel = UI.Label(over.transform, "", TextAnchor.LowerCenter, Theme.Paper, bold: true);
 
         Image Whole(string name)
