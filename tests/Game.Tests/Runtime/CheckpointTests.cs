@@ -63,6 +63,7 @@ public sealed class CheckpointTests : IDisposable
 
     /// <summary>The last fight has no checkpoint in bar 216, but there beats of the bars before are half over.</summary>
     [Theory]
+    [InlineData(Level.InsomniacHard)]
     [InlineData(Level.AthleteFinale)]
     [InlineData(Level.Montage)]
     [InlineData(Level.Montage2)]
@@ -83,7 +84,9 @@ public sealed class CheckpointTests : IDisposable
             play.Begin();
             Assert.True(play.Until(() => !play.Clock.isScrubbing && play.Clock.barNumber >= checkpoint, 5));
             Assert.All(play.Scene.beats, beat => Assert.True(beat.inputTime - Audio.Time > SecondsToGetReady, $"bar {checkpoint}"));
-            Assert.All(play.Scene.beats, beat => Assert.InRange(beat.bar, checkpoint, int.MaxValue));
+            var firstPulse = play.Clock.startOfNextBar - 0.01;
+            var pulses = play.Scene.beats.OfType<BeatClassic>().SelectMany(static beat => beat.beats).Select(static pulse => pulse.timeAbs);
+            Assert.All(pulses, time => Assert.InRange(time, firstPulse, double.MaxValue));
             play.Until(static () => false, 6);
             Assert.All(play.Hits, static hit => Assert.Equal(OffsetType.Perfect, hit));
             Assert.Equal(0, play.Mistakes);

@@ -130,6 +130,8 @@ public sealed class Level_InsomniacHard : LevelBase
     /// <summary>The counted beats fill the floor: in the middle of the picture they would cover the row. Two rows leave less of it.</summary>
     private static (float BelowMiddle, int Size) count => GC.twoPlayerMode ? (74, 40) : (68, 56);
 
+    private bool wasPerfect => numMistakes == 0 && game.barToScrubTo == 0;
+
     private static AudioGroup? cutsceneGroup => ZVUtils.GetMixerGroup("LevelCutscene");
 
     internal static new void ResetStatics()
@@ -165,6 +167,8 @@ public sealed class Level_InsomniacHard : LevelBase
         levelType = LevelType.Boss;
         missesToCrackHeart = 11;
         skippableRankScreen = false;
+        // Whoever gets this far seldom loses before, but often after it.
+        checkpointBarsDesc = [MovingBar];
         cutsceneBarsDesc = [(LastTalkBar, MovingBar), (DarkBar, SevensBar), (FirstTalkBar, SecondRoundBar)];
         ink.Load(Story);
         ink.SetPanelSide(PanelSide.Bottom);
@@ -364,8 +368,9 @@ public sealed class Level_InsomniacHard : LevelBase
     private void WriteScenes()
     {
         bars.At(1, OpenCurtain);
-        bars.At(2, StickAndStop);
-        bars.At(3, GoOn);
+        bars.At(1, InOpening(ShowTitle));
+        bars.At(2, InOpening(StickAndStop));
+        bars.At(3, InOpening(GoOn));
         bars.At(FightBar, ShowNight);
         bars.At([5, SevensBar], () => game.rooms[0].wavyRows = true);
         bars.At([7, 24], () => pagoda.SetPossessed(1));
@@ -418,14 +423,26 @@ public sealed class Level_InsomniacHard : LevelBase
         bars.At(LastOfSevens, 7, () => Vfx.BlackScreenOn(scrVfxControl.AllRooms));
     }
 
+    /// <summary>A jump to the checkpoint leaves out how the game seems to stop.</summary>
+    private static Action InOpening(Action scene) =>
+        () =>
+        {
+            if (!game.isJumpingToCheckpoint)
+                scene();
+        };
+
     private void OpenCurtain()
     {
-        const float jumpEarliest = 0.2f;
-        const float jumpWithin = 2.5f;
         game.rooms[0].showTextAboveBeatboxes = true;
         game.gameState = GameState.Cutscene;
         pagoda.mBackgrounds.Add(mDayBackground);
         numberOfTries++;
+    }
+
+    private void ShowTitle()
+    {
+        const float jumpEarliest = 0.2f;
+        const float jumpWithin = 2.5f;
         if (hasGlitchedBefore)
         {
             scrExecuteOnCertainBeat.Add(
@@ -701,7 +718,7 @@ public sealed class Level_InsomniacHard : LevelBase
 
     private void ThankPerfectHands()
     {
-        if (numMistakes != 0)
+        if (!wasPerfect)
             return;
         // The rank stands below, and the health above. The slips that count the mistakes of two players wait behind the words.
         hpController.Show(false, 1);
@@ -712,7 +729,7 @@ public sealed class Level_InsomniacHard : LevelBase
 
     private void LeaveAfterMistakes()
     {
-        if (numMistakes != 0)
+        if (!wasPerfect)
             game.rankscreen.ExitLevelAfterSeconds(3, closeBlades: true);
     }
 
