@@ -167,7 +167,7 @@ public sealed class Level_InsomniacHard : LevelBase
         levelType = LevelType.Boss;
         missesToCrackHeart = 11;
         skippableRankScreen = false;
-        // Whoever gets this far seldom loses before, but often after it.
+        // Most defeats come in the last part.
         checkpointBarsDesc = [MovingBar];
         cutsceneBarsDesc = [(LastTalkBar, MovingBar), (DarkBar, SevensBar), (FirstTalkBar, SecondRoundBar)];
         ink.Load(Story);
