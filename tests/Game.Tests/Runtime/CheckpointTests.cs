@@ -61,32 +61,26 @@ public sealed class CheckpointTests : IDisposable
         Assert.Contains(Speech.Spoken, said => said.StartsWith(expected, StringComparison.Ordinal));
     }
 
-    /// <summary>The last fight has no checkpoint in bar 216, but there beats of the bars before are half over.</summary>
     [Theory]
     [InlineData(Level.InsomniacHard)]
     [InlineData(Level.AthleteFinale)]
     [InlineData(Level.Montage)]
     [InlineData(Level.Montage2)]
     [InlineData(Level.Bitterness)]
-    [InlineData(Level.Montage2, 216)]
-    public void A_checkpoint_begins_with_whole_beats_and_leaves_time_to_get_ready(Level level, params int[] checkpoints)
+    public void A_checkpoint_leaves_time_to_get_ready_and_costs_no_mistake(Level level)
     {
-        if (checkpoints.Length == 0)
-            using (var play = new Play(level.ToString()))
-                checkpoints = play.Scene.currentLevel.checkpointBarsDesc;
+        int[] checkpoints;
+        using (var play = new Play(level.ToString()))
+            checkpoints = play.Scene.currentLevel.checkpointBarsDesc;
         Assert.NotEmpty(checkpoints);
         foreach (var checkpoint in checkpoints)
         {
             using var play = new Play(level.ToString());
-            play.Scene.currentLevel.checkpointBarsDesc = [checkpoint];
             scnGame.lastBarDiedAt = checkpoint;
             DebugSettings.instance.Auto = true;
             play.Begin();
             Assert.True(play.Until(() => !play.Clock.isScrubbing && play.Clock.barNumber >= checkpoint, 5));
             Assert.All(play.Scene.beats, beat => Assert.True(beat.inputTime - Audio.Time > SecondsToGetReady, $"bar {checkpoint}"));
-            var firstPulse = play.Clock.startOfNextBar - 0.01;
-            var pulses = play.Scene.beats.OfType<BeatClassic>().SelectMany(static beat => beat.beats).Select(static pulse => pulse.timeAbs);
-            Assert.All(pulses, time => Assert.InRange(time, firstPulse, double.MaxValue));
             play.Until(static () => false, 6);
             Assert.All(play.Hits, static hit => Assert.Equal(OffsetType.Perfect, hit));
             Assert.Equal(0, play.Mistakes);

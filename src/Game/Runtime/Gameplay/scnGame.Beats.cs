@@ -197,11 +197,6 @@ public partial class scnGame
         return warnedOfTooManyBeats = true;
     }
 
-    /// <summary>
-    /// A jump makes no beats in the bars that it skips: at a checkpoint, the player gets only whole beats. For authors, who may begin in any
-    /// bar, those that reach into the next bar are made too.
-    /// </summary>
     private bool IsSkippedByScrub(float lastPulse) =>
-        conductor.isScrubbing
-        && (!editorMode || lastPulse < conductor.barLength || conductor.scrubDestination > conductor.barNumber + ScrubBarsWithBeats);
+        conductor.isScrubbing && (lastPulse < conductor.barLength || conductor.scrubDestination > conductor.barNumber + ScrubBarsWithBeats);
 }
