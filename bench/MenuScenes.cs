@@ -81,7 +81,8 @@ public static class MenuScenes
     private static void MeasureWard()
     {
         using var game = Start(GC.SceneLevelSelect);
-        // The first visit begins with a talk, so the second one is measured.
+        // The first visit begins with a talk, so the second one is measured. It would begin with the same talk if that hadn't ended.
+        Persistence.EndScene();
         scnBase.GoToLevelSelect();
         game.Frames(2);
         var ward = scnLevelSelect.instance!;
