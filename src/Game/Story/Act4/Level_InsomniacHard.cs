@@ -130,7 +130,7 @@ public sealed class Level_InsomniacHard : LevelBase
     /// <summary>The counted beats fill the floor: in the middle of the picture they would cover the row. Two rows leave less of it.</summary>
     private static (float BelowMiddle, int Size) count => GC.twoPlayerMode ? (74, 40) : (68, 56);
 
-    private bool wasPerfect => numMistakes == 0 && game.barToScrubTo == 0;
+    private bool wasPerfect => numMistakes == 0 && game.GetPassedLevelWithoutCheckpoints;
 
     private static AudioGroup? cutsceneGroup => ZVUtils.GetMixerGroup("LevelCutscene");
 
