@@ -22,7 +22,7 @@ public static class LevelExits
     public static void Run()
     {
         Log.ToConsole = false;
-        var random = new Random(int.TryParse(Environment.GetEnvironmentVariable("LEVEL_SEED"), out var wanted) ? wanted : 65);
+        var random = new Random((int)LongPlay.Setting("LEVEL_SEED", 65));
         var stuck = 0;
         var common = Calls(typeof(LevelBase));
         foreach (var level in Enum.GetNames<Level>())

@@ -42,7 +42,7 @@ public static class LevelRandom
         var found = new Dictionary<string, (int Count, int Seed)>();
         var ran = new HashSet<LevelEventType>();
         var broken = 0;
-        var first = int.TryParse(Environment.GetEnvironmentVariable("LEVEL_SEED"), out var wanted) ? wanted : 0;
+        var first = (int)LongPlay.Setting("LEVEL_SEED", 0);
         var count = first > 0 ? 1 : Levels;
         for (var seed = first; seed < first + count; seed++)
         {
