@@ -33,8 +33,11 @@ public sealed class WardTests : MenuPlay
     {
         OpenWard((Level.OrientalTechno, Rank.F));
         Assert.True(ComesBackAndMeetsZir());
+        // Who can't see the ward hears him before its name.
+        Assert.Equal("Loading. ", Speech.Spoken[^2]);
         for (var i = 0; i < 5; i++)
             Press(Key.Space, 1);
+        Assert.StartsWith("The Long Ward", Speech.Spoken[^1], StringComparison.Ordinal);
         Assert.False(Ward.dialogueIsPlaying || Ward.controlsAreLocked || Ward.heartMonitor.visible);
         Assert.False(ComesBackAndMeetsZir());
 

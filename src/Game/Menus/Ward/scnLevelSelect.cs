@@ -139,7 +139,9 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
         if (firstFrame)
             SelectFirst();
         advice.Follow();
-        speech.SayFirst();
+        // Whoever can't see the ward hears Zir first, and then who is selected.
+        if (advice.isOver)
+            speech.SayFirst();
         KeepChoosingOff();
         if (ZVInput.confirmPress && !enterIsLocked)
             PerformEntityAction();

@@ -9,8 +9,10 @@ public sealed class WardAdvice(scnLevelSelect scene) : ZVClass
     /// <summary>Between two scenes of the story, the ward is free for a moment.</summary>
     private const int FreeFrames = 10;
 
-    private bool isOver = scnBase.lastSceneName != GC.SceneGame;
     private int freeFrames;
+
+    /// <summary>Zir has spoken, or has nothing to say.</summary>
+    public bool isOver { get; private set; } = scnBase.lastSceneName != GC.SceneGame;
 
     public void Follow()
     {

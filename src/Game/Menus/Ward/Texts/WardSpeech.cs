@@ -24,7 +24,6 @@ public sealed partial class WardSpeech(scnLevelSelect scene) : ZVClass
     /// <summary>The player is on the way through a door.</summary>
     public bool changingWard;
 
-    private string firstSpeech = "";
     private bool saidFirstSpeech;
     private string lastEntityNarration = "";
     private string? lastLocationName = "";
@@ -37,21 +36,16 @@ public sealed partial class WardSpeech(scnLevelSelect scene) : ZVClass
     /// <summary>Says a text about the selected entity. The first one waits until the scene is ready.</summary>
     public void Say(string speech)
     {
-        if (firstSpeech == "")
-        {
-            firstSpeech = speech;
-            return;
-        }
-        SayCurrentEntity(speech);
-        saidFirstSpeech = true;
+        if (lastEntityNarration == "")
+            lastEntityNarration = speech;
+        else
+            SayCurrentEntity(speech);
     }
 
     public void SayFirst()
     {
-        if (saidFirstSpeech || firstSpeech == "" || scene.controlsAreLocked || ink.visible)
-            return;
-        SayCurrentEntity(firstSpeech);
-        saidFirstSpeech = true;
+        if (!saidFirstSpeech && lastEntityNarration != "" && !scene.controlsAreLocked && !ink.visible)
+            Repeat();
     }
 
     /// <summary>Says this the next time, for the player is reading something else now.</summary>
@@ -73,6 +67,7 @@ public sealed partial class WardSpeech(scnLevelSelect scene) : ZVClass
 
     public void SayCurrentEntity(string speech)
     {
+        saidFirstSpeech = true;
         var selected = scene.selectedEntity;
         var ward = wardNames.GetValueOrDefault(scene.currentWardIndex);
         if (ward is null)
