@@ -17,6 +17,9 @@ public sealed record AppOptions
     public int width { get; init; } = 1056;
     public int height { get; init; } = 594;
 
+    /// <summary>The window's size when a player who has never chosen one ends full screen on this monitor. Null: the usual size.</summary>
+    public Func<Monitor, (int width, int height)>? sizeAfterFullScreen { get; init; }
+
     /// <summary>On the very first start the window fills the screen. Later it opens as the player left it.</summary>
     public bool beginsInFullScreen { get; init; }
 

@@ -313,6 +313,8 @@ internal static unsafe class Desktop
             or SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN
             or SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN:
                 var resized = Find(e.window.windowID);
+                if (resized == App.window && e.Type == SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN)
+                    LastWindow.LeaveFullScreen(resized!);
                 if (resized == App.window)
                     MeasureScreen();
                 resized?.TellResized();

@@ -22,17 +22,17 @@ internal static unsafe class LastWindow
     public static SDL_Window* Open(AppOptions options)
     {
         var (width, height) = (Preferences.GetInt(Width), Preferences.GetInt(Height));
-        if (width < 1 || height < 1)
-        {
-            width = options.width;
-            height = options.height;
-        }
+        var isChosen = width > 0 && height > 0;
+        if (!isChosen)
+            (width, height) = (options.width, options.height);
         Desktop.FullScreenPicture = (Preferences.GetInt(PictureWidth), Preferences.GetInt(PictureHeight));
         var state = (SDL_WindowFlags)Preferences.GetInt(State) & LargeStates;
         var fillsScreen = Preferences.HasKey(State) ? state.HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) : options.beginsInFullScreen;
-        if (fillsScreen)
-            return OpenOverScreen(options.title, width, height);
-        return SDL_CreateWindow(options.title, width, height, Always | state);
+        if (!fillsScreen)
+            return SDL_CreateWindow(options.title, width, height, Always | state);
+        if (!isChosen && options.sizeAfterFullScreen is { } choose && Monitor.All() is [var monitor, ..])
+            (width, height) = choose(monitor);
+        return OpenOverScreen(options.title, width, height);
     }
 
     /// <summary>
@@ -55,6 +55,7 @@ internal static unsafe class LastWindow
         return window;
     }
 
+    /// <summary>The game has ended full screen, or the desktop has: many have keys of their own for it.</summary>
     public static void LeaveFullScreen(GameWindow window)
     {
         if (ownSize is not { } size)

@@ -10,6 +10,7 @@ public static class GameStart
             folderName = "Zomvara",
             icon = "Menus/logo/splash/0",
             shape = scrVfxControl.DefaultAspectRatio,
+            sizeAfterFullScreen = WindowSizes.LargestWindowOn,
             logFile = LogFileName,
             explain = StartTexts.Explain,
             showWaiting = SongWaitSign.Show,

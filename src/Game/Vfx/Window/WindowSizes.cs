@@ -32,6 +32,13 @@ public static class WindowSizes
     public static int LargestWithTitleBar(List<(int width, int height)> sizes, (int width, int height) room) =>
         Math.Max(0, sizes.FindLastIndex(size => size.width <= room.width && size.height + TitleBarHeight <= room.height));
 
+    /// <summary>The largest offered size at which a window has room for its title bar.</summary>
+    public static (int width, int height) LargestWindowOn(Engine.Monitor monitor)
+    {
+        var sizes = OfferedOn((monitor.width, monitor.height));
+        return sizes[LargestWithTitleBar(sizes, (monitor.workWidth, monitor.workHeight))];
+    }
+
     /// <summary>The largest size of the picture's shape within these pixels.</summary>
     public static (int width, int height) LargestOn((int width, int height) monitor) =>
         (float)monitor.width / monitor.height > scrVfxControl.DefaultAspectRatio
