@@ -127,7 +127,9 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
             case Entry.Fullscreen:
                 return ChangeFullscreen(entry);
             case Entry.Resolution:
-                scrVfxControl.SetResolutionWithScale(entry.CurrentResolutionScale, App.window?.mode ?? WindowMode.Windowed);
+                // The key for the window's size goes on from here.
+                if (scrVfxControl.SetResolutionWithScale(entry.CurrentResolutionScale, App.window?.mode ?? WindowMode.Windowed))
+                    Persistence.SetResolutionScale(entry.CurrentResolutionScale);
                 break;
             case Entry.Language when entry.CurrentLanguage != ZVString.language:
                 return ChangeLanguage(entry.CurrentLanguage);
