@@ -113,8 +113,11 @@ public class EditorFilesTests : EditorPlay
         };
         Editor.files.SaveFileAs(cloning: true);
         Editor.files.NewFile();
+        // The author has installed a package meanwhile.
+        scnEditor.SaveLastUsedFolder(Path.Combine(FileFolder, "Mop.zvzip"));
+        Editor.files.NewFile();
         Game.Frames(3);
-        Assert.Equal(["Mop", "."], offered);
+        Assert.Equal(["Mop", ".", "."], offered);
         Assert.False(Directory.Exists(Path.Combine(documents, "Mop")));
     }
 

@@ -29,6 +29,7 @@ public sealed class DialogTests : MenuPlay
     {
         Open();
         Ask("Really?", "Yes", "No", "Perhaps");
+        Assert.Equal("Really? menu with 3 entries side by side. Yes. ", Speech.Spoken[^1]);
         Press(Key.Left, Key.Return);
         Assert.Equal(["2", "done"], told);
     }

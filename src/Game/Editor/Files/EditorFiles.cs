@@ -447,10 +447,11 @@ public sealed class EditorFiles(scnEditor editor)
     /// <param name="isCopy">The level's pictures and sounds may come along.</param>
     private void AskWhereToSave(string title, Action<string> answer, bool isCopy = false)
     {
-        var folder = scnEditor.GetLastUsedFolder();
+        // Where the author has chosen a package or a picture last doesn't matter.
+        var folder = Path.GetDirectoryName(scnEditor.GetLastUsedFilePath()) ?? "";
         var installed = InstalledLevelOf(folder);
         // An author's first level lies near those that the game knows. Beside an installed one it wouldn't be listed, and be deleted with it.
-        if (folder == "" || installed is not null)
+        if (!Directory.Exists(folder) || installed is not null)
             folder = Path.GetDirectoryName(DefaultLevelPath)!;
         // Copies of different levels have files with the same names.
         var made = isCopy && installed is not null ? ZVUtils.GetAvailableDirectoryName(Path.Combine(folder, installed)) : null;

@@ -143,7 +143,12 @@ public sealed class ZVDialog : ZVBase
         );
         callback = onChosen;
         escapeAnswer = onEscape;
-        Narration.Say(text, NarrationCategory.Navigation, actions: [NarrationActionName.ToConfirmReturn, NarrationActionName.ToGoBack]);
+        Narration.Set(text, ElementType.HorizontalMenu, options.Length);
+        Narration.Say(
+            options[first],
+            NarrationCategory.Navigation,
+            actions: [NarrationActionName.ToConfirmReturn, NarrationActionName.ToGoBack]
+        );
     }
 
     /// <summary>Lets the box slide out. The action runs when it is gone.</summary>
