@@ -18,7 +18,6 @@ public sealed partial class scnEditor : ZVEditorBase
     private const int FreeTimeIndex = 8;
     private const float FadeSeconds = 1;
     private const float MenuFlashSeconds = 0.05f;
-    private const string LastFilePathKey = "LastFilePathKey";
     private const string LastFolderKey = "lastFolder";
 
     public static scnEditor? instance;
@@ -176,7 +175,7 @@ public sealed partial class scnEditor : ZVEditorBase
         cameFromCustomLevelSelect = false;
     }
 
-    public static string GetLastUsedFilePath() => Preferences.GetString(LastFilePathKey, "");
+    public static string GetLastUsedFilePath() => Preferences.GetString(Persistence.LastFilePathKey, "");
 
     /// <summary>The folder in which file dialogs begin. Empty if it is gone.</summary>
     public static string GetLastUsedFolder() =>
@@ -187,7 +186,7 @@ public sealed partial class scnEditor : ZVEditorBase
 
     public static void SaveLastUsedFile(string path)
     {
-        Preferences.SetString(LastFilePathKey, path);
+        Preferences.SetString(Persistence.LastFilePathKey, path);
         Preferences.DeleteKey(LastFolderKey);
         // After a crash, the author looks for this level first.
         Preferences.Save();

@@ -3,6 +3,11 @@ namespace Zomvara;
 // Volumes and other settings of the sound.
 public static partial class Persistence
 {
+    private const int MostVolume = 11;
+
+    /// <summary>Each volume is a number of steps from 0 to 11.</summary>
+    public static int GetVolume(string key, int usual) => Math.Clamp(generalPrefs.GetInt(key, usual), 0, MostVolume);
+
     public static readonly Setting<int> globalVolume = Setting.Volume("global_volume", 7);
 
     public static int GetGlobalVolume() => globalVolume.value;

@@ -49,8 +49,8 @@ public static class Setting
             savesAtOnce
         );
 
-    /// <summary>From 0 to 11.</summary>
-    public static Setting<int> Volume(string key, int usual) => Number(key, usual, 0, 11);
+    public static Setting<int> Volume(string key, int usual) =>
+        new(key, usual, static (_, key, usual) => Persistence.GetVolume(key, usual), static (prefs, key, value) => prefs.Set(key, value));
 
     public static Setting<T> Choice<T>(string key, T usual)
         where T : struct, Enum =>

@@ -418,12 +418,12 @@ public partial class scnGame : scnBase
         if (editorMode || ZVStartup.firstScene != Scenes.Active.name)
             return;
         ZVStartup.firstScene = "";
-        GC.twoPlayerMode = Preferences.GetInt("switcherTwoPlayer") == 1;
-        levelSpeed = Preferences.GetFloat("switcherGameSpeed", 1);
+        GC.twoPlayerMode = Preferences.GetInt(Persistence.SwitcherTwoPlayerKey) == 1;
+        levelSpeed = Preferences.GetFloat(Persistence.SwitcherGameSpeedKey, 1);
         GoToLevel(
-            Preferences.GetString("switcherCustomLevel", nameof(Level.OrientalTechno)),
+            Preferences.GetString(Persistence.SwitcherCustomLevelKey, nameof(Level.OrientalTechno)),
             loadGameScene: false,
-            Preferences.GetInt("switcherLoadTutorial") == 1
+            Preferences.GetInt(Persistence.SwitcherLoadTutorialKey) == 1
         );
     }
 
