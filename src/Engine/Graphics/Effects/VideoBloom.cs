@@ -148,17 +148,19 @@ public sealed class VideoBloom : ImageEffect
         var now = source;
         for (var i = 0; i < steps; i++, reach *= 1.4142135f)
         {
-            var isLast = i == steps - 1;
-            var next = isLast ? result : Glow();
+            var next = Glow();
             var sign = i % 2 == 0 ? 1 : -1;
             var step = i == 0 ? first : blur;
             step.SetVector("_Param0", new Vector4(sign * reach * 4 / 3, reach / 3, sign * reach / 3, -reach * 4 / 3));
-            step.SetInt("_Limited", isLast && limited ? 1 : 0);
+            step.SetInt("_Limited", i == steps - 1 && limited ? 1 : 0);
             GraphicsDevice.Blit(now, next, step);
             if (now != source)
                 GraphicsDevice.ReleaseTemporary(now);
             now = next;
         }
+        // The light is soft by now, so enlarging it needs no blur of its own.
+        GraphicsDevice.Blit(now, result);
+        GraphicsDevice.ReleaseTemporary(now);
     }
 
     private static RenderTexture Glow() =>
