@@ -4,9 +4,9 @@ using Zomvara.Published.Tests;
 namespace Zomvara.Bench;
 
 /// <summary>
-/// Runs the measurements whose names contain the filter: "dotnet run -c Release --project bench -- FILTER", or all. With "--write" before the
-/// filter, their figures replace those in docs/performance.md. "-- strip LEVEL" makes pictures of a level instead (<see cref="Strip"/>), and
-/// "-- pads" plays the game with virtual pads (<see cref="VirtualPads"/>).
+/// Runs the measurement with this name, or those whose names contain it: "dotnet run -c Release --project bench -- NAME". Without a name, all
+/// run. With "--write" before it, their figures replace those in docs/performance.md. "-- strip LEVEL" makes pictures of a level instead
+/// (<see cref="Strip"/>), and "-- pads" plays the game with virtual pads (<see cref="VirtualPads"/>).
 /// </summary>
 public static class Program
 {
@@ -104,33 +104,51 @@ public static class Program
         )
             return 0;
         var writes = args is [WriteTable, ..];
-        var filter = args.ElementAtOrDefault(writes ? 1 : 0) ?? "";
-        var chosen = all.FindAll(m => m.Name.Contains(filter, StringComparison.OrdinalIgnoreCase));
-        foreach (var (name, run) in chosen)
-        {
-            Figure.Measurement = name;
-            var clock = Stopwatch.StartNew();
-            run();
-            Console.WriteLine($"{name} took {clock.Elapsed.TotalSeconds:0} s");
-        }
+        var wish = args.ElementAtOrDefault(writes ? 1 : 0) ?? "";
+        var chosen = all.FindAll(m => m.Name.Equals(wish, StringComparison.OrdinalIgnoreCase));
+        if (chosen.Count == 0)
+            chosen = all.FindAll(m => m.Name.Contains(wish, StringComparison.OrdinalIgnoreCase));
+        if (chosen.Count != 1)
+            return RunEach([.. chosen.Select(static m => m.Name)], writes);
+        var (name, run) = chosen[0];
+        Figure.Measurement = name;
+        var clock = Stopwatch.StartNew();
+        run();
+        Console.WriteLine($"{name} took {clock.Elapsed.TotalSeconds:0} s");
         if (writes)
-            WritePage([.. chosen.Select(static m => m.Name)]);
+            WritePage(name);
         return Figure.Short == 0 ? 0 : 1;
     }
 
-    /// <summary>The rows of measurements that didn't run stay as they are.</summary>
-    private static void WritePage(HashSet<string> measured)
+    /// <summary>Each measurement has a process of its own, or it would count the memory that the one before it has left.</summary>
+    private static int RunEach(string[] names, bool write)
+    {
+        var bad = new List<string>();
+        foreach (var name in names)
+        {
+            using var process = Process.Start(Environment.ProcessPath!, write ? [WriteTable, name] : [name]);
+            process.WaitForExit();
+            if (process.ExitCode != 0)
+                bad.Add(name);
+        }
+        Console.WriteLine($"{names.Length - bad.Count} of {names.Length} measurements meet their figures");
+        bad.ForEach(static name => Console.WriteLine($"short: {name}"));
+        return names.Length > 0 && bad.Count == 0 ? 0 : 1;
+    }
+
+    /// <summary>The rows of other measurements stay as they are.</summary>
+    private static void WritePage(string measured)
     {
         var page = Path.Combine(Publishing.Top, "docs", "performance.md");
         var old = File.Exists(page) ? File.ReadAllLines(page) : [];
-        var rows = all.SelectMany(m => (measured.Contains(m.Name) ? Figure.Rows : old).Where(row => row.StartsWith($"| {m.Name} |")));
+        var rows = all.SelectMany(m => (m.Name == measured ? Figure.Rows : old).Where(row => row.StartsWith($"| {m.Name} |")));
         File.WriteAllText(
             page,
             $"""
             # Performance
 
             Last measured on {DateTime.UtcNow:yyyy-MM-dd} with {Environment.ProcessorCount} processors and no graphics card, by
-            `dotnet run -c Release --project bench -- {WriteTable}`. With a name from the first column behind it, only those rows are measured
+            `dotnet run -c Release --project bench -- {WriteTable}`. With a name from the first column behind it, only its rows are measured
             again.
 
             | measurement | what | measured | asked | |
