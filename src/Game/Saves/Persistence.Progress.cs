@@ -36,7 +36,7 @@ public static partial class Persistence
     public static PlayerPrefsJson[] slotPrefs => [Slot(0), Slot(1), Slot(2)];
     public static PlayerPrefsJson currentSlot => Slot(currentSlotIndex);
 
-    public static void SaveCurrentSlot() => currentSlot.Save();
+    public static void SaveCurrentSlot() => currentSlot.SaveBesideGame();
 
     /// <summary>Makes a slot the current one. It is so at the next start too.</summary>
     public static void PlaySlot(int slot)

@@ -67,6 +67,12 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
         "resolution_height",
     ];
 
+    /// <summary>Values whose text is on its way to the disk, and the reason if it doesn't get there.</summary>
+    private sealed record Writing(PlayerPrefsJson Prefs, SaveVersion Version, Task<string?> Problem);
+
+    /// <summary>Whoever touches the files next waits for it.</summary>
+    private static Writing? writing;
+
     private static readonly Dictionary<FileType, PlayerPrefsJson> files = [];
     private static readonly Dictionary<FileType, string> filesPath = [];
 
@@ -91,11 +97,14 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
 
     // The files
 
-    /// <summary>True while changes are only in memory, because they couldn't be saved.</summary>
+    /// <summary>True while changes are only in memory, because the disk is still writing or couldn't.</summary>
     public static bool anyIsWaiting
     {
         get
         {
+            if (writing is { Problem.IsCompleted: false })
+                return true;
+            FinishWriting();
             // This is asked in every frame, so it must not allocate.
             foreach (var prefs in files.Values)
                 if (prefs.problem is not null)
@@ -160,6 +169,7 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
 
     private static ReadResult Read(FileType fileType, bool isBackup, out PlayerPrefsJson prefs, int attempts = OpenAttempts)
     {
+        FinishWriting();
         prefs = new PlayerPrefsJson(fileType);
         // A link exists even if it leads nowhere.
         var path = SafeFile.TargetOf(GetFilePath(fileType, isBackup));
@@ -274,8 +284,11 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
         }
     }
 
-    public static bool FileExists(FileType fileType, FileLocation location = FileLocation.Automatic) =>
-        ZVFile.Exists(SafeFile.TargetOf(GetFilePath(fileType, location: location)));
+    public static bool FileExists(FileType fileType, FileLocation location = FileLocation.Automatic)
+    {
+        FinishWriting();
+        return ZVFile.Exists(SafeFile.TargetOf(GetFilePath(fileType, location: location)));
+    }
 
     public static void AddFile(PlayerPrefsJson prefs) => files.TryAdd(prefs.fileType, prefs);
 
@@ -298,6 +311,7 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
 
     public static void ClearAllFiles()
     {
+        FinishWriting();
         files.Clear();
         filesPath.Clear();
     }
@@ -325,6 +339,7 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
     /// <summary>Saves what couldn't be saved before.</summary>
     public static void SaveWaitingFiles()
     {
+        FinishWriting();
         foreach (var prefs in files.Values.Where(static prefs => prefs.problem is not null))
             prefs.Save();
     }
@@ -384,22 +399,84 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
     /// </summary>
     public void Save()
     {
+        SaveBesideGame();
+        FinishWriting();
+    }
+
+    /// <summary>
+    /// Saves, and lets the game go on while the disk writes. That may take longer than a frame, which nobody should feel while playing to music.
+    /// </summary>
+    public void SaveBesideGame()
+    {
+        FinishWriting();
         if (dict is null)
         {
             Log.Warning("PlayerPrefsJson: 'dict' is null");
             return;
         }
-        var before = problem;
-        using (var taken = FileLock.Take(LockPath))
-            problem = taken is null ? OtherCopySaves : TrySave(dict);
-        // An error that lasts has one line in the log, and that the other copy is saving is none.
-        if (problem is not null && problem != before && problem != OtherCopySaves)
-            Log.Error($"PlayerPrefsJson: {Filenames[fileType]}{FileExtension} is not saved yet: {problem}");
+        var taken = FileLock.Take(LockPath);
+        try
+        {
+            var text = "";
+            var reason = taken is null ? OtherCopySaves : JoinFile(dict, out text);
+            if (text.Length == 0)
+            {
+                NoteProblem(reason);
+                return;
+            }
+            var (path, ends) = (GetFilePath(fileType), taken!);
+            writing = new(this, new(dict), Task.Run(() => Write(path, text, ends)));
+            taken = null;
+        }
+        finally
+        {
+            taken?.Dispose();
+        }
     }
 
-    /// <summary>Returns the reason if the file can't be saved now.</summary>
-    private string? TrySave(Dictionary<string, object?> values)
+    /// <summary>Waits until the disk has what was saved last.</summary>
+    public static void FinishWriting()
     {
+        if (writing is not { } ended)
+            return;
+        writing = null;
+        var reason = ended.Problem.GetAwaiter().GetResult();
+        if (reason is null)
+            ended.Prefs.version = ended.Version;
+        ended.Prefs.NoteProblem(reason);
+    }
+
+    private static string? Write(string path, string text, FileLock taken)
+    {
+        using (taken)
+        {
+            try
+            {
+                SafeFile.Write(path, [.. utf8WithMark.GetPreamble(), .. utf8WithMark.GetBytes(text)]);
+                return null;
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                return e.Message;
+            }
+        }
+    }
+
+    /// <summary>An error that lasts has one line in the log, and that the other copy is saving is none.</summary>
+    private void NoteProblem(string? reason)
+    {
+        if (reason is not null && reason != problem && reason != OtherCopySaves)
+            Log.Error($"PlayerPrefsJson: {Filenames[fileType]}{FileExtension} is not saved yet: {reason}");
+        problem = reason;
+    }
+
+    /// <summary>
+    /// Takes over what has changed in the file. The text is what must be written; it is empty if the file has it already, or can't be saved
+    /// now. Then the result is the reason.
+    /// </summary>
+    private string? JoinFile(Dictionary<string, object?> values, out string text)
+    {
+        text = "";
         var readsBackup = backupIsUnread && !FileExists(fileType);
         var result = Read(fileType, readsBackup, out var old, attempts: 1);
         if (result == ReadResult.Held)
@@ -410,24 +487,19 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
             version?.Join(values, old.dict!);
         backupIsUnread = false;
         values[ReleaseVersionKey] = Releases.releaseNumber;
-        var text = SaveJson.Write(values);
-        if (!ValidateJson(text))
+        var wanted = SaveJson.Write(values);
+        if (!ValidateJson(wanted))
             return null;
-        try
-        {
-            if (result != ReadResult.Good || readsBackup || text != SaveJson.Write(old.dict!))
-                SafeFile.Write(GetFilePath(fileType), [.. utf8WithMark.GetPreamble(), .. utf8WithMark.GetBytes(text)]);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            return e.Message;
-        }
-        version = new(values);
+        if (result != ReadResult.Good || readsBackup || wanted != SaveJson.Write(old.dict!))
+            text = wanted;
+        else
+            version = new(values);
         return null;
     }
 
     public void SaveBackup()
     {
+        FinishWriting();
         if (File.Exists(GetFilePath(fileType)))
             SafeFile.TryWrite(GetFilePath(fileType, loadBackup: true), ZVFile.ReadAllBytes(GetFilePath(fileType)));
     }
@@ -451,6 +523,7 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
 
     private void Replace()
     {
+        FinishWriting();
         version = null;
         backupIsUnread = false;
     }

@@ -119,6 +119,21 @@ public sealed class SharedSaveTests : IDisposable
     }
 
     [Fact]
+    public void WhatTheDiskDidNotTakeDuringALevelIsSavedLater()
+    {
+        WriteRank("B");
+        using (folder.Play())
+        {
+            var obstacle = Directory.CreateDirectory(Path.Combine(folder.Path, "slot0.zvsave.new"));
+            Persistence.SetLevelRank(Level.SVT, Rank.S);
+            PlayerPrefsJson.FinishWriting();
+            Assert.True(PlayerPrefsJson.anyIsWaiting);
+            obstacle.Delete();
+        }
+        Assert.Contains("\"Level_SVT_rank\":\"S\"", folder.Read("slot0.zvsave"));
+    }
+
+    [Fact]
     public void EachCopyHasAFolderOfItsOwnForPackages()
     {
         var temp = Path.Combine(folder.Path, "Temp");

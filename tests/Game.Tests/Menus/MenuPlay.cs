@@ -39,6 +39,7 @@ public abstract class MenuPlay : IDisposable
     /// <summary>Ends the game by force. What it hasn't saved by now is lost.</summary>
     protected void Kill()
     {
+        PlayerPrefsJson.FinishWriting();
         var saved = Directory.GetFiles(folder).Select(static file => (file, File.ReadAllBytes(file))).ToList();
         running?.Dispose();
         running = null;
