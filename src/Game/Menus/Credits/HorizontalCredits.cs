@@ -18,6 +18,7 @@ public sealed class HorizontalCredits : ZVBase
 
     private readonly Dictionary<char, float> charWidthLUT = [];
     private float aproxWidth;
+    private SystemLanguage? language;
 
     /// <summary>One line while it is being filled.</summary>
     private sealed class PreordersRow
@@ -27,9 +28,15 @@ public sealed class HorizontalCredits : ZVBase
         public int names;
     }
 
-    /// <summary>Fills both texts, with five lines each.</summary>
+    /// <summary>How far the longest line reaches.</summary>
+    public float width => MathF.Max(topText.preferredWidth, bottomText.preferredWidth);
+
+    /// <summary>Fills both texts, with five lines each, unless they are already there in the player's language.</summary>
     public void Populate()
     {
+        if (language == ZVString.language)
+            return;
+        language = ZVString.language;
         MeasureLetters();
         var rows = Enumerable.Range(0, RowCount).Select(static _ => new PreordersRow()).ToArray();
         foreach (var name in NamesIn(asset))

@@ -56,15 +56,22 @@ public sealed class ZVCredits : ZVBase
         );
     }
 
+    /// <summary>Writes the names of the visitors and measures them, which takes longer than a frame.</summary>
+    public float WriteVisitors()
+    {
+        hCred.Populate();
+        hCredCJK.Populate();
+        return MathF.Max(hCred.width, hCredCJK.width);
+    }
+
     /// <summary>Hides the credits and shows the visitors.</summary>
     public void SwitchToPreorders()
     {
         transform.localPosition = transform.localPosition with { X = placeForVisitors.X, Y = placeForVisitors.Y };
         main.SetActive(false);
         preorders.SetActive(true);
-        hCred.Populate();
-        var width = MathF.Max(hCred.topText.preferredWidth, hCred.bottomText.preferredWidth);
-        hCredCJK.Populate();
+        WriteVisitors();
+        var width = hCred.width;
         ((RectTransform)hCredCJK.transform).anchoredX = width + MenuStage.Width + GapAfterVisitors;
         width += 2 * MarginBesideNames;
         groundOfUpperVisitors.Spread(-MarginBesideNames, 0, width, EndOfUpperVisitors);

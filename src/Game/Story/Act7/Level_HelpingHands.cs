@@ -57,6 +57,7 @@ public sealed class Level_HelpingHands(ZVLevelData data) : LevelBase(data)
         credits.transform.x = CreditsRoom * ZVRoom.RoomsXOffset;
         credits.logo.playSounds = false;
         credits.main.SetActive(false);
+        credits.WriteVisitors();
         yield return Wait.Frame;
     }
 
