@@ -136,7 +136,9 @@ public sealed unsafe class GameWindow : IDisposable
             return;
         if (newMode is WindowMode.ExclusiveFullScreen or WindowMode.FullScreenWindow)
         {
-            Desktop.FullScreenPicture = (width, height);
+            // The largest size is kept as the monitor's own: the next monitor may be larger.
+            var isLargest = monitor is not { } m || width >= m.width || height >= m.height;
+            Desktop.FullScreenPicture = isLargest ? (0, 0) : (width, height);
             fullScreen = true;
         }
         else
