@@ -255,6 +255,9 @@ public class TextLayoutTests
         var hebrew = TestFont.Lay("אבג");
         Assert.Equal((18, 12, 0), (hebrew.CaretX(0), hebrew.CaretX(1), hebrew.CaretX(3)));
         Assert.Equal(3, hebrew.CaretAt(new Vector2(-5, 95)));
+        // Whoever goes on writing sees the caret behind the last character: at the left, and after a number on its right side.
+        Assert.Equal(0, TestFont.Lay("אבג ").CaretX(4));
+        Assert.Equal(12, TestFont.Lay("אבג 12").CaretX(6));
     }
 
     [Fact]

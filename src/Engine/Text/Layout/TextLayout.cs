@@ -155,11 +155,13 @@ public sealed class TextLayout
         var here = characterList[character];
         if (!mixed)
             return here.cursorX;
-        if (RunsLeft(character) && here.width > 0)
-            return here.cursorX + here.width;
-        return here.width == 0 && character > lineList[LineOf(character)].startCharIndex && RunsLeft(character - 1)
-            ? characterList[character - 1].cursorX
-            : here.cursorX;
+        if (here.width > 0)
+            return RunsLeft(character) ? here.cursorX + here.width : here.cursorX;
+        if (character == lineList[LineOf(character)].startCharIndex)
+            return here.cursorX;
+        // At the end of a line, the last character can stand anywhere in it: "אבג 12".
+        var last = characterList[character - 1];
+        return RunsLeft(character - 1) ? last.cursorX : last.cursorX + last.width;
     }
 
     /// <summary>The last caret position of a line: before its line break, or at the end of the string.</summary>
@@ -527,9 +529,9 @@ public sealed class TextLayout
         {
             if (order.Length < length)
                 order = new int[cells.Length];
-            // Blanks at the end of a line stay there, whatever the direction of the text.
+            // Where a line breaks, its last blanks stay at the right, whatever the direction of the text. At the end of a text, more may follow.
             var words = length;
-            while (words > 0 && IsBlank(line.startCharIndex + words - 1))
+            while (end < text.Length && words > 0 && IsBlank(line.startCharIndex + words - 1))
                 words--;
             TextDirection.Order(levels, line.startCharIndex, order.AsSpan(0, words));
             for (var i = words; i < length; i++)
