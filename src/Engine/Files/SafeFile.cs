@@ -74,5 +74,8 @@ public static class SafeFile
         }
     }
 
+    /// <summary>When the file or folder was written last. A link has a time of its own, which doesn't change with what it leads to.</summary>
+    public static DateTime WrittenAt(string path) => File.GetLastWriteTimeUtc(TargetOf(path));
+
     private static string Beside(string path) => path + ".new";
 }

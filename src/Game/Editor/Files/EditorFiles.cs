@@ -394,7 +394,7 @@ public sealed class EditorFiles(scnEditor editor)
                 ZVString
                     .Get("editor.dialog.backupFound")
                     .Replace("[time]", time)
-                    .Replace("[saved]", File.GetLastWriteTime(backup.level).ToString(TimeFormat, CultureInfo.InvariantCulture)),
+                    .Replace("[saved]", SafeFile.WrittenAt(backup.level).ToLocalTime().ToString(TimeFormat, CultureInfo.InvariantCulture)),
                 [ZVString.Get("editor.dialog.backupOpen"), ZVString.Get("editor.dialog.backupIgnore")],
                 answer =>
                 {
@@ -687,7 +687,7 @@ public sealed class EditorFiles(scnEditor editor)
     {
         if (!File.Exists(path))
             return;
-        var time = File.GetLastWriteTime(path).ToString(TimeFormatInNames, CultureInfo.InvariantCulture);
+        var time = SafeFile.WrittenAt(path).ToLocalTime().ToString(TimeFormatInNames, CultureInfo.InvariantCulture);
         SafeFile.Copy(path, ZVUtils.GetAvailableFilename($"{Path.ChangeExtension(path, null)} {time}", "." + LevelExtension));
     }
 

@@ -136,6 +136,6 @@ public sealed class LevelBackups : IDisposable
     /// </summary>
     private static bool HasNews(LevelBackup backup) =>
         backup.level == ""
-        || (backup.isMarked || File.GetLastWriteTimeUtc(backup.path) > File.GetLastWriteTimeUtc(backup.level))
+        || (backup.isMarked || File.GetLastWriteTimeUtc(backup.path) > SafeFile.WrittenAt(backup.level))
             && backup.text != LevelFiles.ReadLevel(backup.level);
 }

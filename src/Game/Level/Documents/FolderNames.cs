@@ -22,7 +22,7 @@ internal static class FolderNames
     /// <summary>The paths of a folder's entries, by their names in any case. Of several names that differ only in that, the first one counts.</summary>
     public static IReadOnlyDictionary<string, string> Of(string folder)
     {
-        var written = Directory.GetLastWriteTimeUtc(folder);
+        var written = SafeFile.WrittenAt(folder);
         // The library reads levels on other threads.
         lock (known)
         {

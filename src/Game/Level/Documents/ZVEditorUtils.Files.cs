@@ -28,7 +28,7 @@ public static partial class ZVEditorUtils
         if (FileOf(image, subFolder, fromCustomCharactersFolder) is not { } file)
             return null;
         var cache = scrVfxControl.textureCache;
-        var written = File.GetLastWriteTimeUtc(file);
+        var written = SafeFile.WrittenAt(file);
         if (cache.TryGetValue(file, out var known) && known.fileLastAccessed == written)
             return FitsBudget(known.texture) ? known.texture : null;
         if (PictureFile.Find(file, image) is not { } texture || !FitsBudget(texture))

@@ -54,6 +54,22 @@ public sealed class LevelCacheTests : IDisposable
     }
 
     [Fact]
+    public void A_linked_level_is_read_again_after_a_change_where_it_leads()
+    {
+        // Windows lets only some users make links.
+        if (OperatingSystem.IsWindows())
+            return;
+        var shared = Path.Combine(LevelFolders.Write(Path.Combine(folder.Path, "Shared"), LevelFolders.Text("Before")), "main.zvlevel");
+        File.SetLastWriteTimeUtc(shared, DateTime.UtcNow.AddHours(-1));
+        var level = Directory.CreateDirectory(LevelFolder("Linked")).FullName;
+        File.CreateSymbolicLink(Path.Combine(level, "main.zvlevel"), shared);
+        var cache = Known();
+        Assert.Equal("Before", LevelFolderReader.Read(level, cache)!.name);
+        File.WriteAllText(shared, LevelFolders.Text("After"));
+        Assert.Equal("After", LevelFolderReader.Read(level, cache)!.name);
+    }
+
+    [Fact]
     public void A_picture_that_was_missing_is_found_once_it_is_there()
     {
         var level = LevelFolders.Write(LevelFolder("A"), LevelFolders.Text("A"));

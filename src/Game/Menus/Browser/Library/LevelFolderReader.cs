@@ -105,5 +105,5 @@ public static class LevelFolderReader
 
     private static string NameOf(string folder) => Path.GetFileName(Path.TrimEndingDirectorySeparator(folder));
 
-    private static string WriteTimeOf(string file) => File.GetLastWriteTimeUtc(file).ToString(TimePattern, CultureInfo.InvariantCulture);
+    private static string WriteTimeOf(string file) => SafeFile.WrittenAt(file).ToString(TimePattern, CultureInfo.InvariantCulture);
 }
