@@ -28,14 +28,18 @@ public sealed class HorizontalCredits : ZVBase
         public int names;
     }
 
-    /// <summary>How far the longest line reaches.</summary>
-    public float width => MathF.Max(topText.preferredWidth, bottomText.preferredWidth);
-
-    /// <summary>Fills both texts, with five lines each, unless they are already there in the player's language.</summary>
-    public void Populate()
+    /// <summary>
+    /// Fills both texts, with five lines each, unless they are already there in the player's language. Returns how far the longest line reaches.
+    /// </summary>
+    public float Populate()
     {
-        if (language == ZVString.language)
-            return;
+        if (language != ZVString.language)
+            Write();
+        return MathF.Max(topText.preferredWidth, bottomText.preferredWidth);
+    }
+
+    private void Write()
+    {
         language = ZVString.language;
         MeasureLetters();
         var rows = Enumerable.Range(0, RowCount).Select(static _ => new PreordersRow()).ToArray();

@@ -56,12 +56,11 @@ public sealed class ZVCredits : ZVBase
         );
     }
 
-    /// <summary>Writes the names of the visitors and measures them, which takes longer than a frame.</summary>
+    /// <summary>Writes the names of the visitors, which takes longer than a frame. Returns how far the first of them reach.</summary>
     public float WriteVisitors()
     {
-        hCred.Populate();
         hCredCJK.Populate();
-        return MathF.Max(hCred.width, hCredCJK.width);
+        return hCred.Populate();
     }
 
     /// <summary>Hides the credits and shows the visitors.</summary>
@@ -70,8 +69,7 @@ public sealed class ZVCredits : ZVBase
         transform.localPosition = transform.localPosition with { X = placeForVisitors.X, Y = placeForVisitors.Y };
         main.SetActive(false);
         preorders.SetActive(true);
-        WriteVisitors();
-        var width = hCred.width;
+        var width = WriteVisitors();
         ((RectTransform)hCredCJK.transform).anchoredX = width + MenuStage.Width + GapAfterVisitors;
         width += 2 * MarginBesideNames;
         groundOfUpperVisitors.Spread(-MarginBesideNames, 0, width, EndOfUpperVisitors);
