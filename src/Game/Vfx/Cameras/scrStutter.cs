@@ -132,13 +132,13 @@ public sealed class scrStutter : ZVBase
         recordingsThatEnd = 0;
     }
 
-    private void Show(RenderTexture source, RenderTexture target)
+    private void Show(PlaybackInfo span, RenderTexture source, RenderTexture target)
     {
-        var passed = playing is null ? 0 : Audio.Time - playing.startTime;
-        var loopSeconds = playing is null ? 0 : playing.secondsPerLoop / Math.Abs(playing.playbackSpeed);
-        if (playing is not null && passed / loopSeconds >= playing.totalStutters)
+        var passed = Audio.Time - span.startTime;
+        var loopSeconds = span.secondsPerLoop / Math.Abs(span.playbackSpeed);
+        if (passed / loopSeconds >= span.totalStutters)
             EndCurrentStutter();
-        if (playing is not { } span || span.startFrame >= recordedFrames.Count)
+        if (playing is null || span.startFrame >= recordedFrames.Count)
         {
             GraphicsDevice.Blit(source, target);
             return;
@@ -183,11 +183,13 @@ public sealed class scrStutter : ZVBase
     {
         public override EffectOrder order => EffectOrder.Stutter;
         public override bool changesNothing => owner.recordings == 0 && owner.playing is null;
+        public override bool keepsImage => owner.playing is null;
 
         public override void Draw(RenderTexture source, RenderTexture target)
         {
             owner.Record(source);
-            owner.Show(source, target);
+            if (owner.playing is { } span)
+                owner.Show(span, source, target);
         }
     }
 }
