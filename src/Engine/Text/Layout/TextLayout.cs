@@ -19,6 +19,9 @@ public sealed class TextLayout
     private const float LeastShareOfWidth = 0.5f;
     private const float NarrowingStep = 4;
 
+    /// <summary>What can stand between a sentence's full stop and the next blank. French has a blank of its own there.</summary>
+    private const string ClosingMarks = "\"')”“»\u00a0";
+
     private struct Cell
     {
         public int FirstGlyph;
@@ -317,43 +320,57 @@ public sealed class TextLayout
         lineWidth = settings.rect.width;
         var japanese = JapanesePhrases.IsWrittenIn(text);
         // Full lines leave room to end them with a phrase.
-        if (settings.wrap && settings.evenLines && !japanese)
-            EvenOutLines();
+        var even = settings.wrap && settings.evenLines && !japanese;
         var start = 0;
-        var next = EndOfLine(start);
+        var next = End();
         while (next < text.Length || (next > start && IsLineBreak(next - 1)))
         {
             if (japanese && !IsLineBreak(next - 1))
                 next = EndOfPhrase(start, next);
             AddLine(start, next, usual);
             start = next;
-            next = EndOfLine(start);
+            next = End();
         }
         AddLine(start, next, usual);
+
+        int End() => even && (start == 0 || IsLineBreak(start - 1)) ? EndOfFirstEvenLine(start) : EndOfLine(start);
+    }
+
+    /// <summary>Two lines break between two sentences if that doesn't leave the first one nearly empty. All others are evened out.</summary>
+    private int EndOfFirstEvenLine(int paragraph)
+    {
+        lineWidth = settings.rect.width;
+        var end = EndOfLine(paragraph);
+        if (LinesFrom(paragraph) == 2 && LastStart(BeginsSentence, paragraph + (end - paragraph + 2) / 3, end) is { } sentence)
+            return sentence;
+        EvenOutLines(paragraph);
+        return EndOfLine(paragraph);
+    }
+
+    /// <summary>Whether a sentence ends before the blank in front of this character, or right before it where there are no blanks.</summary>
+    private static bool BeginsSentence(string text, int index)
+    {
+        if (JapanesePhrases.BeginsSentenceAt(text, index))
+            return true;
+        if (index < 2 || text[index - 1] != ' ')
+            return false;
+        return text.AsSpan(0, index - 1).TrimEnd(ClosingMarks) is [.., '.' or '!' or '?' or '…'];
     }
 
     /// <summary>Lets lines break as early as possible without another line and without cutting a word in two.</summary>
-    private void EvenOutLines()
+    private void EvenOutLines(int paragraph)
     {
-        var lines = CountLines();
+        var lines = LinesFrom(paragraph);
         var least = lineWidth * LeastShareOfWidth;
-        while (lines > 1 && lineWidth > least)
+        while (lines is > 1 and < MostLinesCounted && lineWidth > least)
         {
             lineWidth -= NarrowingStep;
-            if (CountLines() <= lines && !cutsWord)
+            cutsWord = false;
+            if (LinesFrom(paragraph) <= lines && !cutsWord)
                 continue;
             lineWidth += NarrowingStep;
             return;
         }
-    }
-
-    private int CountLines()
-    {
-        cutsWord = false;
-        var lines = 0;
-        for (var start = 0; start < text.Length; start = EndOfLine(start))
-            lines++;
-        return lines;
     }
 
     /// <summary>Where the next line begins if this one holds as much as it can.</summary>

@@ -322,6 +322,7 @@ public sealed class DialoguePanel : Component
         foreach (var text in (ReadOnlySpan<Text>)[dialogueTextLatinPixel, dialogueTextVector])
         {
             text.wrap = true;
+            text.evenLines = true;
         }
         dialogue_downArrow = DialogueArrow.Make(paper.transform);
         characterNameBackground = UI.Panel(paper.transform, "Name", "name_teal");

@@ -248,6 +248,7 @@ public sealed partial class PauseMenu
         bobbing = RectTransform.Make("Panel", levelDetailContainer).Fill();
         detailPaper = UI.Panel(bobbing, "Paper", "speech_teal");
         detailText = Text.Make(detailPaper.transform, "Text", "", TextAnchor.UpperLeft, Theme.Plum);
+        detailText.evenLines = true;
         confirmationText = Text.Make(detailPaper.transform, "Confirm", "", TextAnchor.UpperLeft, Theme.Red);
         detailName = UI.Panel(detailPaper.transform, "Name", "name_teal");
         detailName.rectTransform.Put(TextAnchor.UpperLeft, 10, 8, 40, NameHeight);
