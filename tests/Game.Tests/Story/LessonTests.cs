@@ -284,7 +284,16 @@ public class LessonTests
         Persistence.SetLevelRank(Level.SVT, rank, force: true);
         play.Tap(Key.Escape);
         play.Until(static () => false, 1);
-        Assert.Equal(selected, play.Scene.pauseMenu.currentMode!.CurrentContentData.name);
+        Assert.Equal(selected, Selected());
+
+        // A pad that drops out is no reason to skip it.
+        play.Tap(Key.Escape);
+        play.Until(static () => false, 1);
+        play.Scene.PauseForLostDevice();
+        play.Until(static () => false, 1);
+        Assert.Equal(PauseContentName.Continue, Selected());
+
+        PauseContentName Selected() => play.Scene.pauseMenu.currentMode!.CurrentContentData.name;
     }
 
     /// <summary>The teacher stops waiting for a first press and points at the button.</summary>

@@ -222,6 +222,14 @@ public partial class scnGame
             pause.Toggle();
     }
 
+    /// <summary>A player has lost the pad or the keyboard. Whoever is back and presses goes on, also where a pause usually skips or restarts.</summary>
+    public void PauseForLostDevice()
+    {
+        TogglePauseGame();
+        if (paused)
+            PauseMenu.contentsToSelect = [PauseContentName.Continue, PauseContentName.Dog_Continue];
+    }
+
     private AnswerDelay resumeDelay;
 
     public override void ResumeFrom(PauseMenu menu)

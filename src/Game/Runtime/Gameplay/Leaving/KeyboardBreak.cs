@@ -36,7 +36,7 @@ public sealed class KeyboardBreak : ZVBase
             return;
         if (game.windowChoreographer is RealWindowChoreographer && Time.unscaledTime - start < SecondsForOwnWindows)
             return;
-        game.TogglePauseGame();
+        game.PauseForLostDevice();
         // Whoever goes on with a pad or the mouse is not stopped again.
         if (game.paused)
             lostAt = null;

@@ -36,7 +36,7 @@ public sealed class PadBreak : ZVBase
     {
         base.OnFrame();
         if (hasLostPad && game.needsPlayers && !game.paused)
-            game.TogglePauseGame();
+            game.PauseForLostDevice();
         // A level that begins by itself will need the players in a moment. All others wait for them.
         var beginsByItself = game is { currentLevel: not null, startTheGameCalled: false, showLoadingScreen: false };
         hasLostPad &= !game.paused && (game.needsPlayers || beginsByItself);
