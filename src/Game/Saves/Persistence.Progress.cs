@@ -357,7 +357,7 @@ public static partial class Persistence
         if (!IsBetterRank(rank, GetCustomLevelRank(hash, speed)))
             return;
         generalPrefs.Set(GetCustomLevelKey(hash, speed), rank.ToString());
-        generalPrefs.Save();
+        generalPrefs.SaveBesideGame();
     }
 
     private static PlayerPrefsJson Slot(int index) => PlayerPrefsJson.Get(PlayerPrefsJson.FileType.Slot0 + index);

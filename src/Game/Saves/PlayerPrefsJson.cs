@@ -97,12 +97,15 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
 
     // The files
 
+    /// <summary>True while the disk still writes what was saved last.</summary>
+    public static bool isWriting => writing is { Problem.IsCompleted: false };
+
     /// <summary>True while changes are only in memory, because the disk is still writing or couldn't.</summary>
     public static bool anyIsWaiting
     {
         get
         {
-            if (writing is { Problem.IsCompleted: false })
+            if (isWriting)
                 return true;
             FinishWriting();
             // This is asked in every frame, so it must not allocate.

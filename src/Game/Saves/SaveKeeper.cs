@@ -25,6 +25,9 @@ public sealed class SaveKeeper : ZVBase
     protected override void OnFrame()
     {
         base.OnFrame();
+        // Another attempt would have to wait for this one, and the picture with it.
+        if (PlayerPrefsJson.isWriting)
+            return;
         if (!PlayerPrefsJson.anyIsWaiting)
         {
             isWaiting = playerKnows = false;
