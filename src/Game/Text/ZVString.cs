@@ -81,6 +81,10 @@ public static partial class ZVString
     /// <summary>What stands between two sentences: Chinese and Japanese write no blank there.</summary>
     public static string sentenceGap => isChinese || isJapanese ? "" : " ";
 
+    /// <summary>A sentence as it is written after a colon: with a small letter, but for German. It must not begin with a name.</summary>
+    public static string AfterColon(string sentence) =>
+        language == SystemLanguage.German ? sentence : char.ToLowerInvariant(sentence[0]) + sentence[1..];
+
     public static string languageSuffix => language == fallbackLanguage ? "" : "_" + language;
 
     internal static void ResetStatics()

@@ -138,13 +138,13 @@ public sealed class Lesson(LevelBase level, string story) : ZVClass
     public static void Glow() =>
         Vfx.SetSpriteMode(scrVfxControl.SpriteMode.Glow, Color.black.WithAlpha(0.2f), scrVfxControl.AllRooms, 1, resetOverrides: false);
 
-    /// <summary>Tells two players that this is for the first one alone. All such texts begin with a verb, which is small after a colon.</summary>
+    /// <summary>Tells two players that this is for the first one alone.</summary>
     public static string ForPlayerOne(string words) =>
         GC.twoPlayerMode
             ? ZVString
                 .Get("narration.dialogue")
                 .Replace("[character]", ZVString.Get("rankscreen.playerOne"))
-                .Replace("[text]", char.ToLowerInvariant(words[0]) + words[1..])
+                .Replace("[text]", ZVString.AfterColon(words))
             : words;
 
     /// <summary>Tells what to do, and from now on after each press whether it was early or late.</summary>
