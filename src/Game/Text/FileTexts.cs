@@ -22,7 +22,10 @@ internal static class FileTexts
             spokenCount = ZVString.Get("narration.VerticalList"),
             spokenKeys = Get("spokenKeys"),
             speak = static sentences =>
-                Narration.Say(string.Join(Narration.LongPause, sentences.Where(static s => s != "")), NarrationCategory.Navigation),
+                Narration.Say(
+                    string.Concat(sentences.Select(static s => Narration.AddPause(s, Narration.LongPause))),
+                    NarrationCategory.Navigation
+                ),
         };
 
     private static string Get(string key) => ZVString.Get("files." + key);
