@@ -262,6 +262,7 @@ public class TextLayoutTests
         // Whoever goes on writing sees the caret behind the last character: at the left, and after a number on its right side.
         Assert.Equal(0, TestFont.Lay("אבג ").CaretX(4));
         Assert.Equal(12, TestFont.Lay("אבג 12").CaretX(6));
+        Assert.Equal(0, TestFont.Lay("אבג \na").CaretX(4));
     }
 
     [Fact]

@@ -38,6 +38,20 @@ public class TextFieldTests : WidgetsPlay
     }
 
     [Fact]
+    public void In_Hebrew_the_left_arrow_goes_on_in_the_text()
+    {
+        Click(page.Name);
+        Type("אב 12");
+        Press(Key.Home);
+        Press(Key.Left);
+        Type("x");
+        Press(Key.Right);
+        Press(Key.Right);
+        Type("y");
+        Assert.Equal("yאxב 12", page.Name.text);
+    }
+
+    [Fact]
     public void The_press_that_opens_a_field_is_not_typed_into_it()
     {
         InputFeed.KeyDown(Key.S);

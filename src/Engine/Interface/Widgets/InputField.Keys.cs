@@ -30,12 +30,13 @@ public partial class InputField
             Delete(control ? WordStart(caret) : Step(caret, -1));
         if (KeyRepeat.Pressed(Key.Delete))
             Delete(control ? WordEnd(caret) : Step(caret, 1));
-        if (KeyRepeat.Pressed(Key.Left))
+        var (back, on) = textComponent.layout.ParagraphRunsLeft(caret) ? (Key.Right, Key.Left) : (Key.Left, Key.Right);
+        if (KeyRepeat.Pressed(back))
         {
             var next = control ? WordStart(caret) : Step(caret, -1);
             Move(LeavesSelection ? Math.Min(caret, anchor) : next);
         }
-        if (KeyRepeat.Pressed(Key.Right))
+        if (KeyRepeat.Pressed(on))
         {
             var next = control ? WordEnd(caret) : Step(caret, 1);
             Move(LeavesSelection ? Math.Max(caret, anchor) : next);

@@ -67,17 +67,21 @@ internal static class TextDirection
         }
     }
 
+    /// <summary>The level of a paragraph is that of its first letter.</summary>
+    public static byte LevelOf(ReadOnlySpan<char> paragraph, ReadOnlySpan<byte> styles)
+    {
+        for (var i = 0; i < paragraph.Length; i++)
+        {
+            var kind = styles[i] == TextTags.Hidden ? Kind.Neutral : KindAt(paragraph, i);
+            if (kind is Kind.Left or Kind.Right)
+                return (byte)(kind == Kind.Right ? 1 : 0);
+        }
+        return 0;
+    }
+
     private static void FindParagraph(ReadOnlySpan<char> text, ReadOnlySpan<byte> styles, Span<byte> levels)
     {
-        byte paragraph = 0;
-        for (var i = 0; i < text.Length; i++)
-        {
-            var kind = styles[i] == TextTags.Hidden ? Kind.Neutral : KindAt(text, i);
-            if (kind is not (Kind.Left or Kind.Right))
-                continue;
-            paragraph = (byte)(kind == Kind.Right ? 1 : 0);
-            break;
-        }
+        var paragraph = LevelOf(text, styles);
         levels.Clear();
         FindInParagraph(text, styles, levels, paragraph);
         if (PairBrackets(text, styles, levels))

@@ -167,6 +167,18 @@ public sealed class TextLayout
         return RunsLeft(character - 1) ? last.cursorX : last.cursorX + last.width;
     }
 
+    /// <summary>Whether the paragraph of a caret is read from right to left, so that its next character stands further left.</summary>
+    public bool ParagraphRunsLeft(int caret)
+    {
+        if (!mixed)
+            return false;
+        // The caret may already stand in a longer text, which isn't laid out yet.
+        var start = text.AsSpan(0, Math.Min(caret, text.Length)).LastIndexOf('\n') + 1;
+        var length = text.AsSpan(start).IndexOf('\n');
+        var end = length < 0 ? text.Length : start + length;
+        return TextDirection.LevelOf(text.AsSpan(start..end), styles.AsSpan(start..end)) == 1;
+    }
+
     /// <summary>The last caret position of a line: before its line break, or at the end of the string.</summary>
     public int LineEnd(int line) =>
         line + 1 < lineList.Count ? Math.Max(lineList[line].startCharIndex, lineList[line + 1].startCharIndex - 1) : text.Length;
@@ -546,9 +558,11 @@ public sealed class TextLayout
         {
             if (order.Length < length)
                 order = new int[cells.Length];
-            // Where a line breaks, its last blanks stay at the right, whatever the direction of the text. At the end of a text, more may follow.
+            // Where a line is full, its last blanks stay at the right, whatever the direction of the text. At the end of a paragraph, more may
+            // follow.
+            var isFull = end < text.Length && !IsLineBreak(end - 1);
             var words = length;
-            while (end < text.Length && words > 0 && IsBlank(line.startCharIndex + words - 1))
+            while (isFull && words > 0 && IsBlank(line.startCharIndex + words - 1))
                 words--;
             TextDirection.Order(levels, line.startCharIndex, order.AsSpan(0, words));
             for (var i = words; i < length; i++)
