@@ -37,7 +37,7 @@ public sealed class RepaintedCharacters(scnEditor editor)
             return;
         try
         {
-            var files = FilesOf(folder).ToDictionary(static file => file, File.GetLastWriteTimeUtc);
+            var files = FilesOf(folder).ToDictionary(static file => file, SafeFile.WrittenAt);
             // A file may have come since the last look and been painted at once.
             var hasChanged = seenIn == folder && files.Any(file => seen.GetValueOrDefault(file.Key) != file.Value);
             (seen, seenIn) = (files, folder);
@@ -106,11 +106,11 @@ public sealed class RepaintedCharacters(scnEditor editor)
     /// </summary>
     private static string[] OldEffectsOf(string sheet)
     {
-        var painted = File.GetLastWriteTimeUtc(sheet) - together;
+        var painted = SafeFile.WrittenAt(sheet) - together;
         string[] old = [.. SheetTextureTools.effectSheets.Where(effect => IsOlder(SheetTextureTools.PathOf(sheet, effect)))];
         return old.Length > 0 && PictureFile.Find(sheet) is null ? [] : old;
 
-        bool IsOlder(string file) => File.Exists(file) && File.GetLastWriteTimeUtc(file) < painted;
+        bool IsOlder(string file) => File.Exists(file) && SafeFile.WrittenAt(file) < painted;
     }
 
     private static void Redraw(string sheet, string[] effects)
@@ -129,6 +129,6 @@ public sealed class RepaintedCharacters(scnEditor editor)
     private static void Keep(string sheet, string[] effects)
     {
         foreach (var effect in effects)
-            File.SetLastWriteTimeUtc(SheetTextureTools.PathOf(sheet, effect), DateTime.UtcNow);
+            File.SetLastWriteTimeUtc(SafeFile.TargetOf(SheetTextureTools.PathOf(sheet, effect)), DateTime.UtcNow);
     }
 }
