@@ -34,6 +34,9 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
     // A virus scanner, a backup or a sync program can hold a file for a moment.
     private const int OpenAttempts = 10;
     private const int MillisecondsBetweenAttempts = 100;
+
+    // On a busy disk, the other copy of the game may need some seconds for a file.
+    private const int AttemptsBesideOtherCopy = 100;
     private const string LockName = "saves.lock";
     private const string OtherCopySaves = "another copy of the game is saving";
 
@@ -115,6 +118,9 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
             return false;
         }
     }
+
+    /// <summary>True if nothing is wrong but that another copy of the game was saving at the same time.</summary>
+    public static bool onlyOtherCopyIsInTheWay => files.Values.All(static prefs => prefs.problem is null or OtherCopySaves);
 
     /// <summary>Reads all four, each from its backup if need be. False when at least one had to start empty.</summary>
     public static bool LoadAllFiles()
@@ -327,12 +333,12 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
         return !anyIsWaiting;
     }
 
-    /// <summary>Saves all files, and tries again for a second if it must. False if that was of no use.</summary>
+    /// <summary>Saves all files, and tries again for a second if it must, or longer while another copy saves. False if that was of no use.</summary>
     public static bool SaveAllFilesPatiently()
     {
         for (var attempt = 1; !SaveAllFiles(); attempt++)
         {
-            if (attempt == OpenAttempts)
+            if (attempt >= (onlyOtherCopyIsInTheWay ? AttemptsBesideOtherCopy : OpenAttempts))
                 return false;
             Thread.Sleep(MillisecondsBetweenAttempts);
         }
@@ -346,6 +352,10 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
         foreach (var prefs in files.Values.Where(static prefs => prefs.problem is not null))
             prefs.Save();
     }
+
+    /// <summary>Saves one of the files that couldn't be saved before. The game goes on while the disk writes.</summary>
+    public static void SaveWaitingFileBesideGame() =>
+        files.Values.FirstOrDefault(static prefs => prefs.problem is not null)?.SaveBesideGame();
 
     /// <summary>The values of this moment were set by the start of the game and not by the player.</summary>
     internal static void NoteStart()

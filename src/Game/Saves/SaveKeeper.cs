@@ -9,6 +9,7 @@ public sealed class SaveKeeper : ZVBase
     private const double SecondsBetweenAttempts = 0.1;
     private const double SecondsBetweenLaterAttempts = 5;
     private const double SecondsUntilPlayerIsTold = 1;
+    private const double SecondsForOtherCopy = 10;
 
     private double waitsSince;
     private double nextAttempt;
@@ -33,9 +34,11 @@ public sealed class SaveKeeper : ZVBase
             isWaiting = playerKnows = false;
             return;
         }
-        // Writing may take longer than a frame, which nobody should feel while playing to music.
         if (scnBase.instance?.tell is not { } tell)
+        {
+            SaveBesideGame();
             return;
+        }
         if (!isWaiting)
         {
             isWaiting = true;
@@ -45,7 +48,8 @@ public sealed class SaveKeeper : ZVBase
             return;
         PlayerPrefsJson.SaveWaitingFiles();
         nextAttempt = Time.unscaledTime + (playerKnows ? SecondsBetweenLaterAttempts : SecondsBetweenAttempts);
-        if (PlayerPrefsJson.anyIsWaiting && !playerKnows && Time.unscaledTime - waitsSince >= SecondsUntilPlayerIsTold)
+        var patience = PlayerPrefsJson.onlyOtherCopyIsInTheWay ? SecondsForOtherCopy : SecondsUntilPlayerIsTold;
+        if (PlayerPrefsJson.anyIsWaiting && !playerKnows && Time.unscaledTime - waitsSince >= patience)
             TellPlayer(tell);
     }
 
@@ -57,6 +61,15 @@ public sealed class SaveKeeper : ZVBase
         // The game was closed in the middle of a level, say, where no message could be shown.
         App.ShowLastMessage(ZVString.Get("mainMenu.saveFailedAtEnd"));
         PlayerPrefsJson.SaveAllFilesPatiently();
+    }
+
+    /// <summary>Writing may take longer than a frame, which nobody should feel while playing to music.</summary>
+    private void SaveBesideGame()
+    {
+        if (Time.unscaledTime < nextAttempt)
+            return;
+        PlayerPrefsJson.SaveWaitingFileBesideGame();
+        nextAttempt = Time.unscaledTime + SecondsBetweenLaterAttempts;
     }
 
     /// <summary>The game stays open once if the player would lose something and doesn't know it yet.</summary>

@@ -134,6 +134,32 @@ public sealed class SharedSaveTests : IDisposable
     }
 
     [Fact]
+    public void ARankIsSavedOnceTheOtherCopyHasSaved()
+    {
+        WriteRank("B");
+        using var game = folder.Play();
+        using (FileLock.Take(Path.Combine(folder.Path, "saves.lock")))
+            Persistence.SetLevelRank(Level.SVT, Rank.S);
+        Assert.True(PlayerPrefsJson.anyIsWaiting);
+        // No menu must be open for it.
+        Assert.Null(scnBase.instance?.tell);
+        game.Frame();
+        PlayerPrefsJson.FinishWriting();
+        Assert.Contains("\"Level_SVT_rank\":\"S\"", folder.Read("slot0.zvsave"));
+    }
+
+    [Fact]
+    public void TheEndWaitsWhileTheOtherCopySavesToABusyDisk()
+    {
+        using var game = folder.Play();
+        Persistence.SetLevelRankInternal(Level.SVT, Rank.S);
+        var held = FileLock.Take(Path.Combine(folder.Path, "saves.lock"));
+        _ = Task.Delay(1500).ContinueWith(_ => held!.Dispose(), TaskScheduler.Default);
+        Assert.True(PlayerPrefsJson.SaveAllFilesPatiently());
+        Assert.Contains("\"Level_SVT_rank\":\"S\"", folder.Read("slot0.zvsave"));
+    }
+
+    [Fact]
     public void EachCopyHasAFolderOfItsOwnForPackages()
     {
         var temp = Path.Combine(folder.Path, "Temp");
