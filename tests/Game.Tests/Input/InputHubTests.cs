@@ -221,7 +221,6 @@ public sealed class InputHubTests : IDisposable
         var pad = InputFeed.ConnectPad("Pad", family: PadFamily.Nintendo);
         InputFeed.PadDown(pad, PadButton.East);
         game.Frame();
-        hint.ControllerTypeWasUpdated();
         Assert.Equal((ControllerType.Nintendo, false, 9f), (hint.currentControllerType, hint.shouldShow, hint.buttons[0].rect.width));
         game.Frame();
         Assert.True(hint.buttons[0].pressed);

@@ -122,7 +122,7 @@ public sealed class KeyHelper : ZVBase
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (padPauses != ZVInput.context.padPauses)
+        if (padPauses != ZVInput.context.padPauses || currentInfo is { } device && device.type != currentControllerType)
             ControllerTypeWasUpdated();
         if (!enabledOnce)
             LayOut();

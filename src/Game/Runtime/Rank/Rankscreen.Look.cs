@@ -308,7 +308,7 @@ public partial class Rankscreen
             slip.rectTransform.anchoredY = MathF.Min(slip.rectTransform.anchoredY, -CornerButton.Height - SlipMargin);
         tryAgain.gameObject.SetActive(true);
         tryAgainKey.ControllerTypeWasUpdated();
-        tryAgain.rectTransform.SetSize(tryAgainKey.rect.width + 2 * TryAgainMargin);
+        FitTryAgain();
         Speak(tryAgainKey.text.text, NarrationActionName.ToPause);
     }
 
@@ -371,7 +371,12 @@ public partial class Rankscreen
         }
         if (smallHand.gameObject.activeSelf)
             smallHand.sprite = handFrames!.frames[pose];
+        if (tryAgain.gameObject.activeSelf)
+            FitTryAgain();
     }
+
+    /// <summary>Whoever changes from a pad to the keyboard sees a wider key.</summary>
+    private void FitTryAgain() => tryAgain.rectTransform.SetSize(tryAgainKey.rect.width + 2 * TryAgainMargin);
 
     private void ShowOnly(Image? shown = null)
     {
