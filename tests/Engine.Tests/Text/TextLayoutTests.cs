@@ -30,7 +30,7 @@ public class TextLayoutTests
     [InlineData("aa bb\ncc dd ee", 41, "0 6")] // nor is a line added
     [InlineData("aa. bb cc dd", 41, "0 4")] // a line ends with a sentence
     [InlineData("aa bb \u201ccc?\u201d dd", 61, "0 12")]
-    [InlineData("a. bb cc dd ee ff", 76, "0 9")] // but not with a very short one
+    [InlineData("a. bb cc dd ee ff gg", 90, "0 12")] // but not with a very short one
     [InlineData("aaaaaaa\naa bb cc dd", 41, "0 8 14")] // a full line leaves the next ones even
     public void Even_lines_leave_no_single_word_for_the_last_one(string text, float width, string starts)
     {

@@ -353,7 +353,7 @@ public sealed class TextLayout
     {
         lineWidth = settings.rect.width;
         var end = EndOfLine(paragraph);
-        if (LinesFrom(paragraph) == 2 && LastStart(BeginsSentence, paragraph + (end - paragraph + 2) / 3, end) is { } sentence)
+        if (LinesFrom(paragraph) == 2 && LastStart(BeginsSentence, paragraph + (end - paragraph + 4) / 5, end) is { } sentence)
             return sentence;
         EvenOutLines(paragraph);
         return EndOfLine(paragraph);
