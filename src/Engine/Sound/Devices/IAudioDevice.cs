@@ -12,7 +12,10 @@ public interface IAudioDevice : IDisposable
     /// <summary>The number of samples in a buffer.</summary>
     int BufferFrames { get; }
 
-    /// <summary>True when the device has gone. Some go on requesting samples that nobody hears.</summary>
+    /// <summary>
+    /// True when the device has gone. Some go on requesting samples that nobody hears. The song's clock stands still until this is noticed, so it
+    /// is asked in each frame.
+    /// </summary>
     bool IsLost { get; }
 
     /// <summary>

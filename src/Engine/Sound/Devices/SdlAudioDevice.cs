@@ -16,9 +16,6 @@ public sealed unsafe class SdlAudioDevice : IAudioDevice
     private const int WantedFramesWhileDrawing = 2 * WantedFrames;
     private const int MaxFrames = 1 << 14;
 
-    /// <summary>How often the list of devices is looked at.</summary>
-    private const double ListSeconds = 0.25;
-
     /// <summary>
     /// A sound server that restarts is back after so many seconds at most. Another driver could meanwhile take the sound card for itself, and
     /// the server would find it busy.
@@ -37,8 +34,6 @@ public sealed unsafe class SdlAudioDevice : IAudioDevice
     private bool hasBegun;
     private string? driver;
     private double stoppedAt = double.NegativeInfinity;
-    private double nextLook;
-    private bool isListed = true;
 
     public double Now => watch.Elapsed.TotalSeconds;
 
@@ -48,13 +43,10 @@ public sealed unsafe class SdlAudioDevice : IAudioDevice
     {
         get
         {
-            if (Now < nextLook)
-                return !isListed;
-            nextLook = Now + ListSeconds;
             // When the last device has gone, SDL goes on taking samples, as if it played them.
             int count;
             SDL_free(SDL_GetAudioPlaybackDevices(&count));
-            return !(isListed = count > 0);
+            return count == 0;
         }
     }
 
@@ -63,8 +55,6 @@ public sealed unsafe class SdlAudioDevice : IAudioDevice
     public void Start(AudioPull pull)
     {
         this.pull = pull;
-        nextLook = Now + ListSeconds;
-        isListed = true;
         SDL_ResumeAudioStreamDevice(stream);
     }
 
