@@ -85,10 +85,6 @@ public sealed class VideoBloom : ImageEffect
     public override void Draw(RenderTexture source, RenderTexture target)
     {
         var scale = GlowHeight / source.height;
-        // However many pixels the image has for a unit, they all glow alike.
-        var medium = GraphicsDevice.GetUnits(TextureFilter.Bilinear);
-        var large = LargeAmount != 0 ? GraphicsDevice.GetUnits() : null;
-
         var spread = Variance(scale * KernelSize * MediumKernelScale);
         var strength = .5f * MasterAmount * MediumAmount;
         parts.SetFloat("_Param2", Threshold);
@@ -96,10 +92,8 @@ public sealed class VideoBloom : ImageEffect
         var light = MathF.Abs(strength) * new Vector4(Tint.r, Tint.g, Tint.b, 1);
         parts.SetVector("_Param1", light);
         blur.SetVector("_Param1", light);
-        Blur(source, medium, spread, parts, limited: large is null);
-        if (large is not null)
-            Blur(medium, large, Math.Max(0, Variance(scale * KernelSize * LargeKernelScale) - spread), blur);
-        medium.filter = TextureFilter.Point;
+        var medium = Blur(source, spread, parts, limited: LargeAmount == 0);
+        var large = LargeAmount != 0 ? Blur(medium, Math.Max(0, Variance(scale * KernelSize * LargeKernelScale) - spread), blur) : null;
 
         var strongest = Math.Max(.001f, Math.Max(Tint.r, Math.Max(Tint.g, Tint.b)));
         join.SetVector("_Hue", Colouring * (new Vector4(Tint.r, Tint.g, Tint.b, strongest) / strongest - Vector4.One));
@@ -141,7 +135,7 @@ public sealed class VideoBloom : ImageEffect
     }
 
     /// <summary>Spreads the light in steps that reach further and further, so that no pattern shows.</summary>
-    private void Blur(RenderTexture source, RenderTexture result, float variance, Material first, bool limited = false)
+    private RenderTexture Blur(RenderTexture source, float variance, Material first, bool limited = false)
     {
         var steps = Math.Max(1, (int)MathF.Round(MathF.Log2(1 + variance / FirstVariance)));
         var reach = MathF.Sqrt(variance / FirstVariance / (MathF.Pow(2, steps) - 1));
@@ -158,9 +152,7 @@ public sealed class VideoBloom : ImageEffect
                 GraphicsDevice.ReleaseTemporary(now);
             now = next;
         }
-        // The light is soft by now, so enlarging it needs no blur of its own.
-        GraphicsDevice.Blit(now, result);
-        GraphicsDevice.ReleaseTemporary(now);
+        return now;
     }
 
     private static RenderTexture Glow() =>

@@ -2,6 +2,9 @@
 // and strength; _Param0 says whether it is added or taken away. Of two glows, _Param0 is the strength and _Param1 the colour. _Hue is how
 // much the glow changes the colour below it, or a blue one would leave white things white. Image and glow are premultiplied.
 
+// However many pixels the image has for a unit, they all glow alike.
+const vec2 cells = vec2(352.0, 198.0);
+
 uniform sampler2D _MediumBloom;
 uniform sampler2D _LargeBloom;
 uniform vec4 _Param0;
@@ -10,6 +13,7 @@ uniform vec4 _Hue;
 
 vec4 shining(vec4 c, vec2 at)
 {
+    at = (floor(at * cells) + 0.5) / cells;
     vec4 glow = texture(_MediumBloom, at) * _Param0.x;
 #ifdef WITH_TwoGlows
     glow += texture(_LargeBloom, at) * _Param0.y;
