@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using Zomvara.Published.Tests;
 
@@ -11,6 +12,7 @@ namespace Zomvara.Bench;
 public static class Program
 {
     private const string WriteTable = "--write";
+    private const int MillisecondsForPage = 10_000;
 
     private static readonly List<(string Name, Action Run)> all =
     [
@@ -79,6 +81,22 @@ public static class Program
         ("killed pairs", KilledPlay.RunPairs),
     ];
 
+    /// <summary>These take long and measure no time, so they run side by side after all others.</summary>
+    private static readonly string[] untimed =
+    [
+        "killed play",
+        "killed pairs",
+        "long play",
+        "play flashes",
+        "songs",
+        "ward story",
+        "editor random input",
+        "play random",
+        "menus random input",
+        "desktop random input",
+        "whole game random input",
+    ];
+
     public static int Main(string[] args)
     {
         if (args is [Strip.Command, .. var wanted])
@@ -123,22 +141,30 @@ public static class Program
     /// <summary>Each measurement has a process of its own, or it would count the memory that the one before it has left.</summary>
     private static int RunEach(string[] names, bool write)
     {
-        var bad = new List<string>();
-        foreach (var name in names)
+        var bad = new ConcurrentQueue<string>();
+        foreach (var name in names.Except(untimed))
+            RunApart(name).Wait();
+        var atOnce = new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
+        Parallel.ForEachAsync(untimed.Intersect(names), atOnce, async (name, _) => await RunApart(name)).Wait();
+        Console.WriteLine($"{names.Length - bad.Count} of {names.Length} measurements meet their figures");
+        foreach (var name in bad)
+            Console.WriteLine($"short: {name}");
+        return names.Length > 0 && bad.IsEmpty ? 0 : 1;
+
+        async Task RunApart(string name)
         {
             using var process = Process.Start(Environment.ProcessPath!, write ? [WriteTable, name] : [name]);
-            process.WaitForExit();
+            await process.WaitForExitAsync();
             if (process.ExitCode != 0)
-                bad.Add(name);
+                bad.Enqueue(name);
         }
-        Console.WriteLine($"{names.Length - bad.Count} of {names.Length} measurements meet their figures");
-        bad.ForEach(static name => Console.WriteLine($"short: {name}"));
-        return names.Length > 0 && bad.Count == 0 ? 0 : 1;
     }
 
     /// <summary>The rows of other measurements stay as they are.</summary>
     private static void WritePage(string measured)
     {
+        // Several measurements may end at the same time.
+        using var taken = FileLock.Take(Path.Combine(Path.GetTempPath(), "zomvara-performance.lock"), MillisecondsForPage);
         var page = Path.Combine(Publishing.Top, "docs", "performance.md");
         var old = File.Exists(page) ? File.ReadAllLines(page) : [];
         var rows = all.SelectMany(m => (m.Name == measured ? Figure.Rows : old).Where(row => row.StartsWith($"| {m.Name} |")));

@@ -18,6 +18,7 @@ public static class WholeGame
     /// <summary>After this many rounds, the game ends and starts again with the same files.</summary>
     private const int RoundsAStart = 3;
     private const int StepsToTitle = 80;
+    private const int RowsTried = 4;
     private const int InputsBetweenWins = 400;
     private const string Argument = "use everything ";
 
@@ -178,10 +179,12 @@ public static class WholeGame
                 if (scnMenu.instance is { section: MenuSection.TitleScreen, showingPauseMenu: false, transitioningToAnotherScene: false })
                     return true;
                 Press(Key.Escape, 45);
-                // The last row of each menu leads out of it. In the first questions, Escape itself selects that row and then presses it.
+                // One of the last rows of each menu leads out of it. In the first questions, Escape itself selects that row and then presses it.
                 if (GameObject.FindComponent<PauseMenu>() is { showing: true, currentModeName: not PauseModeName.FirstTimeSetup })
                 {
-                    Press(Key.Up, 15);
+                    // From the first row, Up leads to the last. Some pages begin with another one, or end with their settings: then it takes more.
+                    for (var up = 0; up <= i % RowsTried; up++)
+                        Press(Key.Up, 15);
                     Press(Key.Return, 45);
                 }
                 else if (scnEditor.instance is not null)
