@@ -32,6 +32,9 @@ public class TextLayoutTests
     [InlineData("aa bb \u201ccc?\u201d dd", 61, "0 12")]
     [InlineData("a. bb cc dd ee ff gg", 90, "0 12")] // but not with a very short one
     [InlineData("aaaaaaa\naa bb cc dd", 41, "0 8 14")] // a full line leaves the next ones even
+    [InlineData("aa. <b>bb</b> cc dd", 41, "0 4")] // tags don't hide the sentence
+    [InlineData("aa bb cc dd. ee ff gg hh ii", 65, "0 13 22")] // so does one of many
+    [InlineData("aa bb cc Dr. dd", 71, "0 9")] // a title ends no sentence
     public void Even_lines_leave_no_single_word_for_the_last_one(string text, float width, string starts)
     {
         var layout = TestFont.Lay(text, width, static s => s with { evenLines = true });
@@ -54,6 +57,20 @@ public class TextLayoutTests
         var layout = TestFont.Lay(text, letters * 6, s => s with { font = TestFont.Make(text) });
         var starts = layout.lines.Select(l => l.startCharIndex).Append(text.Length).ToList();
         Assert.Equal(lines, string.Join("/", starts.Zip(starts.Skip(1), (from, to) => text[from..to])));
+    }
+
+    [Theory]
+    [InlineData("ディスクを見ているあいだは静かに。", 15, "ディスクを見て/いるあいだは静かに。")]
+    [InlineData("声がメニューを読み、起きていることを伝えます。", 19, "声がメニューを読み、/起きていることを伝えます。")]
+    [InlineData("嵐が来ます。相手が中に立って見ています。", 18, "嵐が来ます。/相手が中に立って見ています。")]
+    [InlineData("玩家关卡里的每段文字，不管它们要不要。", 18, "玩家关卡里的每段文字，/不管它们要不要。")]
+    [InlineData("开<b>灯</b>。关灯", 2, "开/灯。/关灯")] // behind a tag, too, a full stop begins no line
+    public void Even_lines_without_blanks_end_with_phrases(string text, int letters, string lines)
+    {
+        var layout = TestFont.Lay(text, letters * 6, s => s with { font = TestFont.Make(text), evenLines = true });
+        var starts = layout.lines.Select(l => l.startCharIndex).Append(text.Length).ToList();
+        var shown = string.Join("/", starts.Zip(starts.Skip(1), (from, to) => text[from..to]));
+        Assert.Equal(lines, shown.Replace("<b>", "").Replace("</b>", ""));
     }
 
     [Fact]

@@ -19,8 +19,10 @@ public sealed class TextLayout
     private const float LeastShareOfWidth = 0.5f;
     private const float NarrowingStep = 4;
 
-    /// <summary>What can stand between a sentence's full stop and the next blank. French has a blank of its own there.</summary>
-    private const string ClosingMarks = "\"')”“»\u00a0";
+    /// <summary>So many letters before a place tell whether a sentence or a phrase begins there.</summary>
+    private const int LettersBefore = 12;
+
+    private delegate bool Beginning(ReadOnlySpan<char> text, int index);
 
     private struct Cell
     {
@@ -330,14 +332,13 @@ public sealed class TextLayout
     {
         size = Vector2.Zero;
         lineWidth = settings.rect.width;
-        var japanese = JapanesePhrases.IsWrittenIn(text);
-        // Full lines leave room to end them with a phrase.
-        var even = settings.wrap && settings.evenLines && !japanese;
+        var isEven = settings.wrap && settings.evenLines;
+        var endsWithPhrases = !isEven && JapanesePhrases.IsWrittenIn(text);
         var start = 0;
         var next = End();
         while (next < text.Length || (next > start && IsLineBreak(next - 1)))
         {
-            if (japanese && !IsLineBreak(next - 1))
+            if (endsWithPhrases && !IsLineBreak(next - 1))
                 next = EndOfPhrase(start, next);
             AddLine(start, next, usual);
             start = next;
@@ -345,28 +346,44 @@ public sealed class TextLayout
         }
         AddLine(start, next, usual);
 
-        int End() => even && (start == 0 || IsLineBreak(start - 1)) ? EndOfFirstEvenLine(start) : EndOfLine(start);
+        int End() => isEven ? EndOfEvenLine(start) : EndOfLine(start);
     }
 
-    /// <summary>Two lines break between two sentences if that doesn't leave the first one nearly empty. All others are evened out.</summary>
-    private int EndOfFirstEvenLine(int paragraph)
+    /// <summary>
+    /// An even line ends with a sentence, if that leaves it long enough, or else where it and all that follow are about equally long. Two
+    /// lines look good even if the first one is short.
+    /// </summary>
+    private int EndOfEvenLine(int start)
     {
         lineWidth = settings.rect.width;
-        var end = EndOfLine(paragraph);
-        if (LinesFrom(paragraph) == 2 && LastStart(BeginsSentence, paragraph + (end - paragraph + 4) / 5, end) is { } sentence)
+        var full = EndOfLine(start);
+        var lines = LinesFrom(start);
+        if (lines < 2)
+            return full;
+        var areTwo = lines == 2 && (start == 0 || IsLineBreak(start - 1));
+        var least = start + (areTwo ? (full - start + 4) / 5 : (full - start + 1) / 2);
+        if (LastStart(Sentences.BeginsAt, least, full) is { } sentence)
             return sentence;
-        EvenOutLines(paragraph);
-        return EndOfLine(paragraph);
+        EvenOutLines(start);
+        var even = EndOfLine(start);
+        lineWidth = settings.rect.width;
+        if (!IsBetweenIdeographs(even))
+            return even;
+        return NearestStart(JapanesePhrases.FollowsPause, start, full, even)
+            ?? NearestStart(JapanesePhrases.BeginsAt, start, full, even)
+            ?? NearestStart(JapanesePhrases.BeginsWordAt, start, full, even)
+            ?? even;
     }
 
-    /// <summary>Whether a sentence ends before the blank in front of this character, or right before it where there are no blanks.</summary>
-    private static bool BeginsSentence(string text, int index)
+    /// <summary>The place nearest to an even one where the line can break without costing the rest of the text another line.</summary>
+    private int? NearestStart(Beginning begins, int start, int full, int even)
     {
-        if (JapanesePhrases.BeginsSentenceAt(text, index))
-            return true;
-        if (index < 2 || text[index - 1] != ' ')
-            return false;
-        return text.AsSpan(0, index - 1).TrimEnd(ClosingMarks) is [.., '.' or '!' or '?' or '…'];
+        var lines = LinesFrom(even);
+        for (var away = 0; away <= (full - start) / 4; away++)
+            foreach (var c in (ReadOnlySpan<int>)[even + away, even - away])
+                if (c > start && c <= full && MayBreakAfter(c - 1) && Begins(begins, c) && LinesFrom(c) <= lines)
+                    return c;
+        return null;
     }
 
     /// <summary>Lets lines break as early as possible without another line and without cutting a word in two.</summary>
@@ -419,17 +436,17 @@ public sealed class TextLayout
     /// full, else with a phrase, or at least with a word. The text never needs more lines for it.
     /// </summary>
     private int EndOfPhrase(int start, int end) =>
-        LastStart(JapanesePhrases.BeginsSentenceAt, start + (end - start + 1) / 2, end)
+        LastStart(Sentences.BeginsAt, start + (end - start + 1) / 2, end)
         ?? LastStart(JapanesePhrases.BeginsAt, start + (end - start + 2) / 3, end)
         ?? LastStart(JapanesePhrases.BeginsWordAt, start + (end - start + 2) / 3, end)
         ?? end;
 
-    private int? LastStart(Func<string, int, bool> begins, int least, int end)
+    private int? LastStart(Beginning begins, int least, int end)
     {
         int? best = null;
         for (var c = end; c >= least; c--)
         {
-            if (!MayBreakAfter(c - 1) || !begins(text, VisibleFrom(c)))
+            if (!MayBreakAfter(c - 1) || !Begins(begins, c))
                 continue;
             if (c < end && LinesFrom(c) > LinesFrom(end))
                 break;
@@ -439,6 +456,27 @@ public sealed class TextLayout
                 break;
         }
         return best;
+    }
+
+    /// <summary>Whether a sentence or a phrase begins at a character. The letters of tags don't count.</summary>
+    private bool Begins(Beginning begins, int character)
+    {
+        var next = VisibleFrom(character);
+        if (next == text.Length)
+            return false;
+        Span<char> near = stackalloc char[LettersBefore + 1];
+        var first = LettersBefore;
+        near[LettersBefore] = text[next];
+        for (var c = character - 1; c >= 0 && first > 0; c--)
+            if (styles[c] != TextTags.Hidden)
+                near[--first] = text[c];
+        return begins(near[first..], LettersBefore - first);
+    }
+
+    private bool IsBetweenIdeographs(int character)
+    {
+        var next = VisibleFrom(character);
+        return next < text.Length && (IsIdeograph(text[next]) || character > 0 && IsIdeograph(text[character - 1]));
     }
 
     /// <summary>The number of lines up to the end of the paragraph. In a very long one, nobody counts.</summary>
@@ -697,16 +735,20 @@ public sealed class TextLayout
         if (styles[c] == TextTags.Hidden)
             return false;
         var here = text[c];
+        var after = VisibleFrom(c + 1);
         if (here is ' ' or '\t' or '\u200B' or '\u3000')
-            return true;
-        if (c + 1 >= text.Length)
+            return after == text.Length || !StandsAfterBlank(text[after]);
+        if (after == text.Length)
             return false;
-        var next = text[c + 1];
+        var next = text[after];
         if (here is '-' or '\u2013')
             return char.IsLetter(next);
         // Ideographs and kana break anywhere, but closing marks never begin a line and opening ones never end it.
         return (IsIdeograph(here) || IsIdeograph(next)) && !IsClosing(next) && !IsOpening(here) && !char.IsLowSurrogate(next);
     }
+
+    /// <summary>French writes a blank before these, and they don't begin a line either.</summary>
+    private static bool StandsAfterBlank(char c) => "!?:;".Contains(c);
 
     /// <summary>True for what belongs to words of any script, so that it should look like them.</summary>
     private static bool StandsBetweenWords(char c) => " .,!?:;…%0123456789".Contains(c);
