@@ -28,7 +28,7 @@ public static partial class Persistence
             return;
         currentSlot.Remove(UnfinishedSceneKey);
         currentSlot.Remove(SceneReturnsKey);
-        currentSlot.Save();
+        SaveCurrentSlot();
     }
 
     /// <summary>The scene in whose middle the player left, for the ward to play it again. Null if there is none.</summary>
@@ -44,7 +44,7 @@ public static partial class Persistence
             return null;
         }
         currentSlot.Set(SceneReturnsKey, returns);
-        currentSlot.Save();
+        SaveCurrentSlot();
         return name;
     }
 

@@ -48,8 +48,6 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
         Good,
     }
 
-    private static readonly UTF8Encoding utf8WithMark = new(encoderShouldEmitUTF8Identifier: true);
-
     public static readonly FileType[] AllFileTypes = [FileType.Settings, FileType.Slot0, FileType.Slot1, FileType.Slot2];
 
     private static readonly Dictionary<FileType, string> Filenames = new()
@@ -70,11 +68,7 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
         "resolution_height",
     ];
 
-    /// <summary>Values whose text is on its way to the disk, and the reason if it doesn't get there.</summary>
-    private sealed record Writing(PlayerPrefsJson Prefs, SaveVersion Version, Task<string?> Problem);
-
-    /// <summary>Whoever touches the files next waits for it.</summary>
-    private static Writing? writing;
+    private static readonly SaveQueue queue = new();
 
     private static readonly Dictionary<FileType, PlayerPrefsJson> files = [];
     private static readonly Dictionary<FileType, string> filesPath = [];
@@ -101,7 +95,7 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
     // The files
 
     /// <summary>True while the disk still writes what was saved last.</summary>
-    public static bool isWriting => writing is { Problem.IsCompleted: false };
+    public static bool isWriting => queue.isBusy;
 
     /// <summary>True while changes are only in memory, because the disk is still writing or couldn't.</summary>
     public static bool anyIsWaiting
@@ -110,7 +104,7 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
         {
             if (isWriting)
                 return true;
-            FinishWriting();
+            NoteWritten();
             // This is asked in every frame, so it must not allocate.
             foreach (var prefs in files.Values)
                 if (prefs.problem is not null)
@@ -173,12 +167,14 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
         return greatest;
     }
 
-    public static bool LoadFile(FileType fileType, bool loadBackup, out PlayerPrefsJson prefs) =>
-        Read(fileType, loadBackup, out prefs) == ReadResult.Good;
+    public static bool LoadFile(FileType fileType, bool loadBackup, out PlayerPrefsJson prefs)
+    {
+        FinishWriting();
+        return Read(fileType, loadBackup, out prefs) == ReadResult.Good;
+    }
 
     private static ReadResult Read(FileType fileType, bool isBackup, out PlayerPrefsJson prefs, int attempts = OpenAttempts)
     {
-        FinishWriting();
         prefs = new PlayerPrefsJson(fileType);
         // A link exists even if it leads nowhere.
         var path = SafeFile.TargetOf(GetFilePath(fileType, isBackup));
@@ -296,8 +292,10 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
     public static bool FileExists(FileType fileType, FileLocation location = FileLocation.Automatic)
     {
         FinishWriting();
-        return ZVFile.Exists(SafeFile.TargetOf(GetFilePath(fileType, location: location)));
+        return Exists(fileType);
     }
+
+    private static bool Exists(FileType fileType) => ZVFile.Exists(SafeFile.TargetOf(GetFilePath(fileType)));
 
     public static void AddFile(PlayerPrefsJson prefs) => files.TryAdd(prefs.fileType, prefs);
 
@@ -353,9 +351,13 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
             prefs.Save();
     }
 
-    /// <summary>Saves one of the files that couldn't be saved before. The game goes on while the disk writes.</summary>
-    public static void SaveWaitingFileBesideGame() =>
-        files.Values.FirstOrDefault(static prefs => prefs.problem is not null)?.SaveBesideGame();
+    /// <summary>The same, but the game goes on while the disk writes.</summary>
+    public static void SaveWaitingFilesBesideGame()
+    {
+        foreach (var prefs in files.Values)
+            if (prefs.problem is not null)
+                prefs.SaveBesideGame();
+    }
 
     /// <summary>The values of this moment were set by the start of the game and not by the player.</summary>
     internal static void NoteStart()
@@ -421,57 +423,45 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
     /// </summary>
     public void SaveBesideGame()
     {
-        FinishWriting();
         if (dict is null)
         {
             Log.Warning("PlayerPrefsJson: 'dict' is null");
             return;
         }
-        var taken = FileLock.Take(LockPath);
+        if (!queue.TryBegin(LockPath))
+        {
+            NoteProblem(OtherCopySaves);
+            return;
+        }
         try
         {
-            var text = "";
-            var reason = taken is null ? OtherCopySaves : JoinFile(dict, out text);
+            NoteWritten();
+            var reason = JoinFile(dict, out var text);
             if (text.Length == 0)
-            {
                 NoteProblem(reason);
-                return;
-            }
-            var (path, ends) = (GetFilePath(fileType), taken!);
-            writing = new(this, new(dict), Task.Run(() => Write(path, text, ends)));
-            taken = null;
+            else
+                queue.Add(new(this, GetFilePath(fileType), text));
         }
         finally
         {
-            taken?.Dispose();
+            queue.End();
         }
     }
 
     /// <summary>Waits until the disk has what was saved last.</summary>
     public static void FinishWriting()
     {
-        if (writing is not { } ended)
-            return;
-        writing = null;
-        var reason = ended.Problem.GetAwaiter().GetResult();
-        if (reason is null)
-            ended.Prefs.version = ended.Version;
-        ended.Prefs.NoteProblem(reason);
+        queue.Wait();
+        NoteWritten();
     }
 
-    private static string? Write(string path, string text, FileLock taken)
+    private static void NoteWritten()
     {
-        using (taken)
+        while (queue.TryTakeDone(out var done))
         {
-            try
-            {
-                SafeFile.Write(path, [.. utf8WithMark.GetPreamble(), .. utf8WithMark.GetBytes(text)]);
-                return null;
-            }
-            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-            {
-                return e.Message;
-            }
+            if (done.problem is null)
+                done.prefs.version = done.version;
+            done.prefs.NoteProblem(done.problem);
         }
     }
 
@@ -490,7 +480,30 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
     private string? JoinFile(Dictionary<string, object?> values, out string text)
     {
         text = "";
-        var readsBackup = backupIsUnread && !FileExists(fileType);
+        // No other copy can change the file before this is in it.
+        var coming = queue.TextFor(this);
+        var known = coming;
+        if (coming is null && TakeOverChanges(values, out known) is { } reason)
+            return reason;
+        values[ReleaseVersionKey] = Releases.releaseNumber;
+        var wanted = SaveJson.Write(values);
+        if (!ValidateJson(wanted))
+            return null;
+        if (wanted != known)
+            text = wanted;
+        // The disk may still refuse what is on its way.
+        else if (coming is null)
+            version = new(values);
+        return null;
+    }
+
+    /// <summary>Joins the values with those in the file. Returns the reason if it can't be read now.</summary>
+    /// <param name="values">The values of this game.</param>
+    /// <param name="known">What the file holds. Null if it must be written in any case.</param>
+    private string? TakeOverChanges(Dictionary<string, object?> values, out string? known)
+    {
+        known = null;
+        var readsBackup = backupIsUnread && !Exists(fileType);
         var result = Read(fileType, readsBackup, out var old, attempts: 1);
         if (result == ReadResult.Held)
             return $"its old file cannot be opened: {old.openingError}";
@@ -499,14 +512,8 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
         else if (result == ReadResult.Good)
             version?.Join(values, old.dict!);
         backupIsUnread = false;
-        values[ReleaseVersionKey] = Releases.releaseNumber;
-        var wanted = SaveJson.Write(values);
-        if (!ValidateJson(wanted))
-            return null;
-        if (result != ReadResult.Good || readsBackup || wanted != SaveJson.Write(old.dict!))
-            text = wanted;
-        else
-            version = new(values);
+        if (result == ReadResult.Good && !readsBackup)
+            known = SaveJson.Write(old.dict!);
         return null;
     }
 

@@ -59,7 +59,7 @@ public sealed class SaveKeeper : ZVBase
         if (PlayerPrefsJson.SaveAllFilesPatiently() || playerKnows)
             return;
         // The game was closed in the middle of a level, say, where no message could be shown.
-        App.ShowLastMessage(ZVString.Get("mainMenu.saveFailedAtEnd"));
+        App.ShowLastMessage(ZVString.Get(reason + "AtEnd"));
         PlayerPrefsJson.SaveAllFilesPatiently();
     }
 
@@ -68,7 +68,7 @@ public sealed class SaveKeeper : ZVBase
     {
         if (Time.unscaledTime < nextAttempt)
             return;
-        PlayerPrefsJson.SaveWaitingFileBesideGame();
+        PlayerPrefsJson.SaveWaitingFilesBesideGame();
         nextAttempt = Time.unscaledTime + SecondsBetweenLaterAttempts;
     }
 
@@ -81,9 +81,12 @@ public sealed class SaveKeeper : ZVBase
         return false;
     }
 
+    /// <summary>Which text says why nothing can be saved.</summary>
+    private static string reason => PlayerPrefsJson.onlyOtherCopyIsInTheWay ? "mainMenu.saveHeldUp" : "mainMenu.saveFailed";
+
     private void TellPlayer(Action<string> tell)
     {
         playerKnows = true;
-        tell(ZVString.Get("mainMenu.saveFailed"));
+        tell(ZVString.Get(reason));
     }
 }

@@ -133,6 +133,23 @@ public sealed class SharedSaveTests : IDisposable
         Assert.Contains("\"Level_SVT_rank\":\"S\"", folder.Read("slot0.zvsave"));
     }
 
+    /// <summary>The second one doesn't wait until the disk has the first.</summary>
+    [Fact]
+    public void SavesThatFollowEachOtherAllArrive()
+    {
+        WriteRank("B");
+        using var game = folder.Play();
+        foreach (var rank in (Rank[])[Rank.A, Rank.S, Rank.S])
+            Persistence.SetLevelRank(Level.SVT, rank);
+        Persistence.SetCustomLevelRank("a", Rank.A, speed: 1);
+        PlayerPrefsJson.FinishWriting();
+        Assert.Contains("\"Level_SVT_rank\":\"S\"", folder.Read("slot0.zvsave"));
+        Assert.Contains("\"CustomLevel_a_normal\":\"A\"", folder.Read("settings.zvsave"));
+        // It is the turn of the other copy.
+        using var turn = FileLock.Take(Path.Combine(folder.Path, "saves.lock"));
+        Assert.NotNull(turn);
+    }
+
     [Fact]
     public void ARankIsSavedOnceTheOtherCopyHasSaved()
     {

@@ -42,6 +42,24 @@ public sealed class SavingTests : MenuPlay
     }
 
     [Fact]
+    public void The_player_is_told_of_another_copy_that_no_longer_reacts()
+    {
+        Start(GC.SceneMainMenu);
+        Persistence.SaveAll();
+        using (FileLock.Take(Path.Combine(Persistence.DataPath, "saves.lock")))
+        {
+            Persistence.SetMusicVolume(4);
+            Persistence.SaveAll();
+            Wait(9);
+            Assert.Null(Menu.dialog);
+            Wait(3);
+        }
+        Assert.Equal(ZVString.Get("mainMenu.saveHeldUp"), Menu.dialog!.message.text);
+        Wait(6);
+        Assert.Contains("\"music_volume\":4", File.ReadAllText(Path.Combine(Persistence.DataPath, Settings)));
+    }
+
+    [Fact]
     public void The_game_stays_open_once_if_its_end_would_lose_something()
     {
         Start(GC.SceneMainMenu);
