@@ -276,6 +276,12 @@ public class TextLayoutTests
         var hebrew = TestFont.Lay("אבג");
         Assert.Equal((18, 12, 0), (hebrew.CaretX(0), hebrew.CaretX(1), hebrew.CaretX(3)));
         Assert.Equal(3, hebrew.CaretAt(new Vector2(-5, 95)));
+        // So does whoever goes to the end of a full line.
+        Assert.Equal((0, 18), (TestFont.Lay("אבג דהו", 20).CaretX(3), TestFont.Lay("abc אבג דהו", 20).CaretX(7)));
+        // A click beside a line means its start or end, not the Latin word or the number there.
+        var mixed = TestFont.Lay("אבג abc");
+        Assert.Equal((7, 0), (mixed.CaretAt(new Vector2(-5, 95)), mixed.CaretAt(new Vector2(90, 95))));
+        Assert.Equal(7, TestFont.Lay("abc אבג").CaretAt(new Vector2(90, 95)));
         // Whoever goes on writing sees the caret behind the last character: at the left, and after a number on its right side.
         Assert.Equal(0, TestFont.Lay("אבג ").CaretX(4));
         Assert.Equal(12, TestFont.Lay("אבג 12").CaretX(6));

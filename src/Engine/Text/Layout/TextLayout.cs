@@ -140,6 +140,9 @@ public sealed class TextLayout
         while (line < lineList.Count - 1 && point.Y < lineList[line + 1].topY)
             line++;
         var (start, end) = (lineList[line].startCharIndex, LineEnd(line));
+        // Whoever points beside the line means its start or its end, whatever stands there: "שלום abc".
+        if (mixed && SideOf(start, end, point.X) is var side and not 0)
+            return side > 0 == ParagraphRunsLeft(start) ? start : end;
         var (best, nearest) = (start, float.MaxValue);
         for (var c = start; c <= end; c++)
         {
@@ -152,6 +155,20 @@ public sealed class TextLayout
             nearest = distance;
         }
         return best;
+    }
+
+    /// <summary>Whether a place is left of these characters (-1), right of them (1) or between them.</summary>
+    private int SideOf(int start, int end, float x)
+    {
+        var (left, right) = (float.MaxValue, float.MinValue);
+        for (var c = start; c < end; c++)
+        {
+            left = MathF.Min(left, characterList[c].cursorX);
+            right = MathF.Max(right, characterList[c].cursorX + characterList[c].width);
+        }
+        if (x <= left)
+            return -1;
+        return x >= right ? 1 : 0;
     }
 
     /// <summary>The x position of a caret before a character. In right-to-left text, that is the character's right edge.</summary>
@@ -592,29 +609,38 @@ public sealed class TextLayout
             ascent = usual.Ascent;
         var baseline = line.topY - Snap(ascent, step);
         var length = end - line.startCharIndex;
+        var words = length;
+        var blanksHangLeft = false;
         if (mixed)
         {
             if (order.Length < length)
                 order = new int[cells.Length];
-            // Where a line is full, its last blanks stay at the right, whatever the direction of the text. At the end of a paragraph, more may
-            // follow.
+            // The last blanks of a full line hang over its end, so that they don't indent it. At the end of a paragraph, more may follow.
             var isFull = end < text.Length && !IsLineBreak(end - 1);
-            var words = length;
             while (isFull && words > 0 && IsBlank(line.startCharIndex + words - 1))
                 words--;
             TextDirection.Order(levels, line.startCharIndex, order.AsSpan(0, words));
-            for (var i = words; i < length; i++)
-                order[i] = line.startCharIndex + i;
+            blanksHangLeft = words < length && ParagraphRunsLeft(line.startCharIndex);
+            for (var c = line.startCharIndex + words; c < end; c++)
+            {
+                order[c - line.startCharIndex] = c;
+                levels[c] = (byte)(blanksHangLeft ? 1 : 0);
+            }
         }
         var places = CollectionsMarshal.AsSpan(characterList);
+        var left = x;
         for (var i = 0; i < length; i++)
         {
             var c = mixed ? order[i] : line.startCharIndex + i;
             ref var cell = ref cells[c];
-            cell.X = x;
+            var hangsLeft = blanksHangLeft && i >= words;
+            if (hangsLeft)
+                left -= cell.Advance;
+            cell.X = hangsLeft ? left : x;
             cell.Baseline = baseline;
-            places[c] = new TextCharacter(x, cell.Advance);
-            x += cell.Advance;
+            places[c] = new TextCharacter(cell.X, cell.Advance);
+            if (!hangsLeft)
+                x += cell.Advance;
         }
         places[end] = new TextCharacter(x, 0);
     }
