@@ -319,11 +319,6 @@ public sealed class DialoguePanel : Component
         dialogueTextVector = RichText.Make(paper.transform, "VectorText", "", TextAnchor.UpperLeft, Theme.Ink);
         AddLetters(dialogueTextLatinPixel);
         AddLetters(dialogueTextVector);
-        foreach (var text in (ReadOnlySpan<Text>)[dialogueTextLatinPixel, dialogueTextVector])
-        {
-            text.wrap = true;
-            text.evenLines = true;
-        }
         dialogue_downArrow = DialogueArrow.Make(paper.transform);
         characterNameBackground = UI.Panel(paper.transform, "Name", "name_teal");
         characterName = UI.Label(characterNameBackground.transform, "", TextAnchor.UpperLeft, Theme.Paper, bold: true);
@@ -338,7 +333,11 @@ public sealed class DialoguePanel : Component
         notification_image.rectTransform.Fill(left: 12, right: 12, top: 10, bottom: 44);
         notification_textUI = Text.Make(notification_panelUI, "Text", "", TextAnchor.UpperCenter, Theme.Ink);
         notification_textUI.gameObject.AddComponent<TypedLetters>();
-        notification_textUI.wrap = true;
+        foreach (var text in (ReadOnlySpan<Text>)[dialogueTextLatinPixel, dialogueTextVector, notification_textUI])
+        {
+            text.wrap = true;
+            text.evenLines = true;
+        }
         SetNotificationPicture(null);
         notification_downArrow = DialogueArrow.Make(notification_panelUI);
     }

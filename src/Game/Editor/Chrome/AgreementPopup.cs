@@ -19,6 +19,7 @@ public sealed class AgreementPopup : EditorPopup
     {
         var text = UI.Label(panel, ZVString.Get("editor.agreement"));
         text.wrap = true;
+        text.evenLines = true;
         text.rectTransform.Put(TextAnchor.UpperLeft, Margin, -Margin, Width, TextHeight);
         var agree = UI.Button(panel, ZVString.Get("editor.agreementAgree"), editor.AcceptCopyrightAgreement);
         agree.rectTransform.Put(TextAnchor.UpperLeft, Margin, -Margin - TextHeight, Width / 2 - 4, UI.ButtonHeight);

@@ -131,7 +131,6 @@ public static class BrowserScene
         var ward = browser.detail.contents[DetailContent.Ward];
         browser.ward.detailTitle = MenuWords.Make(ward, "Title", 6, 14, 120, Theme.Yellow);
         browser.ward.detailDescription = MenuWords.Make(ward, "Description", 6, 34, 120, Theme.Paper, TextAnchor.UpperCenter, height: 70);
-        browser.ward.detailDescription.evenLines = true;
     }
 
     private static LevelSearch MakeSearch(Transform canvas)

@@ -199,7 +199,6 @@ public sealed class CalibrationDesk : ZVBase
         bubble = UI.Panel(transform, "Bubble", "speech_orange").rectTransform;
         bubble.Put(TextAnchor.UpperLeft, 86, -140, 234, 44);
         bubbleText = MenuWords.Make(bubble, "Words", 12, 9, 206, Theme.Ink, TextAnchor.UpperLeft, height: 27);
-        bubbleText.evenLines = true;
         downArrow = DialogueArrow.Make(bubble);
         bubble.GetComponent<Image>()!.catchesPointer = true;
         bubble.gameObject.AddComponent<MenuTarget>(target =>
@@ -268,7 +267,6 @@ public sealed class CalibrationDesk : ZVBase
             TextAnchor.UpperCenter,
             height: 78
         );
-        inputResultsDescription.evenLines = true;
 
         MakeCross(window, scene);
     }

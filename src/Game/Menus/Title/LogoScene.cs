@@ -31,7 +31,6 @@ public static class LogoScene
             TextAnchor.UpperLeft,
             height: 54
         );
-        scene.descriptionText.evenLines = true;
         var button = Image.Make(monitor.transform, "Button", Theme.Frame("button_pointed"), ImageType.Sliced);
         button.rectTransform.Put(TextAnchor.UpperLeft, 12, -96, 140, UI.ButtonHeight);
         scene.continueText = MenuWords.Make(button.transform, "continueText", 4, 5, 132, Theme.Ink);

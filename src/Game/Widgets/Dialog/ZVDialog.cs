@@ -94,7 +94,6 @@ public sealed class ZVDialog : ZVBase
         dialog.strings.rectTransform.Put(TextAnchor.UpperCenter, 0, 0, 232, StringsHeight * 2);
         dialog.strings.rectTransform.pivot = new(0.5f, 0);
         dialog.message = Text.Make(box.transform, "Message", "", TextAnchor.UpperCenter, Theme.Ink);
-        dialog.message.evenLines = true;
         for (var i = 0; i < MaxOptions; i++)
             dialog.buttons.Add(DialogButton.Make(box.transform));
         box.gameObject.SetActive(false);

@@ -43,6 +43,7 @@ public static class MenuWords
     {
         text.text = words;
         text.wrap = text.rectTransform.height > LineHeight * 2 * scale;
+        text.evenLines = true;
         var pixelFont = !ZVString.isCJK && !Persistence.GetReducePixelFontUsage() && ZVString.LatinPixelFontSupports(words);
         for (; scale > 0; scale--)
         {
