@@ -43,6 +43,20 @@ public sealed class CheckpointTests : IDisposable
     }
 
     [Theory]
+    [InlineData(false, 3)]
+    [InlineData(true, 0)]
+    public void Whoever_has_lost_reaches_no_checkpoint_any_more(bool isLost, int expected)
+    {
+        using var play = new Play(Boss, dataFolder: folder.Path);
+        play.Scene.currentLevel.checkpointBarsDesc = [3];
+        play.Begin().RunTo(1);
+        if (isLost)
+            play.Scene.FailLevel(null);
+        Assert.True(play.Until(() => play.Clock.barNumber > 3, 12));
+        Assert.Equal(expected, Persistence.GetCheckpoint(Boss));
+    }
+
+    [Theory]
     [InlineData(true, Rank.BossClear, "Complete")]
     [InlineData(false, Rank.BossPerfect, "Perfect")]
     public void Only_the_whole_fight_can_be_perfect(bool fromCheckpoint, int rank, string heading)

@@ -88,6 +88,8 @@ public sealed class LevelStart(scnGame scene) : ZVClass
         var bar = conductor.barNumber;
         if (
             !keepsCheckpoints
+            // Bars are counted on after a defeat.
+            || scene.failedLevel
             || !scene.currentLevel.checkpointBarsDesc.Contains(bar)
             || bar <= Persistence.GetCheckpoint(scene.levelIdentifier)
         )
