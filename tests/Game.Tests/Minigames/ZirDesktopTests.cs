@@ -59,12 +59,13 @@ public sealed class ZirDesktopTests : MenuPlay
         TapSlower();
         Wait(4);
         Assert.Equal(ComputerState.Desktop, Desk.state);
-        Assert.True(Persistence.GetVevuvurScore() > 0);
-        Persistence.SaveAll();
+        var best = Persistence.GetVevuvurScore();
+        Assert.True(best > 0);
+        Kill();
 
         Start(GC.SceneZirDesktop);
         Wait(0.1);
-        Assert.Equal(ComputerState.Desktop, Desk.state);
+        Assert.Equal((ComputerState.Desktop, best), (Desk.state, Persistence.GetVevuvurScore()));
         Press(Key.Escape, 1.5);
         Assert.Equal(GC.SceneLevelSelect, SceneName);
     }

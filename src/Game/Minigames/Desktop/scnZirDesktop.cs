@@ -156,6 +156,7 @@ public class scnZirDesktop : scnBase
     public void StartLoginAnimation()
     {
         Persistence.SetZirDesktopLogin(true);
+        Persistence.SaveCurrentSlot();
         portrait.sprite = MenuStage.Person("Characters/Zir", HappyFrame);
         Narration.Say(ZVString.Get("zirDesktop.welcome"), NarrationCategory.Notification);
         var welcome = (RectTransform)welcomeLayer.transform;

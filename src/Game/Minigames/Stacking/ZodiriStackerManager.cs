@@ -224,6 +224,8 @@ public sealed class ZodiriStackerManager : scnBase
     {
         hasLost = true;
         resultDelay.Start();
+        if (score > bestBefore)
+            Persistence.SaveCurrentSlot();
         var isJackpot = score > highestScore && highestScore == iansHighscore;
         highestScore = Math.Max(highestScore, score);
         view.ShowGameOver(ZVString.Get("zodiriStacker.hiScore").Replace("[score]", highestScore.ToString()), isJackpot);

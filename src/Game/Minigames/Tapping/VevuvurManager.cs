@@ -196,7 +196,10 @@ public sealed class VevuvurManager : ZVBase
         var best = Persistence.GetVevuvurScore();
         var isBest = !cheated && (best <= 0 || time < best);
         if (isBest)
+        {
             Persistence.SetVevuvurScore(time);
+            Persistence.SaveCurrentSlot();
+        }
         yield return Wait.RealSeconds(SecondsBeforeResult);
         PlaySound("sndVevuvur_Win", panByBarPosition: false);
         if (!freeplay)

@@ -165,7 +165,10 @@ public partial class Rankscreen : ZVBase
             if (Persistence.IsBetterRank(mRank, Persistence.GetCustomLevelRank(key, speed)))
                 Persistence.SetCustomLevelRank(key, mRank, speed);
             if (level.useScore)
+            {
                 Persistence.SetLevelScore(key, level.i1);
+                Persistence.SaveCurrentSlot();
+            }
         }
         SpeedrunValues.currentGameState = GameState.RankShown;
     }
