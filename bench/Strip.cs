@@ -146,6 +146,8 @@ public static class Strip
                 );
             }
             DebugSettings.instance.Debug = false;
+            // Whole lines show where they break.
+            DebugSettings.instance.InstantDialogue = showsTalks;
             if (!play.Scene.startTheGameCalled)
                 play.Begin();
             var scene = play.Scene;
