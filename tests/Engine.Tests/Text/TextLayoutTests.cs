@@ -33,6 +33,7 @@ public class TextLayoutTests
     [InlineData("a. bb cc dd ee ff gg", 90, "0 12")] // but not with a very short one
     [InlineData("aaaaaaa\naa bb cc dd", 41, "0 8 14")] // a full line leaves the next ones even
     [InlineData("aa. <b>bb</b> cc dd", 41, "0 4")] // tags don't hide the sentence
+    [InlineData("<b>a.</b> bb cc dd ee ff gg", 90, "0 19")] // nor do they make it longer
     [InlineData("aa bb cc dd. ee ff gg hh ii", 65, "0 13 22")] // so does one of many
     [InlineData("aa bb cc Dr. dd", 71, "0 9")] // a title ends no sentence
     public void Even_lines_leave_no_single_word_for_the_last_one(string text, float width, string starts)

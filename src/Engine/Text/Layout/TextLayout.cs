@@ -378,7 +378,7 @@ public sealed class TextLayout
         if (lines < 2)
             return full;
         var areTwo = lines == 2 && (start == 0 || IsLineBreak(start - 1));
-        var least = start + (areTwo ? (full - start + 4) / 5 : (full - start + 1) / 2);
+        var least = PlaceAt(start, full, areTwo ? 1 / 5f : 1 / 2f);
         if (LastStart(Sentences.BeginsAt, least, full) is { } sentence)
             return sentence;
         EvenOutLines(start);
@@ -453,10 +453,22 @@ public sealed class TextLayout
     /// full, else with a phrase, or at least with a word. The text never needs more lines for it.
     /// </summary>
     private int EndOfPhrase(int start, int end) =>
-        LastStart(Sentences.BeginsAt, start + (end - start + 1) / 2, end)
-        ?? LastStart(JapanesePhrases.BeginsAt, start + (end - start + 2) / 3, end)
-        ?? LastStart(JapanesePhrases.BeginsWordAt, start + (end - start + 2) / 3, end)
+        LastStart(Sentences.BeginsAt, PlaceAt(start, end, 1 / 2f), end)
+        ?? LastStart(JapanesePhrases.BeginsAt, PlaceAt(start, end, 1 / 3f), end)
+        ?? LastStart(JapanesePhrases.BeginsWordAt, PlaceAt(start, end, 1 / 3f), end)
         ?? end;
+
+    /// <summary>The first character behind this share of a line's width.</summary>
+    private int PlaceAt(int start, int end, float share)
+    {
+        var left = 0f;
+        for (var c = start; c < end; c++)
+            left += cells[c].Advance * share;
+        var place = start;
+        while (place < end && left > 0.01f)
+            left -= cells[place++].Advance;
+        return place;
+    }
 
     private int? LastStart(Beginning begins, int least, int end)
     {
