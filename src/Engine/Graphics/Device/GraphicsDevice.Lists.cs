@@ -297,6 +297,7 @@ public static unsafe partial class GraphicsDevice
         var copy = GetTemporary(target.width, target.height, target.halfFloat);
         BindForChange(Target(copy));
         var (x, y, width, height) = PixelsOf(clip, target);
+        SoftwareDrawing.KeepFence(gl);
         gl.CopyTexSubImage2D(TextureTarget.Texture2D, 0, x, y, x, y, (uint)width, (uint)height);
         return copy;
     }

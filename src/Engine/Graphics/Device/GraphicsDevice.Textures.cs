@@ -15,6 +15,7 @@ public static unsafe partial class GraphicsDevice
     private static readonly ConcurrentQueue<GpuMesh> forgottenMeshes = new();
     private static readonly RenderTexturePool pool = new();
     private static readonly uint[] bound = new uint[Units];
+    private static uint drawnInto;
     private static Texture2D white = null!;
     private static int maxTextureSize;
     private static int timesFreed;
@@ -190,10 +191,10 @@ public static unsafe partial class GraphicsDevice
         );
         gpu.Framebuffer = gl.GenFramebuffer();
         var before = gl.GetInteger(GetPName.DrawFramebufferBinding);
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, gpu.Framebuffer);
+        BindTarget(gpu.Framebuffer);
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, gpu.Id, 0);
         ClearWhole(Color.clear);
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, (uint)before);
+        BindTarget((uint)before);
         return gpu;
     }
 
@@ -204,7 +205,7 @@ public static unsafe partial class GraphicsDevice
     private static void DrawInto(RenderTexture t, bool withDepth = false)
     {
         var gpu = Target(t);
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, gpu.Framebuffer);
+        BindTarget(gpu.Framebuffer);
         gl.Viewport(0, 0, (uint)t.width, (uint)t.height);
         ClipTo(t);
         var depth = withDepth ? gpu.Depth ??= NewDepth(t) : null;
@@ -217,6 +218,14 @@ public static unsafe partial class GraphicsDevice
             RenderbufferTarget.Renderbuffer,
             depth?.Id ?? 0
         );
+    }
+
+    private static void BindTarget(uint framebuffer)
+    {
+        if (framebuffer != drawnInto)
+            SoftwareDrawing.KeepFence(gl);
+        drawnInto = framebuffer;
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
     }
 
     private static GpuDepth NewDepth(RenderTexture t)

@@ -139,7 +139,7 @@ public static partial class GraphicsDevice
 
     private static void DrawIntoWindow((int X, int Y, int Width, int Height) place, Color around)
     {
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        BindTarget(0);
         Clear(around);
         gl.Viewport(place.X, place.Y, (uint)place.Width, (uint)place.Height);
     }

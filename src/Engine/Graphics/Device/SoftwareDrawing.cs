@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
 
 namespace Zomvara.Engine;
 
@@ -13,6 +14,11 @@ internal static partial class SoftwareDrawing
 
     private const int FewProcessors = 4;
 
+    /// <summary>More than Mesa ever draws at the same time</summary>
+    private const int KeptFences = 256;
+
+    private static readonly nint[] fences = new nint[KeptFences];
+    private static int nextFence;
     private static bool keepsMemory;
 
     /// <summary>True when the processor does the drawing, which keeps all cores busy.</summary>
@@ -24,6 +30,7 @@ internal static partial class SoftwareDrawing
     public static void Start(string renderer)
     {
         isOn = renderer.Contains("llvmpipe");
+        Array.Clear(fences);
         if (isOn)
             KeepMemory();
     }
@@ -47,6 +54,20 @@ internal static partial class SoftwareDrawing
         {
             // Other C libraries don't have this function.
         }
+    }
+
+    /// <summary>
+    /// Must be called before the target changes or is read. Mesa then ends what was drawn with a fence, and may free that while one of its
+    /// own threads still writes to it. This damages the C library's memory, and the game crashes later. So the last fences are kept here.
+    /// </summary>
+    public static void KeepFence(GL gl)
+    {
+        if (!isOn)
+            return;
+        ref var fence = ref fences[nextFence++ % KeptFences];
+        if (fence != 0)
+            gl.DeleteSync(fence);
+        fence = gl.FenceSync(SyncCondition.SyncGpuCommandsComplete, SyncBehaviorFlags.None);
     }
 
     /// <summary>Returns what is free now, for a moment in which nobody waits for a frame.</summary>
