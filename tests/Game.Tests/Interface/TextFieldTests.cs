@@ -38,6 +38,22 @@ public class TextFieldTests : WidgetsPlay
     }
 
     [Fact]
+    public void Two_quick_clicks_at_different_places_select_no_word()
+    {
+        page.Name.text = "one two three four five six";
+        Click(page.Name);
+        foreach (var x in (float[])[.9f, .3f])
+        {
+            Point(page.Name.rectTransform, x);
+            InputFeed.MouseDown(0);
+            game.Frame();
+            InputFeed.MouseUp(0);
+            game.Frame();
+        }
+        Assert.False(page.Name.hasSelection);
+    }
+
+    [Fact]
     public void In_Hebrew_the_left_arrow_goes_on_in_the_text()
     {
         Click(page.Name);

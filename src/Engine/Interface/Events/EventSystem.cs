@@ -13,6 +13,9 @@ public static class EventSystem
     /// <summary>The longest time between the two clicks of a double click.</summary>
     public const double DoubleClickSeconds = .5;
 
+    /// <summary>Two clicks that are farther apart are no double click. A finger doesn't hit the same spot twice.</summary>
+    private const float DoubleClickPixels = 24;
+
     private static readonly List<GameObject> hovered = [];
     private static readonly List<GameObject> leaving = [];
     private static readonly List<PointerHit> hits = [];
@@ -322,6 +325,7 @@ public static class EventSystem
             e.LastClickTime = Time.unscaledTime;
             return;
         }
+        var isNear = Vector2.Distance(e.position, e.pressPosition) < DoubleClickPixels;
         e.pressPosition = e.position;
         e.dragging = false;
         e.MayClick = true;
@@ -332,7 +336,7 @@ public static class EventSystem
         e.Clicked = clicked;
         e.Dragged = FindHandler<IDrag>(e.target);
         var isSoon = Time.unscaledTime - e.LastClickTime < DoubleClickSeconds;
-        var quick = e.Clicked is not null && e.Clicked == e.LastClicked && isSoon;
+        var quick = e.Clicked is not null && e.Clicked == e.LastClicked && isSoon && isNear;
         e.clickCount = quick ? e.clickCount + 1 : 1;
         e.LastClicked = e.Clicked;
         e.SecondsUntilNextClick = WaitAfter(e.Clicked);
