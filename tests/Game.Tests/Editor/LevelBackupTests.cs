@@ -233,6 +233,20 @@ public class LevelBackupTests : EditorPlay
     }
 
     [Fact]
+    public void Only_the_newest_changes_stay_when_the_disk_fills_up_between_two_backups()
+    {
+        LoseChange(MakeLevel("main"), bar: 3);
+        var obstacle = Directory.CreateDirectory(Path.Combine(FileFolder, "backup.zvlevel.new"));
+        MoveFlash(4);
+        Game.Frame(UntilBackup);
+        Assert.Equal((0, 1), (Backups.Length, NewLevels.Length));
+        obstacle.Delete();
+        MoveFlash(5);
+        Game.Frame(UntilBackup);
+        Assert.Equal((1, 0), (Backups.Length, NewLevels.Length));
+    }
+
+    [Fact]
     public void Changes_survive_when_the_folder_was_moved()
     {
         Open(MakeLevel("main"));

@@ -30,6 +30,9 @@ public sealed class LevelBackups : IDisposable
         if (own.Remove(path, out var open))
             open.Dispose();
         var isWritten = SafeFile.TryWrite(path, EditorFiles.BytesOf(LevelBackup.Mark(text, level, saved, folder)));
+        // What lies in another folder, from when this one was full, is older now. The author would be asked about it after he has saved.
+        if (isWritten)
+            DeleteOwn();
         Take(path);
         return isWritten;
     }
