@@ -17,6 +17,8 @@ public class TextLayoutTests
     [InlineData("well-known", 30, "0 5")]
     [InlineData("well -3", 30, "0 5")] // a minus stays with its number
     [InlineData("かなか。な", 17, "0 2")] // a full stop never begins a line
+    [InlineData("かなか·な", 17, "0 2")] // nor does the dot in a name
+    [InlineData("aa bb !", 29, "0 3")] // French puts a blank before it
     [InlineData("<b>one</b> two", 20, "0 11")]
     public void Breaks_lines(string text, float width, string starts)
     {

@@ -805,7 +805,7 @@ public sealed class TextLayout
         c is >= '\u3000' and <= '\u9FFF' or >= '\uF900' and <= '\uFAFF' or >= '\uFF00' and <= '\uFFEF';
 
     private static bool IsClosing(char c) =>
-        "、。，．！？：；”’）」』】〕》〉・ー―…～〜％々!?.,:;)]}>ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ \n".Contains(c);
+        "、。，．！？：；”’）」』】〕》〉・·ー―…～〜％々ゝゞヽヾ!?.,:;)]}>ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ \n".Contains(c);
 
     private static bool IsOpening(char c) => "“‘（「『【〔《〈([{<".Contains(c);
 }
