@@ -182,6 +182,31 @@ public sealed class PauseMenuTests
         Assert.Equal(isPlayedOn, play.Scene.paused);
     }
 
+    [Fact]
+    public void A_pad_that_drops_out_right_after_the_press_on_continue_pauses_again()
+    {
+        using var play = new Play(Level);
+        var pad = InputFeed.ConnectPad("Pad");
+        play.Begin();
+        InputFeed.PadDown(pad, PadButton.South);
+        play.Frame();
+        InputFeed.PadUp(pad, PadButton.South);
+        play.Scene.TogglePauseGame();
+        play.Until(static () => false, 1);
+        InputFeed.PadDown(pad, PadButton.South);
+        play.Frame();
+        play.Frame();
+        Assert.True(play.Scene.paused);
+        InputFeed.DisconnectPad(pad);
+        play.Until(static () => false, 1);
+        Assert.True(play.Scene.paused);
+
+        // Now the keyboard takes over.
+        play.Tap(Key.Space);
+        play.Until(static () => false, 1);
+        Assert.False(play.Scene.paused);
+    }
+
     /// <param name="lastPresses">The pads on which the players have pressed last; -1 stands for the keyboard.</param>
     [Theory]
     [InlineData(true, -1)]

@@ -11,7 +11,10 @@ public sealed class PadBreak : ZVBase
 
     private double playsSince;
 
-    /// <summary>Somebody plays without a pad until the level is paused. The story may not allow that yet.</summary>
+    /// <summary>
+    /// Somebody plays without a pad until the level is paused. The story may not allow that yet, or somebody has just pressed "Continue" in the
+    /// pause before.
+    /// </summary>
     public bool hasLostPad { get; private set; }
 
     /// <summary>Both players have to find their buttons on the pad that is left, and don't know it yet.</summary>
@@ -36,10 +39,14 @@ public sealed class PadBreak : ZVBase
     {
         base.OnFrame();
         if (hasLostPad && game.needsPlayers && !game.paused)
+        {
             game.PauseForLostDevice();
+            hasLostPad = !game.paused;
+        }
         // A level that begins by itself will need the players in a moment. All others wait for them.
         var beginsByItself = game is { currentLevel: not null, startTheGameCalled: false, showLoadingScreen: false };
-        hasLostPad &= !game.paused && (game.needsPlayers || beginsByItself);
+        // Whoever presses in a pause after the loss goes on without the pad.
+        hasLostPad &= game.paused ? !PadPlayers.AnyButtonDown : game.needsPlayers || beginsByItself;
         sharesSinceLoss &= PadPlayers.isShared;
         if (!sharesSinceLoss || game.paused || !game.startTheGameCalled)
             return;
