@@ -39,6 +39,11 @@ public static class Audio
     public static double TimeAt(double realTime) => paused ? Time : Math.Max(pausedAt, Time - Math.Max(0, readAt - realTime));
 
     /// <summary>
+    /// How many seconds the clock has stood still in this frame because the device has stalled. Players go on in time meanwhile. Usually 0.
+    /// </summary>
+    public static double Standstill => paused ? 0 : live?.Standstill ?? 0;
+
+    /// <summary>
     /// Seconds by which the game's clock runs ahead of the sound on a device. It is for games whose calibration assumes a slower output.
     /// </summary>
     public static double Lead { get; set; }

@@ -107,9 +107,12 @@ public sealed class LiveOutputTests : IDisposable
         Run(device, 3, 4);
         Assert.False(Audio.NoDevice);
         Assert.Equal(3, Audio.Time, 1);
+        // A press that comes now is meant for where the song would be.
+        Assert.Equal(4, Audio.Time + Audio.Standstill, 1);
         device.Stalled = false;
         Run(device, 4, 6);
         Assert.False(Audio.NoDevice);
+        Assert.Equal(0, Audio.Standstill);
     }
 
     [Fact]
@@ -125,6 +128,23 @@ public sealed class LiveOutputTests : IDisposable
         Run(device, 4, 6);
         Assert.False(Audio.NoDevice);
         Assert.Equal(6, Audio.Time, 1);
+    }
+
+    [Theory]
+    [InlineData(480)]
+    [InlineData(960)]
+    public void The_song_comes_back_where_it_would_be_had_the_device_never_gone(int bufferFrames)
+    {
+        var device = new SimulatedAudioDevice(bufferFrames, 1, 0, 1);
+        Audio.Start(AudioMode.Device, device);
+        Run(device, 0, 3);
+        device.Stalled = device.IsLost = true;
+        Run(device, 3, 4);
+        var before = Audio.Time - device.Now;
+        device.Stalled = device.IsLost = false;
+        Run(device, 4, 6);
+        Assert.False(Audio.NoDevice);
+        Assert.Equal(before, Audio.Time - device.Now, 0.002);
     }
 
     [Theory]

@@ -24,6 +24,10 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
     private const double StartSeconds = 3;
     private const int StartBuffers = 20;
     private const double RetrySeconds = 2;
+
+    /// <summary>A device that is less late usually catches up.</summary>
+    private const double StandstillSeconds = 0.04;
+
     private const int LogSize = 1 << 10;
 
     private readonly OutputClock clock = new();
@@ -40,6 +44,9 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
     private Task<string?>? opening;
     private double nextTry;
     private double heard;
+    private double handOverAt;
+    private double handOverHeard;
+    private bool isFirstMix;
     private bool troubled;
     private bool failed;
 
@@ -51,6 +58,9 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
     /// </summary>
     public int PauseLeadFrames => HasDevice ? 4 * device.BufferFrames : 0;
 
+    /// <summary>How long the sound has stood still in this frame, because the open device requests nothing. Usually 0.</summary>
+    public double Standstill { get; private set; }
+
     public void Start()
     {
         lastFrame = device.Now;
@@ -58,8 +68,10 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
         opening.Wait(MaxStartMilliseconds);
         TakeDevice();
         // Nothing plays yet, so the first sounds can wait for a slow device.
-        if (isOpen)
-            HandOver();
+        if (!isOpen)
+            return;
+        lastFrame = device.Now;
+        HandOver();
     }
 
     public void Close() => device.Dispose();
@@ -92,6 +104,8 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
             if (device.IsLost || silence > (HasStarted ? SilentSeconds : StartSeconds))
                 LeaveLostDevice();
         }
+        var late = HasDevice ? clock.SoundAt(now) - BufferSeconds - heardAtFrame : 0;
+        Standstill = late > StandstillSeconds ? late : 0;
         if (HasDevice)
             return;
         // Sounds advance without a device too, so that they are at the right position when one is connected.
@@ -135,6 +149,9 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
     private void HandOver()
     {
         takenRead = takenWritten = 0;
+        handOverAt = lastFrame;
+        handOverHeard = heard;
+        isFirstMix = true;
         clock.Restart(lastFrame, heard + BufferSeconds);
         mixes = true;
         if (troubled)
@@ -165,13 +182,15 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
             stereo.Clear();
             return;
         }
-        if (takenWritten - Volatile.Read(ref takenRead) < LogSize)
-        {
-            taken[takenWritten & LogSize - 1] = (now, desk.DeviceFrames);
-            Volatile.Write(ref takenWritten, takenWritten + 1);
-        }
         try
         {
+            if (isFirstMix)
+                SkipToNow(now);
+            if (takenWritten - Volatile.Read(ref takenRead) < LogSize)
+            {
+                taken[takenWritten & LogSize - 1] = (now, desk.DeviceFrames);
+                Volatile.Write(ref takenWritten, takenWritten + 1);
+            }
             desk.Mix(stereo);
         }
         catch (Exception e)
@@ -182,5 +201,16 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
                 Audio.Warn($"The sound mixer failed: {e}");
             failed = true;
         }
+    }
+
+    /// <summary>
+    /// The first buffer is mixed some time after the game's thread has handed over the mixer, and heard later still. Without this, the song would
+    /// come back late by that time.
+    /// </summary>
+    private void SkipToNow(double now)
+    {
+        isFirstMix = false;
+        var wanted = handOverHeard + now - handOverAt + BufferSeconds;
+        desk.CatchUp(Math.Max(0, (long)(wanted * Audio.SampleRate) - desk.DeviceFrames));
     }
 }
