@@ -6,7 +6,7 @@ namespace Zomvara;
 /// </summary>
 internal sealed class SaveVersion(Dictionary<string, object?> onDisk)
 {
-    private readonly Dictionary<string, object?> onDisk = new(onDisk);
+    private Dictionary<string, object?> onDisk = new(onDisk);
 
     /// <summary>What the start of the game set by itself, until the first save. It gives way to everything that a player chose.</summary>
     private Dictionary<string, object?>? setByStart;
@@ -34,6 +34,8 @@ internal sealed class SaveVersion(Dictionary<string, object?> onDisk)
             else
                 own.Remove(key);
         }
+        // If the disk doesn't take the own values now, those from the file still give way to what the other copy saves next.
+        onDisk = new(file);
     }
 
     /// <summary>A number may have another type after it was read than before it was written.</summary>

@@ -61,6 +61,22 @@ public sealed class SharedSaveTests : IDisposable
     }
 
     [Fact]
+    public void SettingsOfTheOtherCopyStayTheNewestAfterASaveThatFailed()
+    {
+        folder.Write("settings.zvsave", "{\"version\":42,\"music_volume\":3}");
+        using var game = folder.Play();
+        var obstacle = Directory.CreateDirectory(Path.Combine(folder.Path, "settings.zvsave.new"));
+        Persistence.generalPrefs.Set("sfx_volume", 7);
+        foreach (var volume in (int[])[5, 6])
+        {
+            folder.Write("settings.zvsave", $"{{\"version\":42,\"music_volume\":{volume}}}");
+            Persistence.generalPrefs.Save();
+        }
+        Assert.Equal((6, 7), (Persistence.GetMusicVolume(), Persistence.generalPrefs.GetInt("sfx_volume", 0)));
+        obstacle.Delete();
+    }
+
+    [Fact]
     public void WhatTheFirstStartSetsGivesWayToWhatThePlayerChose()
     {
         using var game = folder.Play();

@@ -56,6 +56,7 @@ public sealed class SavingTests : MenuPlay
         }
         Assert.Equal(ZVString.Get("mainMenu.saveHeldUp"), Menu.dialog!.message.text);
         Wait(6);
+        PlayerPrefsJson.FinishWriting();
         Assert.Contains("\"music_volume\":4", File.ReadAllText(Path.Combine(Persistence.DataPath, Settings)));
     }
 
