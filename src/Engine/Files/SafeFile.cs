@@ -28,7 +28,10 @@ public static class SafeFile
         }
     }
 
-    /// <summary>Copies a file over the old one, which stays whole if the disk is full.</summary>
+    /// <summary>
+    /// Copies a file over the old one, which stays whole if the disk is full. The copy is on the disk at the end, because the source may be
+    /// replaced next, and then the power may go.
+    /// </summary>
     public static void Copy(string source, string path)
     {
         path = TargetOf(path);
@@ -36,6 +39,7 @@ public static class SafeFile
         try
         {
             File.Copy(source, beside, overwrite: true);
+            FlushToDisk(beside);
             File.Move(beside, path, overwrite: true);
         }
         catch
@@ -76,6 +80,20 @@ public static class SafeFile
 
     /// <summary>When the file or folder was written last. A link has a time of its own, which doesn't change with what it leads to.</summary>
     public static DateTime WrittenAt(string path) => File.GetLastWriteTimeUtc(TargetOf(path));
+
+    private static void FlushToDisk(string path)
+    {
+        try
+        {
+            // Only Windows asks for the right to write.
+            using var file = File.OpenHandle(path, access: OperatingSystem.IsWindows() ? FileAccess.ReadWrite : FileAccess.Read);
+            RandomAccess.FlushToDisk(file);
+        }
+        catch (UnauthorizedAccessException)
+        {
+            // The copy of a protected file gets there a little later.
+        }
+    }
 
     private static string Beside(string path) => path + ".new";
 }

@@ -699,7 +699,7 @@ public sealed class EditorFiles(scnEditor editor)
     {
         if (!model.document.somethingLeftOut || !ZVFile.Exists(path))
             return;
-        ZVFile.Copy(path, ZVUtils.GetAvailableFilename(Path.ChangeExtension(path, null) + "_old", "." + LevelExtension));
+        SafeFile.Copy(path, ZVUtils.GetAvailableFilename(Path.ChangeExtension(path, null) + "_old", "." + LevelExtension));
         model.document.somethingLeftOut = false;
     }
 }
