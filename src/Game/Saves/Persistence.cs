@@ -32,6 +32,9 @@ public static partial class Persistence
 
     public static void SaveAll() => PlayerPrefsJson.SaveAllFiles();
 
+    /// <summary>The same, but the game goes on while the disk writes.</summary>
+    public static void SaveAllBesideGame() => PlayerPrefsJson.SaveAllFilesBesideGame();
+
     /// <summary>Saves the settings, and those of the window.</summary>
     public static void SaveSettings()
     {

@@ -331,6 +331,12 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
         return !anyIsWaiting;
     }
 
+    public static void SaveAllFilesBesideGame()
+    {
+        foreach (var prefs in files.Values)
+            prefs.SaveBesideGame();
+    }
+
     /// <summary>Saves all files, and tries again for a second if it must, or longer while another copy saves. False if that was of no use.</summary>
     public static bool SaveAllFilesPatiently()
     {

@@ -89,7 +89,7 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
     {
         base.OnCreate();
         Vfx.topObjects.SetParent(cameraObject.transform);
-        Persistence.SaveAll();
+        Persistence.SaveAllBesideGame();
         currentLevelSelect = GC.SceneLevelSelect;
         if (Persistence.GetFirstTimePlaying())
         {
