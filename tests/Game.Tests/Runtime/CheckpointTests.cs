@@ -42,18 +42,30 @@ public sealed class CheckpointTests : IDisposable
         Assert.Equal(goesOn ? checkpoint : 0, next.Scene.barToScrubTo);
     }
 
+    /// <summary>The last fights end in a way of their own.</summary>
     [Theory]
-    [InlineData(false, 3)]
-    [InlineData(true, 0)]
-    public void Whoever_has_lost_reaches_no_checkpoint_any_more(bool isLost, int expected)
+    [InlineData(Level.AthleteFinale, false, 3)]
+    [InlineData(Level.AthleteFinale, true, 0)]
+    [InlineData(Level.Montage2, true, 0)]
+    public void Whoever_has_lost_reaches_no_checkpoint_any_more(Level boss, bool isLost, int expected)
     {
-        using var play = new Play(Boss, dataFolder: folder.Path);
-        play.Scene.currentLevel.checkpointBarsDesc = [3];
+        using var play = new Play(boss.ToString(), dataFolder: folder.Path);
+        var level = play.Scene.currentLevel;
+        level.checkpointBarsDesc = [3];
         play.Begin().RunTo(1);
-        if (isLost)
+        if (isLost && level is MontageBoss)
+        {
+            level.missesToCrackHeart = -1;
+            level.OnMistake(null);
+        }
+        else if (isLost)
             play.Scene.FailLevel(null);
+        Assert.Equal(isLost, level.isDefeat);
         Assert.True(play.Until(() => play.Clock.barNumber > 3, 12));
-        Assert.Equal(expected, Persistence.GetCheckpoint(Boss));
+        Assert.Equal(expected, Persistence.GetCheckpoint(boss.ToString()));
+        play.Scene.TogglePauseGame();
+        var fromCheckpoint = play.Scene.pauseMenu.currentMode!.CurrentCategory.Find(PauseContentName.RestartFromCheckpoint)!;
+        Assert.Equal(expected > 0, fromCheckpoint.isShown);
     }
 
     [Theory]

@@ -26,6 +26,9 @@ public sealed class LevelStart(scnGame scene) : ZVClass
     /// </summary>
     public bool isJumpingToCheckpoint => !editorMode && conductor.isScrubbing && conductor.barNumber < barToScrubTo;
 
+    /// <summary>The bar to which the players have come. After a defeat, the song clock counts on without them.</summary>
+    public int reachedBar => scene.currentLevel.isDefeat ? scnGame.lastBarDiedAt : conductor.barNumber;
+
     private static bool eachHasButton => PadPlayers.eachHasPad || scnBase.isCustomButton;
 
     public void AskForFirstPress()
@@ -85,11 +88,9 @@ public sealed class LevelStart(scnGame scene) : ZVClass
     /// </summary>
     public void NoteCheckpoint()
     {
-        var bar = conductor.barNumber;
+        var bar = reachedBar;
         if (
             !keepsCheckpoints
-            // Bars are counted on after a defeat.
-            || scene.failedLevel
             || !scene.currentLevel.checkpointBarsDesc.Contains(bar)
             || bar <= Persistence.GetCheckpoint(scene.levelIdentifier)
         )

@@ -213,7 +213,7 @@ public sealed partial class PauseMenuMode : ZVBase
             ShowRow(scene.levelIsRestartable, PauseContentName.Restart, PauseContentName.Dog_Restart);
             ShowRow(scene.levelIsQuittable, PauseContentName.Quit, PauseContentName.Dog_Quit);
             var checkpoints = scene.currentLevel.checkpointBarsDesc;
-            ShowRow(checkpoints.Length > 0 && conductor.barNumber > checkpoints[^1], PauseContentName.RestartFromCheckpoint);
+            ShowRow(checkpoints.Length > 0 && scene.levelStart.reachedBar >= checkpoints[^1], PauseContentName.RestartFromCheckpoint);
         }
         if (modeName == PauseModeName.FirstTimeSetup)
         {
