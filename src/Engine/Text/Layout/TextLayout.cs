@@ -458,15 +458,15 @@ public sealed class TextLayout
         ?? LastStart(JapanesePhrases.BeginsWordAt, PlaceAt(start, end, 1 / 3f), end)
         ?? end;
 
-    /// <summary>The first character behind this share of a line's width.</summary>
+    /// <summary>The first character behind this share of a line's width. It is never the first one, so that no line is empty.</summary>
     private int PlaceAt(int start, int end, float share)
     {
         var left = 0f;
         for (var c = start; c < end; c++)
             left += cells[c].Advance * share;
         var place = start;
-        while (place < end && left > 0.01f)
-            left -= cells[place++].Advance;
+        do left -= cells[place++].Advance;
+        while (place < end && left > 0.01f);
         return place;
     }
 
