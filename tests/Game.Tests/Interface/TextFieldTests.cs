@@ -54,6 +54,23 @@ public class TextFieldTests : WidgetsPlay
     }
 
     [Fact]
+    public void Three_clicks_select_a_paragraph()
+    {
+        page.Name.lineType = LineType.MultiLineNewline;
+        page.Name.text = "one two\nthree";
+        Click(page.Name);
+        Point(page.Name.rectTransform, .1f);
+        for (var i = 0; i < 3; i++)
+        {
+            InputFeed.MouseDown(0);
+            game.Frame();
+            InputFeed.MouseUp(0);
+            game.Frame();
+        }
+        Assert.Equal((8, 13), (page.Name.selectionAnchorPosition, page.Name.selectionFocusPosition));
+    }
+
+    [Fact]
     public void In_Hebrew_the_left_arrow_goes_on_in_the_text()
     {
         Click(page.Name);

@@ -192,6 +192,13 @@ public partial class InputField
             caret++;
     }
 
+    private void SelectParagraph()
+    {
+        anchor = text_.AsSpan(0, caret).LastIndexOf('\n') + 1;
+        var end = text_.IndexOf('\n', caret);
+        caret = end < 0 ? text_.Length : end;
+    }
+
     /// <summary>Moves by one character, which can be a surrogate pair.</summary>
     private int Step(int from, int by)
     {

@@ -215,7 +215,7 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
         if (e.clickCount == 2)
             SelectWord();
         if (e.clickCount > 2)
-            SelectAll();
+            SelectParagraph();
         blinkStart = Time.unscaledTime;
     }
 
