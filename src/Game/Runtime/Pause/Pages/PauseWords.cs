@@ -65,6 +65,7 @@ internal static class PauseWords
             text.fontSize = PixelSize;
             text.lineSpacing = spacing;
             text.wrap = wrap;
+            text.evenLines = wrap;
             text.alignByGeometry = false;
             text.alignment = atRight ? TextAnchor.UpperRight : TextAnchor.UpperLeft;
         }
