@@ -526,8 +526,13 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
     public void SaveBackup()
     {
         FinishWriting();
-        if (File.Exists(GetFilePath(fileType)))
-            SafeFile.TryWrite(GetFilePath(fileType, loadBackup: true), ZVFile.ReadAllBytes(GetFilePath(fileType)));
+        if (!File.Exists(GetFilePath(fileType)))
+            return;
+        var bytes = ZVFile.ReadAllBytes(GetFilePath(fileType));
+        var backup = GetFilePath(fileType, loadBackup: true);
+        // The game starts sooner if a slow disk has nothing to write.
+        if (!File.Exists(backup) || !bytes.AsSpan().SequenceEqual(ZVFile.ReadAllBytes(backup)))
+            SafeFile.TryWrite(backup, bytes);
     }
 
     public void Delete()
