@@ -207,6 +207,38 @@ public sealed class PauseMenuTests
         Assert.False(play.Scene.paused);
     }
 
+    [Fact]
+    public void A_pad_that_came_back_and_drops_out_before_its_first_press_pauses_again()
+    {
+        using var play = new Play(Level);
+        var pad = InputFeed.ConnectPad("Pad");
+        play.Begin();
+        InputFeed.PadDown(pad, PadButton.South);
+        play.Frame();
+        InputFeed.DisconnectPad(pad);
+        play.Until(static () => false, 1);
+        pad = InputFeed.ConnectPad("Pad");
+        Continue();
+        InputFeed.DisconnectPad(pad);
+        play.Until(static () => false, 1);
+        Assert.True(play.Scene.paused);
+
+        // Whoever goes on without it isn't disturbed by a pad that comes and goes by itself.
+        Continue();
+        pad = InputFeed.ConnectPad("Pad");
+        play.Until(static () => false, 1);
+        InputFeed.DisconnectPad(pad);
+        play.Until(static () => false, 1);
+        Assert.False(play.Scene.paused);
+
+        void Continue()
+        {
+            play.Tap(Key.Space);
+            play.Until(static () => false, 1);
+            Assert.False(play.Scene.paused);
+        }
+    }
+
     /// <param name="lastPresses">The pads on which the players have pressed last; -1 stands for the keyboard.</param>
     [Theory]
     [InlineData(true, -1)]

@@ -11,6 +11,11 @@ public sealed class PadBreak : ZVBase
 
     private double playsSince;
 
+    /// <summary>Pads that were connected in the pause after a loss. Somebody plays on them, also before their first press.</summary>
+    private readonly HashSet<Pad> broughtBack = [];
+
+    private bool waitsForPads;
+
     /// <summary>
     /// Somebody plays without a pad until the level is paused. The story may not allow that yet, or somebody has just pressed "Continue" in the
     /// pause before.
@@ -47,6 +52,7 @@ public sealed class PadBreak : ZVBase
         var beginsByItself = game is { currentLevel: not null, startTheGameCalled: false, showLoadingScreen: false };
         // Whoever presses in a pause after the loss goes on without the pad.
         hasLostPad &= game.paused ? !PadPlayers.AnyButtonDown : game.needsPlayers || beginsByItself;
+        waitsForPads &= game.paused || hasLostPad;
         sharesSinceLoss &= PadPlayers.isShared;
         if (!sharesSinceLoss || game.paused || !game.startTheGameCalled)
             return;
@@ -56,9 +62,14 @@ public sealed class PadBreak : ZVBase
 
     private void NoteLoss(Pad pad)
     {
-        if (pad.lastUsed >= playsSince)
-            hasLostPad = sharesSinceLoss = true;
+        if (broughtBack.Remove(pad) || pad.lastUsed >= playsSince)
+            hasLostPad = sharesSinceLoss = waitsForPads = true;
     }
 
-    private void ForgetLoss(Pad pad) => hasLostPad = false;
+    private void ForgetLoss(Pad pad)
+    {
+        hasLostPad = false;
+        if (waitsForPads)
+            broughtBack.Add(pad);
+    }
 }
