@@ -116,6 +116,24 @@ public sealed class LiveOutputTests : IDisposable
     }
 
     [Fact]
+    public void Right_after_a_short_gap_presses_still_count_as_if_there_had_been_none()
+    {
+        var device = new SimulatedAudioDevice(480, 1, 0, 1);
+        Audio.Start(AudioMode.Device, device);
+        Run(device, 0, 3);
+        device.Stalled = true;
+        Run(device, 3, 3.15);
+        device.Stalled = false;
+        device.SkipMissed();
+        Run(device, 3.15, 3.3);
+        Assert.Equal(device.Now, Audio.Time + Audio.Standstill, 0.03);
+        Assert.InRange(Audio.Standstill, 0.1, 0.2);
+        Run(device, 3.3, 3.6);
+        Assert.Equal(0, Audio.Standstill);
+        Assert.InRange(device.Now - Audio.Time, 0.1, 0.2);
+    }
+
+    [Fact]
     public void A_device_that_has_gone_but_still_takes_samples_is_opened_again()
     {
         var device = new SimulatedAudioDevice(480, 1, 0, 1);

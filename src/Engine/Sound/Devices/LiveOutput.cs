@@ -28,6 +28,12 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
     /// <summary>A device that is less late usually catches up.</summary>
     private const double StandstillSeconds = 0.04;
 
+    /// <summary>
+    /// Nobody follows the song at once after a short gap: for this time, players press as if there had been none. After a longer one, they wait
+    /// for the song.
+    /// </summary>
+    private const double FollowSeconds = 0.25;
+
     private const int LogSize = 1 << 10;
 
     private readonly OutputClock clock = new();
@@ -44,6 +50,8 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
     private Task<string?>? opening;
     private double nextTry;
     private double heard;
+    private double expected;
+    private double stalledAt = double.NegativeInfinity;
     private double handOverAt;
     private double handOverHeard;
     private bool isFirstMix;
@@ -58,7 +66,7 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
     /// </summary>
     public int PauseLeadFrames => HasDevice ? 4 * device.BufferFrames : 0;
 
-    /// <summary>How long the sound has stood still in this frame, because the open device requests nothing. Usually 0.</summary>
+    /// <summary>How far the song is behind where players expect it, because the open device requests or requested nothing. Usually 0.</summary>
     public double Standstill { get; private set; }
 
     public void Start()
@@ -104,8 +112,7 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
             if (device.IsLost || silence > (HasStarted ? SilentSeconds : StartSeconds))
                 LeaveLostDevice();
         }
-        var late = HasDevice ? clock.SoundAt(now) - BufferSeconds - heardAtFrame : 0;
-        Standstill = late > StandstillSeconds ? late : 0;
+        MeasureStandstill(now, passed);
         if (HasDevice)
             return;
         // Sounds advance without a device too, so that they are at the right position when one is connected.
@@ -125,6 +132,20 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
 
     /// <summary>The length of a buffer. While one is played, the next one is requested.</summary>
     private double BufferSeconds => (double)device.BufferFrames / Audio.SampleRate;
+
+    private void MeasureStandstill(double now, double passed)
+    {
+        var due = HasDevice ? clock.SoundAt(now) - BufferSeconds : heardAtFrame;
+        var isStalled = due - heardAtFrame > StandstillSeconds;
+        if (isStalled)
+            stalledAt = now;
+        expected += passed;
+        var isShortGap = now < stalledAt + FollowSeconds && expected - heardAtFrame < FollowSeconds;
+        if (!HasDevice || !isStalled && !isShortGap)
+            expected = due;
+        var behind = expected - heardAtFrame;
+        Standstill = behind > StandstillSeconds ? behind : 0;
+    }
 
     private void TakeDevice()
     {

@@ -43,6 +43,13 @@ public sealed class SimulatedAudioDevice(int bufferFrames, double speed, double 
         nextTake = openedAt;
     }
 
+    /// <summary>After a stall, goes on from now. Without this, the device catches up.</summary>
+    public void SkipMissed()
+    {
+        openedAt = Now - buffers * period;
+        nextTake = Now;
+    }
+
     public void Stop() => pull = null;
 
     public void Dispose() => Stop();
