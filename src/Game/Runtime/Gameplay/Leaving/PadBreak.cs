@@ -9,50 +9,59 @@ public sealed class PadBreak : ZVBase
     /// </summary>
     private const double SecondsBeforeLevel = 60;
 
+    private enum Loss
+    {
+        None,
+
+        /// <summary>Somebody plays without a pad until the level is paused, which the story may not allow yet.</summary>
+        New,
+
+        /// <summary>The players have a pause in which they can bring a pad back or go on without one.</summary>
+        Known,
+    }
+
+    private Loss loss;
     private double playsSince;
 
-    /// <summary>Pads that were connected in the pause after a loss. Somebody plays on them, also before their first press.</summary>
+    /// <summary>Pads that were connected after a loss. Somebody plays on them, also before their first press.</summary>
     private readonly HashSet<Pad> broughtBack = [];
-
-    private bool waitsForPads;
-
-    /// <summary>
-    /// Somebody plays without a pad until the level is paused. The story may not allow that yet, or somebody has just pressed "Continue" in the
-    /// pause before.
-    /// </summary>
-    public bool hasLostPad { get; private set; }
 
     /// <summary>Both players have to find their buttons on the pad that is left, and don't know it yet.</summary>
     private bool sharesSinceLoss;
+
+    /// <summary>Somebody plays without a pad, and the players may not know it yet.</summary>
+    public bool hasLostPad => loss == Loss.New;
 
     protected override void OnCreate()
     {
         base.OnCreate();
         playsSince = Time.unscaledTime - SecondsBeforeLevel;
         Engine.Input.PadDisconnected += NoteLoss;
-        Engine.Input.PadConnected += ForgetLoss;
+        Engine.Input.PadConnected += NoteReturn;
     }
 
     protected override void OnDestroy()
     {
         base.OnDestroy();
         Engine.Input.PadDisconnected -= NoteLoss;
-        Engine.Input.PadConnected -= ForgetLoss;
+        Engine.Input.PadConnected -= NoteReturn;
     }
 
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (hasLostPad && game.needsPlayers && !game.paused)
+        if (loss == Loss.New && game.needsPlayers && !game.paused)
         {
             game.PauseForLostDevice();
-            hasLostPad = !game.paused;
+            loss = game.paused ? Loss.Known : Loss.New;
         }
+        // Whoever loses a pad in a pause presses there to go on without it. "Continue" may have been pressed just before the loss.
+        else if (loss == Loss.New && game.paused && PadPlayers.AnyButtonDown)
+            loss = Loss.Known;
         // A level that begins by itself will need the players in a moment. All others wait for them.
         var beginsByItself = game is { currentLevel: not null, startTheGameCalled: false, showLoadingScreen: false };
-        // Whoever presses in a pause after the loss goes on without the pad.
-        hasLostPad &= game.paused ? !PadPlayers.AnyButtonDown : game.needsPlayers || beginsByItself;
-        waitsForPads &= game.paused || hasLostPad;
+        if (!game.paused && (loss == Loss.Known || !game.needsPlayers && !beginsByItself))
+            loss = Loss.None;
         sharesSinceLoss &= PadPlayers.isShared;
         if (!sharesSinceLoss || game.paused || !game.startTheGameCalled)
             return;
@@ -62,14 +71,17 @@ public sealed class PadBreak : ZVBase
 
     private void NoteLoss(Pad pad)
     {
-        if (broughtBack.Remove(pad) || pad.lastUsed >= playsSince)
-            hasLostPad = sharesSinceLoss = waitsForPads = true;
+        if (!broughtBack.Remove(pad) && pad.lastUsed < playsSince)
+            return;
+        loss = Loss.New;
+        sharesSinceLoss = true;
     }
 
-    private void ForgetLoss(Pad pad)
+    private void NoteReturn(Pad pad)
     {
-        hasLostPad = false;
-        if (waitsForPads)
-            broughtBack.Add(pad);
+        if (loss == Loss.None)
+            return;
+        loss = Loss.Known;
+        broughtBack.Add(pad);
     }
 }
