@@ -10,9 +10,9 @@ public sealed class LevelSnapshot
 
     private readonly List<string> parts;
     private readonly int firstEvent;
-    private readonly int[] ids;
+    private readonly List<int> ids;
 
-    internal LevelSnapshot(List<string> parts, int firstEvent, int[] ids)
+    internal LevelSnapshot(List<string> parts, int firstEvent, List<int> ids)
     {
         this.parts = parts;
         this.firstEvent = firstEvent;
@@ -34,7 +34,7 @@ public sealed class LevelSnapshot
             text.Append(parts[i]);
         foreach (var number in events)
             text.Append(parts[firstEvent + number]);
-        for (var i = firstEvent + ids.Length; i < parts.Count; i++)
+        for (var i = firstEvent + ids.Count; i < parts.Count; i++)
             text.Append(parts[i]);
         return ZVLevelData.ReadSnapshot(text.ToString());
     }

@@ -31,8 +31,9 @@ public sealed class LevelSnapshots(ZVLevelData data)
         AddList(parts, ZVEditorConstants.RowsKey, data.rows);
         AddList(parts, ZVEditorConstants.DecorationsKey, data.sprites);
         var firstEvent = parts.Count + 1;
-        AddList(parts, ZVEditorConstants.EventsKey, data.levelEvents);
-        int[] ids = [.. data.levelEvents.Where(ZVLevelData.StandsAmongEvents).Select(static levelEvent => levelEvent.uid)];
+        var ids = new List<int>(data.levelEvents.Count);
+        // Of thousands of events, each is touched only once.
+        AddList(parts, ZVEditorConstants.EventsKey, data.levelEvents, ids);
         parts.Add(Write(data.WriteRest));
         return new LevelSnapshot(parts, firstEvent, ids);
     }
@@ -46,14 +47,16 @@ public sealed class LevelSnapshots(ZVLevelData data)
                 Changed(events[i]);
     }
 
-    private void AddList<T>(List<string> parts, string key, List<T> events)
+    /// <param name="ids">If given, gets the ids of the events, and those that stand in another list are left out.</param>
+    private void AddList<T>(List<string> parts, string key, List<T> events, List<int>? ids = null)
         where T : LevelEvent_Base
     {
         parts.Add(Write(to => ZVLevelData.OpenList(to, key)));
         foreach (var levelEvent in events)
         {
-            if (typeof(T) == typeof(LevelEvent_Base) && !ZVLevelData.StandsAmongEvents(levelEvent))
+            if (ids is not null && !ZVLevelData.StandsAmongEvents(levelEvent))
                 continue;
+            ids?.Add(levelEvent.uid);
             parts.Add(levelEvent.snapshotText ??= WriteEvent(levelEvent));
         }
         parts.Add("\t]," + Environment.NewLine);
