@@ -100,9 +100,7 @@ public sealed class LiveOutputTests : IDisposable
     [Fact]
     public void A_device_that_requests_nothing_for_a_second_stays_open_and_the_song_waits_for_it()
     {
-        var device = new SimulatedAudioDevice(480, 1, 0, 1);
-        Audio.Start(AudioMode.Device, device);
-        Run(device, 0, 3);
+        var device = PlayThreeSeconds();
         device.Stalled = true;
         Run(device, 3, 4);
         Assert.False(Audio.NoDevice);
@@ -118,9 +116,7 @@ public sealed class LiveOutputTests : IDisposable
     [Fact]
     public void Right_after_a_short_gap_presses_still_count_as_if_there_had_been_none()
     {
-        var device = new SimulatedAudioDevice(480, 1, 0, 1);
-        Audio.Start(AudioMode.Device, device);
-        Run(device, 0, 3);
+        var device = PlayThreeSeconds();
         device.Stalled = true;
         Run(device, 3, 3.15);
         device.Stalled = false;
@@ -136,9 +132,7 @@ public sealed class LiveOutputTests : IDisposable
     [Fact]
     public void A_device_that_has_gone_but_still_takes_samples_is_opened_again()
     {
-        var device = new SimulatedAudioDevice(480, 1, 0, 1);
-        Audio.Start(AudioMode.Device, device);
-        Run(device, 0, 3);
+        var device = PlayThreeSeconds();
         device.IsLost = true;
         Run(device, 3, 4);
         Assert.True(Audio.NoDevice);
@@ -153,9 +147,7 @@ public sealed class LiveOutputTests : IDisposable
     [InlineData(960)]
     public void The_song_comes_back_where_it_would_be_had_the_device_never_gone(int bufferFrames)
     {
-        var device = new SimulatedAudioDevice(bufferFrames, 1, 0, 1);
-        Audio.Start(AudioMode.Device, device);
-        Run(device, 0, 3);
+        var device = PlayThreeSeconds(bufferFrames);
         device.Stalled = device.IsLost = true;
         Run(device, 3, 4);
         var before = Audio.Time - device.Now;
@@ -200,6 +192,14 @@ public sealed class LiveOutputTests : IDisposable
         }
         Assert.Equal(0.5f, newest[0]);
         Assert.InRange(Audio.Time, 0.001, 10);
+    }
+
+    private static SimulatedAudioDevice PlayThreeSeconds(int bufferFrames = 480)
+    {
+        var device = new SimulatedAudioDevice(bufferFrames, 1, 0, 1);
+        Audio.Start(AudioMode.Device, device);
+        Run(device, 0, 3);
+        return device;
     }
 
     private static void Run(SimulatedAudioDevice device, double from, double to)
