@@ -14,44 +14,21 @@ public sealed class TextLayout
     /// <summary>Longer texts are cut. They can come from level files, and nobody would read so much in the game.</summary>
     public const int MaxCharacters = 50_000;
 
-    private const int MostLinesCounted = 20;
-    private const int FewestLettersInLastLine = 4;
-    private const float LeastShareOfWidth = 0.5f;
-    private const float NarrowingStep = 4;
-
-    /// <summary>So many letters before a place tell whether a sentence or a phrase begins there.</summary>
-    private const int LettersBefore = 12;
-
-    private delegate bool Beginning(ReadOnlySpan<char> text, int index);
-
-    private struct Cell
-    {
-        public int FirstGlyph;
-        public int GlyphCount;
-        public int Run;
-        public float Advance;
-        public float X;
-        public float Baseline;
-    }
-
     private readonly record struct Run(FontFace Face, int Start, int End, byte Style, bool RightToLeft);
 
     private readonly TextTags tags = new();
+    private readonly LineBreaks breaks = new();
     private readonly List<Run> runs = [];
     private readonly List<ShapedGlyph> glyphs = [];
     private readonly List<TextLine> lineList = [];
     private readonly List<TextCharacter> characterList = [];
     private readonly List<UIVertex> vertexList = [];
-    private Cell[] cells = [];
+    private TextCell[] cells = [];
     private Font[] fonts = [];
     private byte[] styles = [];
     private byte[] levels = [];
     private int[] order = [];
     private bool mixed;
-
-    /// <summary>Where lines break.</summary>
-    private float lineWidth;
-    private bool cutsWord;
     private string text = "";
     private TextSettings settings = new() { font = null! };
 
@@ -83,7 +60,7 @@ public sealed class TextLayout
         if (cells.Length < text.Length)
         {
             var length = Math.Max(text.Length, cells.Length * 2);
-            cells = new Cell[length];
+            cells = new TextCell[length];
             fonts = new Font[length];
             styles = new byte[length];
         }
@@ -331,7 +308,7 @@ public sealed class TextLayout
         {
             var run = runs[r];
             for (var c = run.Start; c < run.End; c++)
-                cells[c] = new Cell { Run = r };
+                cells[c] = new TextCell { Run = r, Gap = run.Face.LetterGap };
             var first = glyphs.Count;
             run.Face.Shape(text, run.Start, run.End - run.Start, run.RightToLeft, glyphs);
             var shaped = CollectionsMarshal.AsSpan(glyphs);
@@ -348,196 +325,26 @@ public sealed class TextLayout
     private void BreakLines(FontFace usual)
     {
         size = Vector2.Zero;
-        lineWidth = settings.rect.width;
-        var isEven = settings.wrap && settings.evenLines;
-        var endsWithPhrases = !isEven && JapanesePhrases.IsWrittenIn(text);
-        var start = 0;
-        var next = End();
-        while (next < text.Length || (next > start && IsLineBreak(next - 1)))
+        breaks.Read(text, styles, cells, settings);
+        int start,
+            next = 0;
+        do
         {
-            if (endsWithPhrases && !IsLineBreak(next - 1))
-                next = EndOfPhrase(start, next);
-            AddLine(start, next, usual);
             start = next;
-            next = End();
-        }
-        AddLine(start, next, usual);
-
-        int End() => isEven ? EndOfEvenLine(start) : EndOfLine(start);
-    }
-
-    /// <summary>
-    /// An even line ends with a sentence, if that leaves it long enough, or else where it and all that follow are about equally long. Two
-    /// lines look good even if the first one is short.
-    /// </summary>
-    private int EndOfEvenLine(int start)
-    {
-        lineWidth = settings.rect.width;
-        var full = EndOfLine(start);
-        var lines = LinesFrom(start);
-        if (lines < 2)
-            return full;
-        var areTwo = lines == 2 && (start == 0 || IsLineBreak(start - 1));
-        var least = PlaceAt(start, full, areTwo ? 1 / 5f : 1 / 2f);
-        if (LastStart(Sentences.BeginsAt, least, full) is { } sentence)
-            return sentence;
-        EvenOutLines(start);
-        var even = EndOfLine(start);
-        lineWidth = settings.rect.width;
-        if (!IsBetweenIdeographs(even))
-            return even;
-        return NearestStart(JapanesePhrases.FollowsPause, start, full, even)
-            ?? NearestStart(JapanesePhrases.BeginsAt, start, full, even)
-            ?? NearestStart(JapanesePhrases.BeginsWordAt, start, full, even)
-            ?? even;
-    }
-
-    /// <summary>The place nearest to an even one where the line can break without costing the rest of the text another line.</summary>
-    private int? NearestStart(Beginning begins, int start, int full, int even)
-    {
-        var lines = LinesFrom(even);
-        for (var away = 0; away <= (full - start) / 4; away++)
-            foreach (var c in (ReadOnlySpan<int>)[even + away, even - away])
-                if (c > start && c <= full && MayBreakAfter(c - 1) && Begins(begins, c) && LinesFrom(c) <= lines)
-                    return c;
-        return null;
-    }
-
-    /// <summary>Lets lines break as early as possible without another line and without cutting a word in two.</summary>
-    private void EvenOutLines(int paragraph)
-    {
-        var lines = LinesFrom(paragraph);
-        var least = lineWidth * LeastShareOfWidth;
-        while (lines is > 1 and < MostLinesCounted && lineWidth > least)
-        {
-            lineWidth -= NarrowingStep;
-            cutsWord = false;
-            if (LinesFrom(paragraph) <= lines && !cutsWord)
-                continue;
-            lineWidth += NarrowingStep;
-            return;
-        }
-    }
-
-    /// <summary>Where the next line begins if this one holds as much as it can.</summary>
-    private int EndOfLine(int start)
-    {
-        var width = lineWidth + .01f;
-        var (x, breakAt) = (0f, -1);
-        for (var c = start; c < text.Length; c++)
-        {
-            if (IsLineBreak(c))
-                return c + 1;
-            var advance = cells[c].Advance;
-            if (
-                advance > 0
-                && settings.wrap
-                && !IsBlank(c)
-                && c > start
-                && x > 0
-                && x + advance - runs[cells[c].Run].Face.LetterGap > width
-            )
-            {
-                cutsWord |= breakAt <= start;
-                return breakAt > start ? breakAt : c;
-            }
-            x += advance;
-            if (MayBreakAfter(c))
-                breakAt = c + 1;
-        }
-        return text.Length;
-    }
-
-    /// <summary>
-    /// Japanese may break anywhere, but reads badly when a word is cut in two. So a line ends with a sentence, if that leaves it half
-    /// full, else with a phrase, or at least with a word. The text never needs more lines for it.
-    /// </summary>
-    private int EndOfPhrase(int start, int end) =>
-        LastStart(Sentences.BeginsAt, PlaceAt(start, end, 1 / 2f), end)
-        ?? LastStart(JapanesePhrases.BeginsAt, PlaceAt(start, end, 1 / 3f), end)
-        ?? LastStart(JapanesePhrases.BeginsWordAt, PlaceAt(start, end, 1 / 3f), end)
-        ?? end;
-
-    /// <summary>The first character behind this share of a line's width. It is never the first one, so that no line is empty.</summary>
-    private int PlaceAt(int start, int end, float share)
-    {
-        var left = 0f;
-        for (var c = start; c < end; c++)
-            left += cells[c].Advance * share;
-        var place = start;
-        do left -= cells[place++].Advance;
-        while (place < end && left > 0.01f);
-        return place;
-    }
-
-    private int? LastStart(Beginning begins, int least, int end)
-    {
-        int? best = null;
-        for (var c = end; c >= least; c--)
-        {
-            if (!MayBreakAfter(c - 1) || !Begins(begins, c))
-                continue;
-            if (c < end && LinesFrom(c) > LinesFrom(end))
-                break;
-            best = c;
-            // A last line of one or two letters looks forgotten.
-            if (text.Length - c >= FewestLettersInLastLine)
-                break;
-        }
-        return best;
-    }
-
-    /// <summary>Whether a sentence or a phrase begins at a character. The letters of tags don't count.</summary>
-    private bool Begins(Beginning begins, int character)
-    {
-        var next = VisibleFrom(character);
-        if (next == text.Length)
-            return false;
-        Span<char> near = stackalloc char[LettersBefore + 1];
-        var first = LettersBefore;
-        near[LettersBefore] = text[next];
-        for (var c = character - 1; c >= 0 && first > 0; c--)
-            if (styles[c] != TextTags.Hidden)
-                near[--first] = text[c];
-        return begins(near[first..], LettersBefore - first);
-    }
-
-    private bool IsBetweenIdeographs(int character)
-    {
-        var next = VisibleFrom(character);
-        return next < text.Length && (IsIdeograph(text[next]) || character > 0 && IsIdeograph(text[character - 1]));
-    }
-
-    /// <summary>The number of lines up to the end of the paragraph. In a very long one, nobody counts.</summary>
-    private int LinesFrom(int start)
-    {
-        var lines = 0;
-        while (start < text.Length && lines < MostLinesCounted)
-        {
-            start = EndOfLine(start);
-            lines++;
-            if (IsLineBreak(start - 1))
-                break;
-        }
-        return lines;
-    }
-
-    private int VisibleFrom(int character)
-    {
-        while (character < text.Length && styles[character] == TextTags.Hidden)
-            character++;
-        return character;
+            next = breaks.NextLine(start);
+            AddLine(start, next, usual);
+        } while (next < text.Length || (next > start && breaks.IsLineBreak(next - 1)));
     }
 
     private void AddLine(int start, int end, FontFace usual)
     {
         var (width, last, height) = (0f, end - 1, 0f);
-        while (last >= start && (cells[last].Advance == 0 || IsBlank(last)))
+        while (last >= start && (cells[last].Advance == 0 || breaks.IsBlank(last)))
             last--;
         for (var c = start; c <= last; c++)
             width += cells[c].Advance;
         if (last >= start)
-            width -= runs[cells[last].Run].Face.LetterGap;
+            width -= cells[last].Gap;
         var run = -1;
         for (var c = start; c < end; c++)
         {
@@ -628,8 +435,8 @@ public sealed class TextLayout
             if (order.Length < length)
                 order = new int[cells.Length];
             // The last blanks of a full line hang over its end, so that they don't indent it. At the end of a paragraph, more may follow.
-            var isFull = end < text.Length && !IsLineBreak(end - 1);
-            while (isFull && words > 0 && IsBlank(line.startCharIndex + words - 1))
+            var isFull = end < text.Length && !breaks.IsLineBreak(end - 1);
+            while (isFull && words > 0 && breaks.IsBlank(line.startCharIndex + words - 1))
                 words--;
             TextDirection.Order(levels, line.startCharIndex, order.AsSpan(0, words));
             blanksHangLeft = words < length && ParagraphRunsLeft(line.startCharIndex);
@@ -764,30 +571,6 @@ public sealed class TextLayout
     /// <summary>True for characters that have no picture. Fonts would show a box for them.</summary>
     private static bool IsControl(char c) => c == '\u200B' || char.IsControl(c) && c != '\t';
 
-    private bool IsLineBreak(int c) => text[c] == '\n' && styles[c] != TextTags.Hidden;
-
-    private bool IsBlank(int c) => text[c] is ' ' or '\t' or '\u3000' or '\n' or '\r';
-
-    private bool MayBreakAfter(int c)
-    {
-        if (styles[c] == TextTags.Hidden)
-            return false;
-        var here = text[c];
-        var after = VisibleFrom(c + 1);
-        if (here is ' ' or '\t' or '\u200B' or '\u3000')
-            return after == text.Length || !StandsAfterBlank(text[after]);
-        if (after == text.Length)
-            return false;
-        var next = text[after];
-        if (here is '-' or '\u2013')
-            return char.IsLetter(next);
-        // Ideographs and kana break anywhere, but closing marks never begin a line and opening ones never end it.
-        return (IsIdeograph(here) || IsIdeograph(next)) && !IsClosing(next) && !IsOpening(here) && !char.IsLowSurrogate(next);
-    }
-
-    /// <summary>French writes a blank before these, and they don't begin a line either.</summary>
-    private static bool StandsAfterBlank(char c) => "!?:;".Contains(c);
-
     /// <summary>True for what belongs to words of any script, so that it should look like them.</summary>
     private static bool StandsBetweenWords(char c) => " .,!?:;…%0123456789".Contains(c);
 
@@ -800,12 +583,4 @@ public sealed class TextLayout
     private static bool ChangesLetterBefore(char c) => char.IsLowSurrogate(c) || c is '\u200C' or '\u200D' or >= '\uFE00' and <= '\uFE0F';
 
     private bool IsSymbol(int c) => char.IsSymbol(text, c) || ChangesLetterBefore(text[c]);
-
-    private static bool IsIdeograph(char c) =>
-        c is >= '\u3000' and <= '\u9FFF' or >= '\uF900' and <= '\uFAFF' or >= '\uFF00' and <= '\uFFEF';
-
-    private static bool IsClosing(char c) =>
-        "、。，．！？：；”’）」』】〕》〉・·ー―…～〜％々ゝゞヽヾ!?.,:;)]}>ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ \n".Contains(c);
-
-    private static bool IsOpening(char c) => "“‘（「『【〔《〈([{<".Contains(c);
 }
