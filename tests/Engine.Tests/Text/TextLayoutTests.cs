@@ -273,6 +273,17 @@ public class TextLayoutTests
         Assert.Equal(1, layout.CaretAt(new Vector2(4, 95)));
         Assert.Equal(2, layout.CaretAt(new Vector2(50, 95)));
         Assert.Equal(5, layout.CaretAt(new Vector2(50, 0)));
+        // A word that is too long breaks without a blank. The same place in it is the end of a line and the start of the next.
+        var broken = TestFont.Lay("aaaa", 13);
+        Assert.Equal(
+            (2, 2),
+            (broken.CaretAt(new Vector2(50, 95), out var endsLine), broken.CaretAt(new Vector2(0, 80), out var endsSecond))
+        );
+        Assert.Equal((true, false), (endsLine, endsSecond));
+        Assert.Equal(
+            (0, 12, 0, 1),
+            (broken.CaretX(2), broken.CaretX(2, endsLine: true), broken.LineOf(2, endsLine: true), broken.LineOf(2))
+        );
         // A caret is never inside of a surrogate pair.
         var pair = TestFont.Lay("\U0001F600a");
         Assert.Equal(2, pair.CaretAt(new Vector2(pair.characters[2].cursorX, 95)));

@@ -70,6 +70,59 @@ public class TextFieldTests : WidgetsPlay
         Assert.Equal((8, 13), (page.Name.selectionAnchorPosition, page.Name.selectionFocusPosition));
     }
 
+    [Theory]
+    [InlineData(1, 0.02f, 0.24f, false, "one t")]
+    [InlineData(2, 0.02f, 0.24f, false, "one two")]
+    [InlineData(2, 0.24f, 0.02f, false, "one two")]
+    [InlineData(3, 0.02f, 0.24f, false, "one two three")]
+    [InlineData(2, 0.02f, 0.24f, true, "two")] // the caret stands at the start of "two"
+    public void A_drag_goes_on_by_what_its_clicks_have_selected(int clicks, float from, float to, bool shift, string selected)
+    {
+        var notes = page.Notes;
+        notes.text = "one two three\nfour";
+        Click(notes);
+        if (shift)
+        {
+            notes.caretPosition = 4;
+            InputFeed.KeyDown(Key.LeftShift);
+        }
+        Point(notes.rectTransform, shift ? to : from, 0.9f);
+        for (var i = 0; i < clicks; i++)
+        {
+            if (i > 0)
+                InputFeed.MouseUp(0);
+            game.Frame();
+            InputFeed.MouseDown(0);
+            game.Frame();
+        }
+        Point(notes.rectTransform, to, 0.9f);
+        InputFeed.MouseUp(0);
+        game.Frame();
+        Press(Key.C, Key.LeftControl);
+        Assert.Equal(selected, Clipboard.text);
+    }
+
+    [Fact]
+    public void At_the_end_of_a_full_line_without_blanks_letters_come_behind_its_last_one()
+    {
+        page.Notes.text = new string('w', 100);
+        var line = page.Notes.textComponent.layout.lines[1].startCharIndex;
+        Click(page.Notes);
+        page.Notes.caretPosition = 2;
+        Press(Key.End);
+        Press(Key.End);
+        Assert.Equal(line, page.Notes.caretPosition);
+        Press(Key.Home, Key.LeftShift);
+        Assert.Equal((line, 0), (page.Notes.selectionAnchorPosition, page.Notes.selectionFocusPosition));
+        Point(page.Notes.rectTransform, 0.99f, 0.9f);
+        InputFeed.MouseDown(0);
+        game.Frame();
+        InputFeed.MouseUp(0);
+        game.Frame();
+        Press(Key.Down);
+        Assert.Equal(2 * line, page.Notes.caretPosition);
+    }
+
     [Fact]
     public void In_Hebrew_the_left_arrow_goes_on_in_the_text()
     {

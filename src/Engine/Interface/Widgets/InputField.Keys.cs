@@ -42,19 +42,15 @@ public partial class InputField
             Move(LeavesSelection ? Math.Max(caret, anchor) : next);
         }
         if (KeyRepeat.Pressed(Key.Up) && lineType != LineType.SingleLine)
-            Move(VerticalMove(-1));
+            MoveByLine(-1);
         if (KeyRepeat.Pressed(Key.Down) && lineType != LineType.SingleLine)
-            Move(VerticalMove(1));
+            MoveByLine(1);
+        var laid = textComponent.layout;
+        var isForAll = control || lineType == LineType.SingleLine;
         if (Input.GetKeyDown(Key.Home))
-            Move(
-                control || lineType == LineType.SingleLine
-                    ? 0
-                    : textComponent.layout.lines[textComponent.layout.LineOf(caret)].startCharIndex
-            );
+            Move(isForAll ? 0 : laid.lines[laid.LineOf(caret, EndsLine)].startCharIndex);
         if (Input.GetKeyDown(Key.End))
-            Move(
-                control || lineType == LineType.SingleLine ? text_.Length : textComponent.layout.LineEnd(textComponent.layout.LineOf(caret))
-            );
+            Move(isForAll ? text_.Length : laid.LineEnd(laid.LineOf(caret, EndsLine)), endsLine: true);
         if (Input.GetKeyDown(Key.Return) || Input.GetKeyDown(Key.KeypadEnter))
         {
             if (lineType == LineType.MultiLineNewline && !control)
@@ -165,38 +161,38 @@ public partial class InputField
     {
         text_ = next;
         caret = anchor = caretAfter;
+        EndsLine = false;
         blinkStart = Time.unscaledTime;
         ShowText();
         onValueChanged?.Invoke(next);
     }
 
-    private void Move(int to)
+    private void Move(int to, bool endsLine = false)
     {
         caret = Math.Clamp(to, 0, text_.Length);
+        EndsLine = endsLine;
         if (!Input.shift)
             anchor = caret;
         blinkStart = Time.unscaledTime;
     }
 
-    private void SelectWord()
+    private (int Start, int End) WordAt(int place)
     {
         // A number is one word, with its sign and its point.
         if (contentType_ is ContentType.Integer or ContentType.Decimal || double.TryParse(text_, CultureInfo.InvariantCulture, out _))
-        {
-            SelectAll();
-            return;
-        }
-        anchor = WordStart(Math.Min(caret + 1, text_.Length));
-        caret = anchor;
-        while (caret < text_.Length && char.IsLetterOrDigit(text_[caret]))
-            caret++;
+            return (0, text_.Length);
+        var (start, end) = (place, place);
+        while (start > 0 && char.IsLetterOrDigit(text_[start - 1]))
+            start--;
+        while (end < text_.Length && char.IsLetterOrDigit(text_[end]))
+            end++;
+        return (start, end);
     }
 
-    private void SelectParagraph()
+    private (int Start, int End) ParagraphAt(int place)
     {
-        anchor = text_.AsSpan(0, caret).LastIndexOf('\n') + 1;
-        var end = text_.IndexOf('\n', caret);
-        caret = end < 0 ? text_.Length : end;
+        var end = text_.IndexOf('\n', place);
+        return (text_.AsSpan(0, place).LastIndexOf('\n') + 1, end < 0 ? text_.Length : end);
     }
 
     /// <summary>Moves by one character, which can be a surrogate pair.</summary>
@@ -224,15 +220,17 @@ public partial class InputField
         return from;
     }
 
-    private int VerticalMove(int by)
+    private void MoveByLine(int by)
     {
         var laid = textComponent.layout;
-        var line = laid.LineOf(caret) + by;
-        if (line < 0)
-            return 0;
-        if (line >= laid.lines.Count)
-            return text_.Length;
+        var line = laid.LineOf(caret, EndsLine) + by;
+        if (line < 0 || line >= laid.lines.Count)
+        {
+            Move(line < 0 ? 0 : text_.Length);
+            return;
+        }
         var target = laid.lines[line];
-        return laid.CaretAt(new Vector2(laid.CaretX(caret), target.topY - target.height / 2));
+        var to = laid.CaretAt(new Vector2(laid.CaretX(caret, EndsLine), target.topY - target.height / 2), out var endsLine);
+        Move(to, endsLine);
     }
 }

@@ -13,6 +13,12 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
     private string text_ = "";
     private int caret;
     private int anchor;
+
+    /// <summary>What the last press selected: a place between two letters, a word or a paragraph. A drag and Shift add more of its kind.</summary>
+    private (int Start, int End) pressed;
+
+    /// <summary>The number of clicks so far at this place, or 0 for the one that selected the whole text.</summary>
+    private int clicks;
     private int limit;
     private int focusedSince;
     private double blinkStart;
@@ -207,16 +213,11 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
         // The click that selects the whole text doesn't set the caret as well.
         var setsCaret = isFocused || !selectAllOnFocus;
         base.OnPointerDown(e);
-        if (e.button != 0 || !setsCaret || !isFocused)
+        if (e.button != 0 || !isFocused)
             return;
-        caret = CaretAt(e.position);
-        if (!Input.shift)
-            anchor = caret;
-        if (e.clickCount == 2)
-            SelectWord();
-        if (e.clickCount > 2)
-            SelectParagraph();
-        blinkStart = Time.unscaledTime;
+        clicks = setsCaret ? e.clickCount : 0;
+        if (setsCaret)
+            SelectFrom(e.position);
     }
 
     public virtual void OnPointerClick(PointerEvent e)
@@ -230,14 +231,14 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
         if (e.button != 0)
             return;
         ActivateInputField();
-        if (!Input.shift)
-            anchor = CaretAt(e.pressPosition);
+        if (clicks == 0)
+            SelectFrom(e.pressPosition);
     }
 
     public void OnDrag(PointerEvent e)
     {
         if (e.button == 0 && isFocused)
-            caret = CaretAt(e.position);
+            SelectUpTo(e.position);
     }
 
     public void OnEndDrag(PointerEvent e) { }
@@ -294,8 +295,36 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
 
     internal int ShownCaret => caret + shownComposition.Length;
 
-    private int CaretAt(Vector2 screen) =>
-        Math.Clamp(textComponent.layout.CaretAt(textComponent.rectTransform.ScreenToLocal(screen)), 0, text_.Length);
+    /// <summary>The caret stands behind the last letter of a full line, and not before the first one of the next.</summary>
+    internal bool EndsLine { get; private set; }
+
+    /// <summary>Selects what was pressed, or with Shift everything from the anchor up to there.</summary>
+    private void SelectFrom(Vector2 screen)
+    {
+        pressed = Input.shift ? (anchor, anchor) : PartAt(CaretAt(screen, out _));
+        SelectUpTo(screen);
+        blinkStart = Time.unscaledTime;
+    }
+
+    private void SelectUpTo(Vector2 screen)
+    {
+        var place = CaretAt(screen, out var endsLine);
+        var (start, end) = PartAt(place);
+        (anchor, caret) = start < pressed.Start ? (pressed.End, start) : (pressed.Start, Math.Max(end, pressed.End));
+        EndsLine = endsLine && caret == place;
+    }
+
+    /// <summary>What the clicks so far select at a place.</summary>
+    private (int Start, int End) PartAt(int place) =>
+        clicks switch
+        {
+            < 2 => (place, place),
+            2 => WordAt(place),
+            _ => ParagraphAt(place),
+        };
+
+    private int CaretAt(Vector2 screen, out bool endsLine) =>
+        Math.Clamp(textComponent.layout.CaretAt(textComponent.rectTransform.ScreenToLocal(screen), out endsLine), 0, text_.Length);
 
     private void SetText(string? value, bool notify)
     {
@@ -349,7 +378,7 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
         var start = zero + rect.rect.xMin + (rect.width - laid.size.X) * ((int)textComponent.alignment % 3 / 2f);
         // After a deletion, the rest of the text moves back into the free space.
         moved = Math.Clamp(moved, MathF.Floor(MathF.Min(0, high - start - laid.size.X)), MathF.Ceiling(MathF.Max(0, low - start)));
-        var place = zero + moved + laid.CaretX(Math.Min(ShownCaret, laid.characters.Count - 1));
+        var place = zero + moved + laid.CaretX(Math.Min(ShownCaret, laid.characters.Count - 1), EndsLine);
         if (place < low)
             moved += MathF.Ceiling(low - place);
         else if (place > high)
@@ -360,7 +389,7 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
         var free = rect.localPosition.Y + rect.rect.yMax - laid.size.Y - view.rect.yMin;
         if (free > 0 && rect.anchoredY > textPlace.Y)
             rect.anchoredY = MathF.Max(textPlace.Y, rect.anchoredY - MathF.Floor(free));
-        var line = laid.lines[laid.LineOf(Math.Min(ShownCaret, text_.Length))];
+        var line = laid.lines[laid.LineOf(Math.Min(ShownCaret, text_.Length), EndsLine)];
         var top = line.topY + rect.localPosition.Y;
         if (top > view.rect.yMax)
             rect.anchoredY -= top - view.rect.yMax;

@@ -6,7 +6,7 @@ namespace Zomvara.Engine;
 internal sealed class TextCaret : Graphic
 {
     private InputField? field;
-    private (bool On, int Caret, int Anchor, string Text, Vector2 Place) shown;
+    private (bool On, int Caret, bool EndsLine, int Anchor, string Text, Vector2 Place) shown;
 
     public Color selectionColor { get; set; } = Color.yellow;
 
@@ -18,6 +18,7 @@ internal sealed class TextCaret : Graphic
         var now = (
             on,
             owner.ShownCaret,
+            owner.EndsLine,
             owner.selectionAnchorPosition,
             owner.textComponent.text,
             owner.textComponent.rectTransform.anchoredPosition
@@ -61,8 +62,8 @@ internal sealed class TextCaret : Graphic
         }
         if (!shown.On || shown.Caret >= layout.characters.Count)
             return;
-        var at = layout.lines[layout.LineOf(shown.Caret)];
-        var x = layout.CaretX(shown.Caret) + by.X;
+        var at = layout.lines[layout.LineOf(shown.Caret, shown.EndsLine)];
+        var x = layout.CaretX(shown.Caret, shown.EndsLine) + by.X;
         Quads.AddPlain(shape, new Rect(x - 1, at.topY - at.height + 1 + by.Y, 1, at.height - 2), color.Packed);
     }
 }

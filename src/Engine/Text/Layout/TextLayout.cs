@@ -101,31 +101,47 @@ public sealed class TextLayout
 
     public bool IsTagLetter(int character) => styles[character] == TextTags.Hidden;
 
-    /// <summary>The line of a character.</summary>
-    public int LineOf(int character)
+    /// <summary>The line of a character or a caret.</summary>
+    /// <param name="character">The index of the character, or of the one behind the caret.</param>
+    /// <param name="endsLine">
+    /// Where a full line breaks without a blank, a caret can stand at its end or at the start of the next one, with the same index. True means
+    /// the end.
+    /// </param>
+    public int LineOf(int character, bool endsLine = false)
     {
         var line = lineList.Count - 1;
         while (line > 0 && lineList[line].startCharIndex > character)
             line--;
-        return line;
+        return endsLine && lineList[line].startCharIndex == character && BreaksWithoutBlank(line - 1) ? line - 1 : line;
     }
 
     /// <summary>The caret position nearest to a point.</summary>
-    public int CaretAt(Vector2 point)
+    public int CaretAt(Vector2 point) => CaretAt(point, out _);
+
+    /// <param name="point">Where to look.</param>
+    /// <param name="endsLine">Whether the point is nearer to the end of a full line than to the start of the next one.</param>
+    public int CaretAt(Vector2 point, out bool endsLine)
     {
         var line = 0;
         while (line < lineList.Count - 1 && point.Y < lineList[line + 1].topY)
             line++;
         var (start, end) = (lineList[line].startCharIndex, LineEnd(line));
+        var best = NearestCaret(start, end, point.X);
+        endsLine = best == end && BreaksWithoutBlank(line);
+        return best;
+    }
+
+    private int NearestCaret(int start, int end, float x)
+    {
         // Whoever points beside the line means its start or its end, whatever stands there: "שלום abc".
-        if (mixed && SideOf(start, end, point.X) is var side and not 0)
+        if (mixed && SideOf(start, end, x) is var side and not 0)
             return side > 0 == ParagraphRunsLeft(start) ? start : end;
         var (best, nearest) = (start, float.MaxValue);
         for (var c = start; c <= end; c++)
         {
             if (c < text.Length && (styles[c] == TextTags.Hidden || char.IsLowSurrogate(text[c])))
                 continue;
-            var distance = MathF.Abs(CaretX(c) - point.X);
+            var distance = MathF.Abs(CaretX(c, endsLine: c == end) - x);
             if (distance >= nearest)
                 continue;
             best = c;
@@ -149,8 +165,10 @@ public sealed class TextLayout
     }
 
     /// <summary>The x position of a caret before a character. In right-to-left text, that is the character's right edge.</summary>
-    public float CaretX(int character)
+    public float CaretX(int character, bool endsLine = false)
     {
+        if (endsLine && LineOf(character, endsLine) < LineOf(character))
+            return EndOf(character - 1);
         var here = characterList[character];
         if (!mixed)
             return here.cursorX;
@@ -159,8 +177,14 @@ public sealed class TextLayout
         if (character == lineList[LineOf(character)].startCharIndex)
             return here.cursorX;
         // At the end of a line, the last character can stand anywhere in it: "אבג 12".
-        var last = characterList[character - 1];
-        return RunsLeft(character - 1) ? last.cursorX : last.cursorX + last.width;
+        return EndOf(character - 1);
+    }
+
+    /// <summary>The x position of a caret behind a character.</summary>
+    private float EndOf(int character)
+    {
+        var last = characterList[character];
+        return mixed && RunsLeft(character) ? last.cursorX : last.cursorX + last.width;
     }
 
     /// <summary>Whether the paragraph of a caret is read from right to left, so that its next character stands further left.</summary>
@@ -175,9 +199,18 @@ public sealed class TextLayout
         return TextDirection.LevelOf(text.AsSpan(start..end), styles.AsSpan(start..end)) == 1;
     }
 
-    /// <summary>The last caret position of a line: before its line break, or at the end of the string.</summary>
-    public int LineEnd(int line) =>
-        line + 1 < lineList.Count ? Math.Max(lineList[line].startCharIndex, lineList[line + 1].startCharIndex - 1) : text.Length;
+    /// <summary>The last caret position of a line: before the line break or the blank that ends it, or behind its last letter.</summary>
+    public int LineEnd(int line)
+    {
+        if (line + 1 >= lineList.Count)
+            return text.Length;
+        var next = lineList[line + 1].startCharIndex;
+        return BreaksWithoutBlank(line) ? next : Math.Max(lineList[line].startCharIndex, next - 1);
+    }
+
+    /// <summary>Whether the text goes on in the next line without a blank, as Japanese does.</summary>
+    private bool BreaksWithoutBlank(int line) =>
+        line >= 0 && line + 1 < lineList.Count && !breaks.IsBlank(lineList[line + 1].startCharIndex - 1);
 
     private int FindBestSize()
     {
