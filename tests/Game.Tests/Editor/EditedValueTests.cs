@@ -282,6 +282,55 @@ public class EditedValueTests : EditorPlay
         Assert.Equal(spoken + "\nZir: ", dialogue.text);
     }
 
+    [Theory]
+    [InlineData(5, 10, "Good day")]
+    [InlineData(4, 4, "Good<wave>day</wave> night")]
+    public void After_letters_move_the_author_goes_on_where_they_are(int anchor, int caret, string said)
+    {
+        Open("{ \"type\": \"ShowDialogue\", \"bar\": 1, \"beat\": 1, \"text\": \"Good night\" }", Tab.Actions);
+        var dialogue = (LevelEvent_ShowDialogue)SelectFirst<LevelEvent_ShowDialogue>().levelEvent;
+        var field = Panel.GetComponentInChildren<PropertyControl_ShowDialogue>()!.inputField;
+        field.ActivateInputField();
+        (field.selectionAnchorPosition, field.selectionFocusPosition) = (anchor, caret);
+        Game.Frames(2);
+        EventSystem.Click(Panel.GetComponentInChildren<LetterMovementPicker>()!.gameObject);
+        EventSystem.selected = null;
+        Game.Frames(2);
+        Editor.popups.Get<ZVLetterMovementPickerPopup>().SelectLetterMovementType(LetterMovementType.Wave);
+        Game.Frames(3);
+        InputFeed.Text("day");
+        Game.Frames(2);
+        EventSystem.selected = null;
+        Game.Frames(2);
+        Assert.Equal(said, dialogue.text);
+    }
+
+    [Fact]
+    public void A_click_into_a_long_formula_does_not_cut_it()
+    {
+        var formula = $"{{i1+{new string('1', 60)}}}";
+        var tag = new string('t', 300);
+        Open(
+            $"{{ \"type\": \"MoveRow\", \"bar\": 1, \"beat\": 1, \"row\": 0, \"angle\": \"{formula}\" }}, "
+                + $"{{ \"type\": \"TagAction\", \"bar\": 1, \"beat\": 1, \"Tag\": \"{tag}\" }}",
+            Tab.Actions
+        );
+        var row = (LevelEvent_MoveRow)SelectFirst<LevelEvent_MoveRow>().levelEvent;
+        Leave("angle");
+        Assert.Equal(formula, row.angle!.ToString());
+        var action = (LevelEvent_TagAction)SelectFirst<LevelEvent_TagAction>().levelEvent;
+        Leave("Tag");
+        Assert.Equal(tag, action.Tag);
+
+        void Leave(string property)
+        {
+            Panel.Control<PropertyControl_InputField>(property).inputField.ActivateInputField();
+            Game.Frames(2);
+            EventSystem.selected = null;
+            Game.Frames(2);
+        }
+    }
+
     [Fact]
     public void Letters_move_in_all_marked_lines_but_not_in_the_names_of_speakers()
     {

@@ -15,6 +15,9 @@ public sealed class PropertyControl_InputField : PropertyControl
 
     private InputFieldAttribute controlAttribute => (InputFieldAttribute)propertyInfo.controlAttribute;
 
+    /// <summary>How many characters can be typed, or 0 for any number. Half a formula would be none.</summary>
+    private int limit => underlying is FloatExpressionPropertyInfo ? 0 : controlAttribute.characterLimit;
+
     public override void AddListeners(ChangeAction action)
     {
         var isText = underlying is StringPropertyInfo;
@@ -29,7 +32,6 @@ public sealed class PropertyControl_InputField : PropertyControl
             FloatPropertyInfo => ContentType.Decimal,
             _ => ContentType.Any,
         };
-        inputField.characterLimit = controlAttribute.characterLimit;
         inputField.onEndEdit += _ => action(null, "sndEditorValueChange");
         if (controlAttribute.autocomplete)
             SuggestMethods();
@@ -41,7 +43,13 @@ public sealed class PropertyControl_InputField : PropertyControl
         SetPropertyControlHeight(fieldHeight);
     }
 
-    public override void UpdateUI(LevelEvent_Base levelEvent) => inputField.SetSilently(TextOf(GetEventValue(levelEvent)));
+    public override void UpdateUI(LevelEvent_Base levelEvent)
+    {
+        var text = TextOf(GetEventValue(levelEvent));
+        // Levels that were made elsewhere can have longer texts. A click into the field must not cut them.
+        inputField.characterLimit = limit == 0 ? 0 : Math.Max(limit, text.Length);
+        inputField.SetSilently(text);
+    }
 
     public override void Save(LevelEvent_Base levelEvent)
     {

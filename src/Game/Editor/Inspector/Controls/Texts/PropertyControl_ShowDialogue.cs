@@ -60,8 +60,12 @@ public sealed partial class PropertyControl_ShowDialogue : PropertyControl
         letterMovementPicker.onEndEdit = type =>
         {
             beforeChoice = (inputField.text, caretPosition, selectionStart);
+            var isMarked = selectionStart != caretPosition;
             AddTextEffect(Math.Min(selectionStart, caretPosition), Math.Max(selectionStart, caretPosition), type);
             action(null, "sndButtonClick");
+            // Where nothing was marked, the next letters go between the tags.
+            var inside = caretPosition - $"</{type}>".Length;
+            ZVEditorBase.editor.typing.ReturnTo(inputField, isMarked ? selectionStart : inside, isMarked ? caretPosition : inside);
         };
         ((RectTransform)letterMovementPicker.transform).Put(Corner.UpperLeft, half + Gap, y, half, ButtonHeight);
         SetPropertyControlHeight(ButtonHeight - y);
