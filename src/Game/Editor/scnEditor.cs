@@ -516,7 +516,9 @@ public sealed partial class scnEditor : ZVEditorBase
         base.OnFrame();
         gameInstance = scnBase.instance as scnGame;
         preview.Update();
-        files.UpdateBackup();
+        // What the author has just discarded would be offered again.
+        if (!isLeaving)
+            files.UpdateBackup();
         repainted.Update();
         // The scene of the preview reads the devices too, but only after the keys of the editor were handled.
         ZVInput.Update();

@@ -82,6 +82,9 @@ public class LevelBackupTests : EditorPlay
         Editor.Quit(quittingFromWantsToQuit: false);
         Wait(0.6);
         Press(Key.Right, Key.Return);
+        Wait(0.3);
+        // The next backup would be due while the picture fades.
+        Game.Frame(UntilBackup);
         Wait(2);
         Assert.Empty(Backups);
     }
