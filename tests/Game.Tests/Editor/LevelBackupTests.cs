@@ -53,6 +53,19 @@ public class LevelBackupTests : EditorPlay
         Assert.Empty(Backups);
     }
 
+    [Theory]
+    [InlineData(-1, 3)]
+    [InlineData(1, 2)]
+    public void The_newer_of_the_two_levels_is_selected_at_first(int savedHoursLater, int bar)
+    {
+        var file = MakeLevel("main");
+        LoseChange(file, bar: 3);
+        File.SetLastWriteTime(file, File.GetLastWriteTime(Backups.Single()).AddHours(savedHoursLater));
+        Open(file);
+        Press(Key.Return);
+        Assert.Equal(bar, FlashBar);
+    }
+
     [Fact]
     public void Two_copies_of_the_game_can_each_leave_changes()
     {

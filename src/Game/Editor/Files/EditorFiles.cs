@@ -372,7 +372,8 @@ public sealed class EditorFiles(scnEditor editor)
     private IEnumerator<Wait> Offer(LevelBackup backup)
     {
         yield return Wait.Until(() => editor.takesKeys);
-        var time = File.GetLastWriteTime(backup.path).ToString(TimeFormat, CultureInfo.InvariantCulture);
+        var changedAt = File.GetLastWriteTimeUtc(backup.path);
+        var time = TextOfTime(changedAt);
         if (backup.level == "")
             Choose(
                 ZVString.Get("editor.dialog.unsavedLevelFound").Replace("[time]", time),
@@ -390,11 +391,10 @@ public sealed class EditorFiles(scnEditor editor)
                 }
             );
         else
+        {
+            var savedAt = SafeFile.WrittenAt(backup.level);
             Choose(
-                ZVString
-                    .Get("editor.dialog.backupFound")
-                    .Replace("[time]", time)
-                    .Replace("[saved]", SafeFile.WrittenAt(backup.level).ToLocalTime().ToString(TimeFormat, CultureInfo.InvariantCulture)),
+                ZVString.Get("editor.dialog.backupFound").Replace("[time]", time).Replace("[saved]", TextOfTime(savedAt)),
                 [ZVString.Get("editor.dialog.backupOpen"), ZVString.Get("editor.dialog.backupIgnore")],
                 answer =>
                 {
@@ -406,8 +406,13 @@ public sealed class EditorFiles(scnEditor editor)
                         // Two copies of the game can have left one each.
                         OfferBackup();
                     }
-                }
+                },
+                // A power cut right after the level was saved leaves older changes behind.
+                first: savedAt > changedAt ? 1 : 0
             );
+        }
+
+        static string TextOfTime(DateTime utc) => utc.ToLocalTime().ToString(TimeFormat, CultureInfo.InvariantCulture);
     }
 
     /// <summary>There is no other copy of the level, and the first question is answered by whoever presses many keys.</summary>
