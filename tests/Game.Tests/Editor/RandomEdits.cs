@@ -49,6 +49,10 @@ public sealed class RandomEdits
             ("move by a bar", () => Selected(_ => model.selection.OffsetSelectedEventsByBar(random.Next(2) * 2 - 1))),
             ("add a condition", () => model.conditions.AddNew(ConditionalType.LastHit)),
             ("give a condition", () => Selected(block => model.conditions.Attach(block, random.Next(1, 3), null, random.Next(2) == 0))),
+            ("change a condition", ChangeCondition),
+            ("copy a condition", () => model.conditions.Clone(random.Next(1, 4))),
+            ("show a tab", () => model.ShowTab((Tab)random.Next(6))),
+            ("show a page", () => model.ShowPage(random.Next(2) == 0 ? Tab.Rows : Tab.Sprites, random.Next(4))),
             ("delete a condition", () => model.conditions.Delete(random.Next(1, 4))),
             ("add a row", AddRow),
             ("delete a row", DeleteRow),
@@ -248,6 +252,18 @@ public sealed class RandomEdits
         document.levelSettings.song = $"Song {random.Next(5)}";
         document.Tell(EditorChange.Settings);
     }
+
+    private void ChangeCondition() =>
+        InStep(() =>
+        {
+            if (model.conditions.Find(random.Next(1, 4)) is not { } found)
+                return;
+            if (random.Next(3) == 0)
+                model.conditions.ChangeType(found, Enum.GetValues<ConditionalType>()[random.Next(8)]);
+            else
+                found.description = $"Words {random.Next(9)}";
+            model.conditions.Tell();
+        });
 
     private void AddRow()
     {
