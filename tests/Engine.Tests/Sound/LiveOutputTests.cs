@@ -113,12 +113,17 @@ public sealed class LiveOutputTests : IDisposable
         Assert.Equal(0, Audio.Standstill);
     }
 
-    [Fact]
-    public void Right_after_a_short_gap_presses_still_count_as_if_there_had_been_none()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Right_after_a_short_gap_presses_still_count_as_if_there_had_been_none(bool withinOneFrame)
     {
         var device = PlayThreeSeconds();
         device.Stalled = true;
-        Run(device, 3, 3.15);
+        if (withinOneFrame)
+            device.RunTo(3.15);
+        else
+            Run(device, 3, 3.15);
         device.Stalled = false;
         device.SkipMissed();
         Run(device, 3.15, 3.3);

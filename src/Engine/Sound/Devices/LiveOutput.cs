@@ -92,7 +92,9 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
         while (takenRead < Volatile.Read(ref takenWritten))
         {
             var (wall, frames) = taken[takenRead & LogSize - 1];
-            clock.BufferTaken(wall, (double)frames / Audio.SampleRate);
+            // When the whole computer stands still, a gap begins and ends within one frame.
+            if (clock.BufferTaken(wall, (double)frames / Audio.SampleRate))
+                stalledAt = wall;
             Volatile.Write(ref takenRead, takenRead + 1);
         }
         // A device that has stopped can't have played samples that it never took.

@@ -44,9 +44,11 @@ internal sealed class OutputClock
         spanStart = double.NegativeInfinity;
     }
 
-    public void BufferTaken(double wall, double sound)
+    /// <summary>Takes a request of the device. Returns true if it comes after a gap.</summary>
+    public bool BufferTaken(double wall, double sound)
     {
-        if (count > 0 && SoundAt(wall) - sound > GapSeconds)
+        var isAfterGap = count > 0 && SoundAt(wall) - sound > GapSeconds;
+        if (isAfterGap)
         {
             count = 0;
             spanStart = double.NegativeInfinity;
@@ -62,8 +64,9 @@ internal sealed class OutputClock
         else if (sound - wall > prompt[count - 1].Sound - prompt[count - 1].Wall)
             prompt[count - 1] = (wall, sound);
         else
-            return;
+            return false;
         Fit();
+        return isAfterGap;
     }
 
     public double SoundAt(double wall) => anchorSound + (wall - anchorWall) * rate;
