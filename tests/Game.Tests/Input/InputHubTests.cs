@@ -158,13 +158,17 @@ public sealed class InputHubTests : IDisposable
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void APadThatDropsOutForAMomentGetsItsPlayerBack(int lost)
+    [InlineData(0, 1)]
+    [InlineData(1, 0)]
+    public void PadsThatDropOutForAMomentGetTheirPlayersBack(params int[] lost)
     {
         Pad[] pads = [InputFeed.ConnectPad("One"), InputFeed.ConnectPad("Two")];
         game.Frame();
-        InputFeed.DisconnectPad(pads[lost]);
+        foreach (var pad in lost)
+            InputFeed.DisconnectPad(pads[pad]);
         game.Frame();
-        pads[lost] = InputFeed.ConnectPad("Again");
+        foreach (var pad in lost.Order())
+            pads[pad] = InputFeed.ConnectPad("Again");
         game.Frame();
         for (var player = 0; player < 2; player++)
         {

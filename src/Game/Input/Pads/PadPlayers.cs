@@ -96,6 +96,9 @@ public static class PadPlayers
             else if (players[1].pads.Count == 0)
                 Give(connected[^1], 1);
         }
+        // After a break of all pads, as when the computer sleeps, they come back in the order in which they came first.
+        else
+            ownerOfOnlyPad = 0;
         ChooseLayouts();
     }
 
