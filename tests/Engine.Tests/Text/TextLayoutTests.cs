@@ -38,6 +38,8 @@ public class TextLayoutTests
     [InlineData("<b>a.</b> bb cc dd ee ff gg", 90, "0 19")] // nor do they make it longer
     [InlineData("aa bb cc dd. ee ff gg hh ii", 65, "0 13 22")] // so does one of many
     [InlineData("aa bb cc Dr. dd", 71, "0 9")] // a title ends no sentence
+    [InlineData("aaaa b cccc d", 65, "0 5")] // a word of one letter goes with the next one
+    [InlineData("aaaa B cccc d", 65, "0 7")] // but not the letter of a name: "vitamin C"
     [InlineData("\u200baaaaaaaa", 41, "0 1 8")] // a line may begin with a place to break that has no width
     public void Even_lines_leave_no_single_word_for_the_last_one(string text, float width, string starts)
     {

@@ -70,11 +70,20 @@ internal sealed class LineBreaks
         var even = EndOfLine(start);
         lineWidth = settings.rect.width;
         if (!IsBetweenIdeographs(even))
-            return even;
+            return WithoutLoneLetter(start, even);
         return NearestStart(JapanesePhrases.FollowsPause, start, full, even)
             ?? NearestStart(JapanesePhrases.BeginsAt, start, full, even)
             ?? NearestStart(JapanesePhrases.BeginsWordAt, start, full, even)
             ?? even;
+    }
+
+    /// <summary>A word of one letter goes with the next word: no Polish line ends with "i" or "o", unless that costs another line.</summary>
+    private int WithoutLoneLetter(int start, int end)
+    {
+        var place = end;
+        while (place > start + 3 && text[place - 1] == ' ' && char.IsLower(text[place - 2]) && text[place - 3] == ' ')
+            place -= 2;
+        return LinesFrom(place) <= LinesFrom(end) ? place : end;
     }
 
     /// <summary>The place nearest to an even one where the line can break without costing the rest of the text another line.</summary>
