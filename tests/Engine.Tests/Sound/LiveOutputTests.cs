@@ -135,6 +135,20 @@ public sealed class LiveOutputTests : IDisposable
     }
 
     [Fact]
+    public void After_a_longer_gap_only_the_presses_of_its_last_frame_count_as_if_there_had_been_none()
+    {
+        var device = PlayThreeSeconds();
+        device.Stalled = true;
+        device.RunTo(3.4);
+        device.Stalled = false;
+        device.SkipMissed();
+        Run(device, 3.41, 3.42);
+        Assert.Equal(device.Now, Audio.Time + Audio.Standstill, 0.03);
+        Run(device, 3.45, 3.5);
+        Assert.Equal(0, Audio.Standstill);
+    }
+
+    [Fact]
     public void A_device_that_has_gone_but_still_takes_samples_is_opened_again()
     {
         var device = PlayThreeSeconds();

@@ -138,9 +138,10 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
     private void MeasureStandstill(double now, double passed)
     {
         var due = HasDevice ? clock.SoundAt(now) - BufferSeconds : heardAtFrame;
-        var isStalled = due - heardAtFrame > StandstillSeconds;
-        if (isStalled)
+        if (due - heardAtFrame > StandstillSeconds)
             stalledAt = now;
+        // If a gap has ended within this frame, its presses may have come before.
+        var isStalled = stalledAt > now - passed;
         expected += passed;
         var isShortGap = now < stalledAt + FollowSeconds && expected - heardAtFrame < FollowSeconds;
         if (!HasDevice || !isStalled && !isShortGap)
