@@ -606,6 +606,8 @@ public sealed partial class SlotSection : ZVBase
         copy.gameObject.SetActive(!on);
         erase.gameObject.SetActive(!on);
         eraseMessage.gameObject.SetActive(confirmingSlotToErase);
+        // On a golden machine, yellow words can hardly be read.
+        eraseMessage.color = current.isGold ? Theme.Ink : Theme.Yellow;
         eraseCancel.gameObject.SetActive(on);
         eraseConfirm.gameObject.SetActive(on);
         current.ShowSummary(!on);
