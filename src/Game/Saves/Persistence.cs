@@ -35,10 +35,10 @@ public static partial class Persistence
     /// <summary>The same, but the game goes on while the disk writes.</summary>
     public static void SaveAllBesideGame() => PlayerPrefsJson.SaveAllFilesBesideGame();
 
-    /// <summary>Saves the settings, and those of the window.</summary>
+    /// <summary>Saves the settings, and those of the window. The menu goes on while the disk writes.</summary>
     public static void SaveSettings()
     {
-        generalPrefs.Save();
+        generalPrefs.SaveBesideGame();
         // A level that moves the window gives it back at its end.
         if (ZVBase.game is not { windowDancing: true })
             App.RememberWindow();

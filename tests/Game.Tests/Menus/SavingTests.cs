@@ -18,6 +18,7 @@ public sealed class SavingTests : MenuPlay
         Press(Key.Space);
         Persistence.SetMusicVolume(4);
         Press(Key.Escape);
+        PlayerPrefsJson.FinishWriting();
         Assert.Contains("\"music_volume\":4", File.ReadAllText(Path.Combine(Persistence.DataPath, Settings)));
     }
 
