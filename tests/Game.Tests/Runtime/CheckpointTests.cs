@@ -29,7 +29,10 @@ public sealed class CheckpointTests : IDisposable
             if (after == "begun anew")
                 play.Scene.Restart();
             else if (after == "passed")
+            {
                 play.Scene.rankscreen.SaveCurrentBossLevelAsPassed(perfectRun: false);
+                play.Until(static () => false, 3);
+            }
         }
         if (after == "left for another level")
         {
@@ -37,6 +40,10 @@ public sealed class CheckpointTests : IDisposable
             other.Begin().RunTo(1);
         }
         using var next = new Play(Boss, dataFolder: folder.Path);
+        // The key for another try must not begin the fight anew while the curtain is closed.
+        next.Scene.TogglePauseGame();
+        Assert.Equal(goesOn, FromCheckpoint(next).isShown);
+        next.Scene.TogglePauseGame();
         next.Begin();
         Assert.True(next.Until(() => next.Clock is { isScrubbing: false, barNumber: > 0 }, 5));
         Assert.Equal(goesOn ? checkpoint : 0, next.Scene.barToScrubTo);
@@ -64,8 +71,7 @@ public sealed class CheckpointTests : IDisposable
         Assert.True(play.Until(() => play.Clock.barNumber > 3, 12));
         Assert.Equal(expected, Persistence.GetCheckpoint(boss.ToString()));
         play.Scene.TogglePauseGame();
-        var fromCheckpoint = play.Scene.pauseMenu.currentMode!.CurrentCategory.Find(PauseContentName.RestartFromCheckpoint)!;
-        Assert.Equal(expected > 0, fromCheckpoint.isShown);
+        Assert.Equal(expected > 0, FromCheckpoint(play).isShown);
     }
 
     [Theory]
@@ -112,6 +118,9 @@ public sealed class CheckpointTests : IDisposable
             Assert.Equal(0, play.Mistakes);
         }
     }
+
+    private static PauseRow FromCheckpoint(Play play) =>
+        play.Scene.pauseMenu.currentMode!.CurrentCategory.Find(PauseContentName.RestartFromCheckpoint)!;
 
     /// <summary>Begins at the checkpoint, as after a defeat.</summary>
     private static void ReachCheckpoint(Play play)

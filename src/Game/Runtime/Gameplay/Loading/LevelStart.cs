@@ -26,8 +26,19 @@ public sealed class LevelStart(scnGame scene) : ZVClass
     /// </summary>
     public bool isJumpingToCheckpoint => !editorMode && conductor.isScrubbing && conductor.barNumber < barToScrubTo;
 
-    /// <summary>The bar to which the players have come. After a defeat, the song clock counts on without them.</summary>
-    public int reachedBar => scene.currentLevel.isDefeat ? scnGame.lastBarDiedAt : conductor.barNumber;
+    /// <summary>The bar of the last checkpoint that the players have reached, where the next try goes on. 0 if it begins anew.</summary>
+    public int nextCheckpoint
+    {
+        get
+        {
+            // After a defeat, the song clock counts on without the players.
+            var played = scene.currentLevel.isDefeat ? 0 : conductor.barNumber;
+            var reached = Math.Max(played, scnGame.lastBarDiedAt);
+            if (keepsCheckpoints)
+                reached = Math.Max(reached, Persistence.GetCheckpoint(scene.levelIdentifier));
+            return Array.Find(scene.currentLevel.checkpointBarsDesc, bar => reached >= bar);
+        }
+    }
 
     private static bool eachHasButton => PadPlayers.eachHasPad || scnBase.isCustomButton;
 
@@ -88,12 +99,8 @@ public sealed class LevelStart(scnGame scene) : ZVClass
     /// </summary>
     public void NoteCheckpoint()
     {
-        var bar = reachedBar;
-        if (
-            !keepsCheckpoints
-            || !scene.currentLevel.checkpointBarsDesc.Contains(bar)
-            || bar <= Persistence.GetCheckpoint(scene.levelIdentifier)
-        )
+        var bar = conductor.barNumber;
+        if (!keepsCheckpoints || bar != nextCheckpoint || bar == Persistence.GetCheckpoint(scene.levelIdentifier))
             return;
         Persistence.SetCheckpoint(scene.levelIdentifier, bar);
         Persistence.SaveCurrentSlot();
@@ -236,14 +243,9 @@ public sealed class LevelStart(scnGame scene) : ZVClass
     /// <summary>The level starts at the last checkpoint that the player has reached since it was begun anew or passed.</summary>
     private void ResumeAtCheckpoint()
     {
-        var level = scene.currentLevel;
-        if (level.levelType == LevelType.Tutorial || level.checkpointBarsDesc.Length == 0)
+        if (scene.currentLevel.levelType == LevelType.Tutorial || !scene.levelHasCheckpoint)
             return;
-        var reached = scnGame.lastBarDiedAt;
-        if (keepsCheckpoints)
-            reached = Math.Max(reached, Persistence.GetCheckpoint(scene.levelIdentifier));
-        var checkpoint = Array.Find(level.checkpointBarsDesc, bar => reached >= bar);
-        if (checkpoint > 0 && !editorMode)
+        if (nextCheckpoint is > 0 and var checkpoint && !editorMode)
         {
             barToScrubTo = checkpoint;
             conductor.isScrubbing = true;

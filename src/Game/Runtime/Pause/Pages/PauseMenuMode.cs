@@ -212,8 +212,7 @@ public sealed partial class PauseMenuMode : ZVBase
             ShowRow(scene.levelIsSkippable, PauseContentName.Skip, PauseContentName.Dog_Skip);
             ShowRow(scene.levelIsRestartable, PauseContentName.Restart, PauseContentName.Dog_Restart);
             ShowRow(scene.levelIsQuittable, PauseContentName.Quit, PauseContentName.Dog_Quit);
-            var checkpoints = scene.currentLevel.checkpointBarsDesc;
-            ShowRow(checkpoints.Length > 0 && scene.levelStart.reachedBar >= checkpoints[^1], PauseContentName.RestartFromCheckpoint);
+            ShowRow(scene.levelStart.nextCheckpoint > 0, PauseContentName.RestartFromCheckpoint);
         }
         if (modeName == PauseModeName.FirstTimeSetup)
         {
