@@ -35,12 +35,16 @@ public sealed class CustomLevelData
 
     /// <summary>All by which a search can find the level, in small letters. Each part stands on a line of its own.</summary>
     public string SearchText =>
-        searchText ??= string.Join(
+        searchText ??= ForSearch(
+            string.Join(
                 '\n',
                 (settings.song ?? "").RemoveRichTextColorTags(),
                 (settings.artist ?? "").RemoveRichTextColorTags(),
                 (settings.author ?? "").RemoveRichTextColorTags(),
                 settings.tags
             )
-            .ToLowerInvariant();
+        );
+
+    /// <summary>Small letters, and usual blanks instead of the wide ones of Japanese keyboards.</summary>
+    public static string ForSearch(string text) => text.ToLowerInvariant().Replace('\u3000', ' ');
 }

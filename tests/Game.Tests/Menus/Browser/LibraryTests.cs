@@ -624,6 +624,19 @@ public sealed class LibraryTests : IDisposable
     }
 
     [Fact]
+    public void The_wide_blank_of_a_Japanese_keyboard_is_a_blank()
+    {
+        Open("桜 夜", "Fever");
+        Press(Key.S);
+        foreach (var typed in (string[])["桜", "\u3000", "夜"])
+        {
+            InputFeed.Text(typed);
+            game.Frames(2);
+            Assert.Equal("桜 夜", Assert.Single(Browser.CurrentLevelsData).settings.song);
+        }
+    }
+
+    [Fact]
     public void Whoever_types_again_right_after_Return_sees_the_search_in_the_television()
     {
         Open("Elevator", "Fever");

@@ -256,13 +256,13 @@ public sealed class LevelSearch : ZVBase
     public void Search(bool skippingBlankSpacesFilter, CustomLevelData? customLevelToSelect)
     {
         var text = searchBarInputField.text;
-        if (skippingBlankSpacesFilter || !text.EndsWith(' ') && showingSearchContent && !isWanted)
+        if (skippingBlankSpacesFilter || !CustomLevelData.ForSearch(text).EndsWith(' ') && showingSearchContent && !isWanted)
             Find(text, customLevelToSelect, loadingLevelsData: skippingBlankSpacesFilter);
     }
 
     private void Find(string text, CustomLevelData? customLevelToSelect, bool loadingLevelsData)
     {
-        text = text.ToLowerInvariant();
+        text = CustomLevelData.ForSearch(text);
         SetSearchData(text);
         // The stethoscope has found a heart, or none.
         searchingIcon.sprite = Resources.LoadSheet("Menus/browser/ear").frames[found.Count > 0 ? 1 : 0];
