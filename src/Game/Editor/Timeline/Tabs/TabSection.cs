@@ -92,6 +92,7 @@ public abstract class TabSection : ZVEditorBase
         var needsAccents = !Fonts.Small.Supports(capitals) && Fonts.Plain.Supports(words);
         var heading = Text.Make(parent, "Heading", needsAccents ? words : capitals, TextAnchor.MiddleLeft, Theme.Paper);
         heading.font = needsAccents ? Fonts.Plain : Fonts.Small;
+        heading.alignByGeometry = !heading.font.Supports(heading.text);
         // Letters of some languages are higher.
         heading.rectTransform.Put(TextAnchor.UpperLeft, 3, -1, EditorLook.SidePanelWidth - 6, EditorLook.RulerHeight);
         return heading;

@@ -77,6 +77,8 @@ public sealed class TabSection_Actions : TabSection
         icon.rectTransform.Put(TextAnchor.MiddleLeft, 4, 0, 11, 11);
         var words = Text.Make(box.transform, "Text", text, TextAnchor.MiddleLeft, Theme.Ink);
         words.wrap = false;
+        // Fonts of the player's system have higher lines than these.
+        words.alignByGeometry = !words.font.Supports(text);
         words.rectTransform.Fill(19);
         paper.catchesPointer = icon.catchesPointer = words.catchesPointer = false;
         box.gameObject.AddComponent<ClickReport>().onClick = run;
