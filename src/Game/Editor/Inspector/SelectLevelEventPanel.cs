@@ -224,7 +224,7 @@ public sealed class SelectLevelEventPanel : ZVEditorBase
         var hasRooms = model.document.eventControls_rooms.Count > 0;
         roomSelect.gameObject.SetActive(hasRooms);
         ((Text)roomSelect.words!).text =
-            $"{ZVString.Get("editor.rooms")}: {string.Join("  ", model.filter.rooms.Select(RoomChoices.SignOf))}";
+            $"{ZVString.Get("editor.rooms")}{ZVString.colon}{string.Join("  ", model.filter.rooms.Select(RoomChoices.SignOf))}";
         var height = hasRooms ? 2 * YSeparation : YSeparation;
         filterLine.Put(TextAnchor.UpperLeft, 0, -y, Property.propertySize, height);
         return height;

@@ -211,7 +211,7 @@ public sealed class LevelPublisher(string levelPath, ZVLevelData level)
         yield return Wait.For(encoder.StartRoutine(AudioManager.Instance.FindOrLoadAudioClipExternal(source, found => loaded = found)));
         if (loaded.type != ZVAudioLoadType.SuccessExternalClipLoaded || loaded.clip is not { } clip)
         {
-            problem = $"{song}: {ZVString.GetEnumValue(loaded.type)}";
+            problem = $"{song}{ZVString.colon}{ZVString.GetEnumValue(loaded.type)}";
             yield break;
         }
         // The level may have another sound under the name that the converted song would get.

@@ -218,7 +218,7 @@ public sealed class ZVPublishPopup : EditorPopup
         {
             $"{settings.levelName}\n{Grey(Texts + "byLabel")} {settings.author}",
             $"{Grey("editor.LevelSettings.description")}\n{OrNone(settings.description)}",
-            $"{Grey("editor.LevelSettings.tags")}: {OrNone(settings.tags)}",
+            $"{Grey("editor.LevelSettings.tags")}{ZVString.colon}{OrNone(settings.tags)}",
             ModeOf(settings),
         };
         if (!string.IsNullOrEmpty(settings.previewSongName))

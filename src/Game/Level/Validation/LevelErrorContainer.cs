@@ -30,7 +30,9 @@ public sealed class LevelErrorContainer
         showableErrors.SelectMany(setting =>
             setting
                 .errors.Where(error => errors.Contains(error.name))
-                .Select(error => $"{ZVString.Get(setting.settingNameToken)}: {error.GetLocalized(FileOf(error.name, settings))}")
+                .Select(error =>
+                    $"{ZVString.Get(setting.settingNameToken)}{ZVString.colon}{error.GetLocalized(FileOf(error.name, settings))}"
+                )
         );
 
     internal static LevelErrorContainer Read(string json)

@@ -15,7 +15,8 @@ public sealed class InspectorPanel_CommentShow : FormPanel
     public void Show(LevelEvent_Comment shown)
     {
         ShowPanel(this, ZVString.Get("editor.Comment"), shown.defaultTab);
-        place.text = $"{ZVString.Get("editor.bar")}: {shown.bar}   {ZVString.Get("editor.beat")}: {NumberText.Write(shown.beat)}";
+        place.text =
+            $"{ZVString.Get("editor.bar")}{ZVString.colon}{shown.bar}   {ZVString.Get("editor.beat")}{ZVString.colon}{NumberText.Write(shown.beat)}";
         comment.text = shown.text ?? "";
         ZVStringToUIText.Apply(comment, changeFontForLanguage: true, isStatusText: false, 0);
         comment.rectTransform.SetSize(height: comment.preferredHeight);

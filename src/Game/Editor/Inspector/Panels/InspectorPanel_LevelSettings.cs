@@ -424,7 +424,7 @@ public sealed class InspectorPanel_LevelSettings : FormPanel
     private void OnSongLoaded(ZVAudioLoadType result)
     {
         var message = preview.loadedClip is { } clip
-            ? $"{ZVString.Get(LabelPrefix + "previewSongTotalDuration")}: {clip.Length:0.##}{ZVString.Get(LabelPrefix + "seconds")}"
+            ? $"{ZVString.Get(LabelPrefix + "previewSongTotalDuration")}{ZVString.colon}{clip.Length:0.##}{ZVString.Get(LabelPrefix + "seconds")}"
             : ZVString.GetEnumValue(result);
         ShowMessage(previewSongMessage, message);
         ShowLine(previewSongPlay, preview.loadedClip is not null);

@@ -86,7 +86,7 @@ public sealed class InspectorPanel_MakeRow : FormPanel
         var isBroken = shown.customCharacterName is { } own && editor.characters.Find(Character.Custom, own) is null;
         ShowMessage(
             characterErrorText,
-            isBroken ? $"{ZVString.Get("editor.MakeRow.customCharacter.failedLoading")}: {shown.customCharacterName}" : ""
+            isBroken ? $"{ZVString.Get("editor.MakeRow.customCharacter.failedLoading")}{ZVString.colon}{shown.customCharacterName}" : ""
         );
     }
 

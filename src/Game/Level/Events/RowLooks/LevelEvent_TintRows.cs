@@ -74,7 +74,7 @@ public sealed class LevelEvent_TintRows : LevelEvent_Base, IDurationHaver
         TooltipText.Lines(
             TooltipText.Row(row) ?? ZVString.Get("editor.TintRows.rows.allRows"),
             effect is { } shown and not RowEffect.None ? ZVString.GetEnumValue(shown) : null,
-            heart is { } kind ? $"{ZVString.Get("editor.MoveRow.Heart")}: {ZVString.GetEnumValue(kind)}" : null
+            heart is { } kind ? $"{ZVString.Get("editor.MoveRow.Heart")}{ZVString.colon}{ZVString.GetEnumValue(kind)}" : null
         );
 
     protected override void Decode(EventFields fields)

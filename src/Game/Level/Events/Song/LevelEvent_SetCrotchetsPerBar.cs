@@ -21,7 +21,7 @@ public sealed class LevelEvent_SetCrotchetsPerBar : LevelEvent_Base
     public override string GetTooltipText() =>
         TooltipText.Lines(
             crotchetsPerBar >= 10 ? $"{crotchetsPerBar}/4" : null,
-            $"{ZVString.Get("editor.SetCrotchetsPerBar.visualBeatMultiplier")}: {visualBeatMultiplier}"
+            $"{ZVString.Get("editor.SetCrotchetsPerBar.visualBeatMultiplier")}{ZVString.colon}{visualBeatMultiplier}"
         );
 
     public override void Run()

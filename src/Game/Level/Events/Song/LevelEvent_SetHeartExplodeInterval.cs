@@ -20,7 +20,7 @@ public sealed class LevelEvent_SetHeartExplodeInterval : LevelEvent_Base
 
     public bool EnableIntervalIf() => intervalType != HeartExplodeType.Disabled;
 
-    public override string GetTooltipText() => $"{ZVString.GetEnumValue(intervalType)}: {interval}";
+    public override string GetTooltipText() => $"{ZVString.GetEnumValue(intervalType)}{ZVString.colon}{interval}";
 
     public override void Run()
     {

@@ -18,7 +18,7 @@ public sealed class LevelEvent_ReorderSprite : LevelEvent_Base
     public override string GetTooltipText() =>
         TooltipText.Lines(
             newRoom is { } other ? ZVString.GetEnumValue(other) : null,
-            depth is { } place ? $"{ZVString.Get("editor.depth")}: {place}" : null
+            depth is { } place ? $"{ZVString.Get("editor.depth")}{ZVString.colon}{place}" : null
         );
 
     public override void Run() =>

@@ -182,7 +182,7 @@ public sealed class PropertyControl_SoundInput : ZVEditorBase
                 result =>
                 {
                     if (result.clip is null && name is not ("" or nameof(SoundEffect.None)))
-                        editor.files.Tell($"{name}: {ZVString.GetEnumValue(result.type)}");
+                        editor.files.Tell($"{name}{ZVString.colon}{ZVString.GetEnumValue(result.type)}");
                 }
             )
         );
