@@ -159,6 +159,23 @@ public class TimelineEventTests : EditorPlay
         Assert.Equal(Tab.Song, Editor.currentTab);
     }
 
+    [Theory]
+    [InlineData(Key.RightControl, Key.S)]
+    [InlineData(Key.LeftControl, Key.S)]
+    [InlineData(Key.LeftControl, Key.F)]
+    public void Keys_of_a_command_choose_no_event(Key control, Key key)
+    {
+        Open(Flashes, Tab.Actions);
+        Model.events.CreateInCell(2, 0);
+        Game.Frames(2);
+        InputFeed.KeyDown(control);
+        InputFeed.KeyDown(key);
+        InputFeed.KeyUp(key);
+        InputFeed.KeyUp(control);
+        Game.Frames(2);
+        Assert.True(Editor.selectedControl!.isBase);
+    }
+
     [Fact]
     public void Nothing_is_deleted_behind_the_picture()
     {

@@ -110,6 +110,9 @@ public sealed class EditorCommands
     private static CommandKeys held =>
         (ZVInput.controlIsPressed ? Control : None) | (Input.shift ? Shift : None) | (Input.alt ? Alt : None);
 
+    /// <summary>The keys that went down in this frame are for the whole file or the whole editor.</summary>
+    internal bool isGlobalPressed => pressedGlobal.Run is not null;
+
     private EditorCommand pressedGlobal => FindPressed(global);
 
     /// <summary>The pressed command closes what is open before it runs.</summary>

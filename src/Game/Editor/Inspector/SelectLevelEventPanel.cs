@@ -124,7 +124,10 @@ public sealed class SelectLevelEventPanel : ZVEditorBase
     {
         base.OnFrame();
         // While no type is chosen, the same keys are commands of the editor.
-        if (filterMode || !Input.anyKeyDown || !editor.takesKeys || EventSystem.isTyping || Array.Exists(otherKeys, Input.GetKey))
+        if (filterMode || !Input.anyKeyDown || !editor.takesKeys || EventSystem.isTyping)
+            return;
+        // Screen keyboards press and release a whole combination within one frame.
+        if (editor.commands.isGlobalPressed || Array.Exists(otherKeys, static key => Input.GetKey(key) || Input.GetKeyUp(key)))
             return;
         var pressed = events.Find(static button => Input.GetKeyDown(button.keys.key) && button.keys.shift == Input.shift);
         if (pressed is null || pressed.isAdvanced && !ZVBase.isAdvanced)
