@@ -170,6 +170,17 @@ public sealed class ShowFloorTests : MenuPlay
         Assert.True(GC.twoPlayerMode);
     }
 
+    [Fact]
+    public void Escape_twice_closes_only_the_chart_of_the_demo()
+    {
+        Start(GC.SceneDemoLevels);
+        Wait(1);
+        Press(Key.Space, 1);
+        Press(Key.Escape, 0.1);
+        Press(Key.Escape, 3);
+        Assert.Equal((GC.SceneDemoLevels, false), (SceneName, ((scnDemoLevels)scnBase.instance!).heartMonitor.visible));
+    }
+
     private void StartShow()
     {
         Start(GC.SceneExpoLevelSelect, BuildKind.ShowFloor);

@@ -153,6 +153,7 @@ public sealed class scnDemoLevels : ShowMenu, IDetailsOwner
         if (heartMonitor.visible)
         {
             heartMonitor.Hide();
+            ZVInput.NoteNewMenu();
             return;
         }
         isTransitioning = true;
