@@ -95,6 +95,19 @@ public sealed class FetchTests : IDisposable
         Assert.Contains("Ward_English has the same contents, skipping", game.Lines);
     }
 
+    [Fact]
+    public void ALineWithoutATranslationIsSpokenInEnglish()
+    {
+        Reader.localizationPassword = "x";
+        answer = """
+            set({"table":{"cols":[{"label":"English"},{"label":"Polish"},{"label":"Spanish"},{"label":null}],"rows":[{"c":[{"v":"*constants*"}]},
+            {"c":[{"v":"*Start*"},null,null,null]},{"c":[{"v":"Hello"},{"v":"Hej"},null,{"v":"a note"}]},{"c":[{"v":"SKIP"},null,null,null]}]}});
+            """.ReplaceLineEndings("");
+        ZVString.FetchLocalization(ZVString.LocalizationSheet.Dialogues, 0);
+        Assert.EndsWith("\n=== Start ===\nHej", folder.Read("Dialogues/diaWard_Polish.ink"));
+        Assert.EndsWith("\n=== Start ===\nHello", folder.Read("Dialogues/diaWard_Spanish.ink"));
+    }
+
     private async Task Serve()
     {
         while (server.IsListening)

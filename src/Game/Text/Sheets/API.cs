@@ -97,7 +97,7 @@ public static class API
         var map = new Dictionary<K, V?>();
         for (var i = 0; i < keys.Count; i++)
             if (!map.TryAdd(keys[i]!, values[i]))
-                Log.Info("The table has more than one row with the key " + keys[i]);
+                Log.Info("it already exists on " + keys[i]);
         return map;
     }
 

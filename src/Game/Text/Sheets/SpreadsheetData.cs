@@ -14,11 +14,12 @@ public sealed class SpreadsheetData
     public string? Get(int worksheet, int row, int col) => worksheets.GetValueOrDefault(worksheet)?.GetValueOrDefault(CellName(row, col));
 
     /// <summary>Sets a cell. An empty cell of another language takes the row's English text.</summary>
-    public void SetData(int worksheet, int row, int col, string text)
+    public void SetData(int worksheet, int row, int col, string text, int englishCol = 2)
     {
-        if (col == 2)
+        if (col == englishCol)
             english = text;
-        else if (col > 2 && text == Reader.EmptyCell)
+        // Row 0 names the columns, and those without a name belong to no language.
+        else if (col > englishCol && row > 0 && text == Reader.EmptyCell)
             text = english;
         if (!worksheets.TryGetValue(worksheet, out var cells))
             worksheets[worksheet] = cells = [];
