@@ -250,6 +250,8 @@ public class EditedValueTests : EditorPlay
     [Theory]
     [InlineData("Is it my turn?", "Vuzuz_happy: Is it my turn?")]
     [InlineData("Samurai: Hello.\nZir_angry: Note: it rains.", "Samurai: Hello.\nVuzuz_happy: Note: it rains.")]
+    [InlineData("Zir：雨です。", "Vuzuz_happy: 雨です。")]
+    [InlineData("Zir : Il pleut.", "Vuzuz_happy: Il pleut.")]
     public void Who_speaks_begins_the_last_line_until_the_author_clicks_elsewhere(string text, string spoken)
     {
         Open($"{{ \"type\": \"ShowDialogue\", \"bar\": 1, \"beat\": 1, \"text\": {JsonSerializer.Serialize(text)} }}", Tab.Actions);

@@ -70,6 +70,9 @@ public sealed class LineTyper(ZVInk ink)
 
     public void FollowSpeaker() => places.Follow();
 
+    /// <summary>Where the name of a line's speaker ends, or -1. Japanese and Chinese keyboards write a wide colon.</summary>
+    public static int FindColon(ReadOnlySpan<char> line) => line.IndexOfAny(':', '：');
+
     /// <summary>The name and expression in front of a line's colon, if somebody has that name.</summary>
     public static bool ParsePortrait(string fullName, out bool isInternal, out string charName, out string expression)
     {
@@ -88,7 +91,7 @@ public sealed class LineTyper(ZVInk ink)
     {
         EndLine();
         baseSpeedMultiplier = 1;
-        var colon = text.IndexOf(':');
+        var colon = FindColon(text);
         if (colon < 0 || !ParsePortrait(text[..colon].Trim(), out var isInternal, out var name, out var expression))
         {
             panel.ShowName(null, default);

@@ -94,7 +94,10 @@ public sealed class LevelEvent_ShowDialogue : LevelEvent_Base
         speaker.Split('_')[0] is { Length: > 0 } name && !Enum.IsDefined(typeof(Character), name) ? name : null;
 
     private static IEnumerable<string> SpeakersIn(string? text) =>
-        (text ?? "").Split('\n').Where(static line => line.Contains(':')).Select(static line => line[..line.IndexOf(':')].Trim());
+        (text ?? "")
+            .Split('\n')
+            .Where(static line => LineTyper.FindColon(line) >= 0)
+            .Select(static line => line[..LineTyper.FindColon(line)].Trim());
 
     private bool IsInk => text?.StartsWith(InkBegins, StringComparison.Ordinal) == true;
 

@@ -121,10 +121,11 @@ public sealed partial class PropertyControl_ShowDialogue : PropertyControl
     private static int StartOfWords(string text, int caret)
     {
         var start = StartOfLine(text, caret);
-        var colon = text.IndexOf(": ", start, StringComparison.Ordinal);
-        var name = colon < 0 ? "" : text[start..colon].Split('_')[0];
-        var isSpeaker = Enum.IsDefined(typeof(Character), name) || ZVEditorBase.editor.characters.ownNames.Contains(name);
-        return isSpeaker ? colon + 2 : start;
+        var colon = start + LineTyper.FindColon(text.AsSpan(start));
+        var name = colon < start ? "" : text[start..colon].Split('_')[0].Trim();
+        if (!Enum.IsDefined(typeof(Character), name) && !ZVEditorBase.editor.characters.ownNames.Contains(name))
+            return start;
+        return colon + 1 < text.Length && text[colon + 1] == ' ' ? colon + 2 : colon + 1;
     }
 
     /// <summary>Each line is said by itself, so it gets tags of its own. They stand behind its speaker, whose name would else be said too.</summary>
