@@ -185,6 +185,19 @@ public class Act7Tests
     }
 
     [Fact]
+    public void Whoever_loses_between_the_three_windows_sees_one_whole_room()
+    {
+        using var play = new Play(nameof(Level.Montage2));
+        play.Begin().RunTo(1);
+        play.Scene.StartRoutine(play.Clock.ScrubToBarNum(188));
+        Assert.True(play.Until(() => !play.Clock.isScrubbing && play.Clock.barNumber >= 188, 5));
+        ((Level_Montage2)play.Scene.currentLevel).FailBoss();
+        play.Until(static () => false, 1);
+        Assert.Equal(1, play.Scene.rooms[0].quad.NormalizedRect().width, 0.01f);
+        Assert.Equal(1.5f, play.Scene.rooms[1].quad.NormalizedRect().center.X, 0.01f);
+    }
+
+    [Fact]
     public void Whoever_comes_back_for_a_perfect_run_can_read_that_it_was_one()
     {
         using var play = new Play(nameof(Level.Montage));
