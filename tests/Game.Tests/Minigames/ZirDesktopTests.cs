@@ -102,7 +102,8 @@ public sealed class ZirDesktopTests : MenuPlay
         PressOnBeats(8);
         Assert.Equal((8, ZodiriStackerManager.FirstBlockWidth), (Stacker.score, Stacker.stack.topWidth));
         Press(Key.Escape);
-        Assert.Equal(8, Persistence.GetZodiriStackerScore());
+        Assert.True(PlayerPrefsJson.LoadFile(PlayerPrefsJson.FileType.Slot0, loadBackup: false, out var saved));
+        Assert.Equal(8, saved.GetInt("rhythmstacker_score", 0));
 
         // The track goes on where it would be now, and the beats with it.
         Wait(7.3);

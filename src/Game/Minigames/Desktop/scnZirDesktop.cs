@@ -353,6 +353,8 @@ public class scnZirDesktop : scnBase
         if (!isOpening && state != ComputerState.InGame)
             return;
         state = ComputerState.InAnimation;
+        // The game may have been in the middle of a record.
+        Persistence.SaveCurrentSlot();
         keys.UpdateShortcutsRow([]);
         tapDelay.Start();
         PlaySound(LowBeep);
