@@ -53,7 +53,7 @@ public static class Input
     public static int compositionCursor { get; internal set; }
 
     /// <summary>How many seconds before this frame its first press counts, whichever device it came from.</summary>
-    public static double pressAge => hasPress && firstPressAt is { } moment ? Audio.Time - SoundTime(moment) : 0;
+    public static double pressAge => hasPress ? Audio.Time - CountedTime(firstPressAt) : 0;
 
     /// <summary>The German keyboard and its relatives have Y on the left and Z on the right, where others have them the other way round.</summary>
     public static bool hasYOnTheLeft { get; set; }
@@ -102,11 +102,9 @@ public static class Input
 
     /// <summary>
     /// Turns the real time of a press into that of the sound, whose clock is read only once a frame. What has no time of its own happens when
-    /// the clock is read. While the device has stalled, whoever presses in time is right all the same.
+    /// the clock is read.
     /// </summary>
-    internal static double CountedTime(double? at) => at is { } moment ? SoundTime(moment) + Audio.Standstill : Audio.Time;
-
-    private static double SoundTime(double moment) => Audio.TimeAt(moment) + Lag;
+    internal static double CountedTime(double? at) => at is { } moment ? Audio.TimeAt(moment) + Lag : Audio.Time;
 
     internal static void NotePress(double? at)
     {

@@ -39,7 +39,7 @@ public static class Audio
     public static double TimeAt(double realTime) => paused ? Time : Math.Max(pausedAt, Time - Math.Max(0, readAt - realTime));
 
     /// <summary>
-    /// How many seconds the clock is behind where players expect it, because the device stalls or has just stalled. They go on in time. Usually 0.
+    /// How many seconds the clock is behind where players may expect it, because the device stalls or has just stalled. Usually 0.
     /// </summary>
     public static double Standstill => paused ? 0 : live?.Standstill ?? 0;
 

@@ -77,7 +77,8 @@ public sealed class PlayerPresses(scnGame scene) : ZVClass
     {
         var held = caughtHolds[(int)player];
         var press = heldPresses[(int)player];
-        var begins = keyPressed && (held is null || EndsHold(player, moment.Time));
+        var time = MeantTime(player, moment);
+        var begins = keyPressed && (held is null || EndsHold(player, time));
         var keyReleased = press.Follow(moment.Keys, begins);
         if (press.wentUpUnseen)
         {
@@ -88,7 +89,17 @@ public sealed class PlayerPresses(scnGame scene) : ZVClass
         if (held is not null && held == endsByItself[(int)player] && !begins)
             keyReleased = moment.Time >= held.releaseTime;
         keyReleased |= releasedByGame;
-        Take(player, keyPressed, keyReleased && !scnGame.tapsOnly, moment.Time);
+        Take(player, keyPressed, keyReleased && !scnGame.tapsOnly, time);
+    }
+
+    private double MeantTime(ZVPlayer player, KeyMoment moment)
+    {
+        var span = new PressSpan(moment.Time, moment.Time + Audio.Standstill);
+        if (span.From == span.To)
+            return moment.Time;
+        if (moment.Keys.Down == 0)
+            return span.Nearest(caughtHolds[(int)player] is { } held ? [held.releaseTime] : []);
+        return span.Nearest(scene.beats.Where(beat => beat.player == player && IsWaiting(beat)).Select(static beat => beat.inputTime));
     }
 
     /// <summary>Where only taps count, a held beat ends with a second tap, also when the game plays.</summary>
@@ -114,10 +125,10 @@ public sealed class PlayerPresses(scnGame scene) : ZVClass
 
     private bool HoldBegins(ZVPlayer player, double time) => scene.beats.Exists(beat => beat.isHeldClap && IsHit(beat, player, time));
 
+    private static bool IsWaiting(Beat beat) => beat is { dead: false, hasPulsed7thBeat: false, row.playerBox: not null };
+
     private static bool IsHit(Beat beat, ZVPlayer player, double time) =>
-        beat is { dead: false, hasPulsed7thBeat: false, row.playerBox: not null }
-        && beat.player == player
-        && beat.WindowFor(player).Hits(time - beat.inputTime);
+        IsWaiting(beat) && beat.player == player && beat.WindowFor(player).Hits(time - beat.inputTime);
 
     private void Press(ZVPlayer player, double time)
     {
