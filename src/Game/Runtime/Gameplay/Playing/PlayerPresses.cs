@@ -99,7 +99,9 @@ public sealed class PlayerPresses(scnGame scene) : ZVClass
             return moment.Time;
         if (moment.Keys.Down == 0)
             return span.Nearest(caughtHolds[(int)player] is { } held ? [held.releaseTime] : []);
-        return span.Nearest(scene.beats.Where(beat => beat.player == player && IsWaiting(beat)).Select(static beat => beat.inputTime));
+        // Nobody means a bomb.
+        var beats = scene.beats.Where(beat => beat.player == player && !beat.bomb && IsWaiting(beat));
+        return span.Nearest(beats.Select(static beat => beat.inputTime));
     }
 
     /// <summary>Where only taps count, a held beat ends with a second tap, also when the game plays.</summary>
