@@ -13,6 +13,8 @@ public sealed class scnDemoLevels : ShowMenu, IDetailsOwner
     private const float SecretRightX = 553;
     private const float PanSeconds = 0.7f;
     private const int DetailsOrder = 5;
+    private const float UsualLight = 0.5f;
+    private const float LightSeconds = 0.5f;
 
     public static readonly ShowEntry[] levels1p =
     [
@@ -76,7 +78,6 @@ public sealed class scnDemoLevels : ShowMenu, IDetailsOwner
         secretPlates = [.. levels1p.Where(static e => e.AsideX is not null).Select(e => MakeSecretPlate(page, e))];
         heartMonitor.owner = this;
         stage.FadeFrom(Color.black, 2);
-        stage.FadeLight(1, 0.5f);
         conductor.SetBPM(88);
         conductor.PlaySong("sndTutorial", ZVUtils.GetMixerGroup(MixerPath.MenuMusic));
         Select(lastSceneName is GC.SceneSleevePaint or GC.SceneZirDesktop ? row.IndexOf(ShowEntry.SleevePaint) : 0, panSeconds: 0);
@@ -140,6 +141,8 @@ public sealed class scnDemoLevels : ShowMenu, IDetailsOwner
         row.selected = index;
         row.Paint();
         stage.focus = row.person.transform;
+        // Only the girl behind the curtains stands in full light.
+        stage.FadeLight(row.entry.Id == ShowEntry.MyFutureGirlfriend ? 1 : UsualLight, LightSeconds);
         var aside = row.entry.AsideX;
         if (aside is null)
             plate.Show(row.entry.Text, GetRankDescriptionForLevel(row.entry));
