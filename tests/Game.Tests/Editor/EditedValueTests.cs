@@ -284,6 +284,19 @@ public class EditedValueTests : EditorPlay
         Assert.Equal(spoken + "\nZir: ", dialogue.text);
     }
 
+    [Fact]
+    public void A_speaker_for_an_empty_line_leaves_the_next_line_alone()
+    {
+        Open("{ \"type\": \"ShowDialogue\", \"bar\": 1, \"beat\": 1, \"text\": \"Hello.\\n\\nZir: Good night.\" }", Tab.Actions);
+        var dialogue = (LevelEvent_ShowDialogue)SelectFirst<LevelEvent_ShowDialogue>().levelEvent;
+        var field = Panel.GetComponentInChildren<PropertyControl_ShowDialogue>()!.inputField;
+        field.ActivateInputField();
+        field.caretPosition = "Hello.\n".Length;
+        EventSystem.selected = null;
+        Panel.GetComponentInChildren<CharacterPicker>()!.onEndEdit!(new(Character.Vuzuz));
+        Assert.Equal("Hello.\nVuzuz: \nZir: Good night.", dialogue.text);
+    }
+
     [Theory]
     [InlineData(5, 10, "Good day")]
     [InlineData(4, 4, "Good<wave>day</wave> night")]

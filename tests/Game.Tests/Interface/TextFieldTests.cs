@@ -102,6 +102,28 @@ public class TextFieldTests : WidgetsPlay
         Assert.Equal(selected, Clipboard.text);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // the first click has selected the whole text
+    public void Typing_ends_a_drag(bool isFirstClick)
+    {
+        page.Name.text = "one two three";
+        if (!isFirstClick)
+            Click(page.Name);
+        Point(page.Name.rectTransform, 0.9f);
+        InputFeed.MouseDown(0);
+        game.Frame();
+        if (!isFirstClick)
+            Point(page.Name.rectTransform, 0.01f);
+        Type("four");
+        Point(page.Name.rectTransform, 0.02f);
+        Type(" five");
+        Point(page.Name.rectTransform, 0.2f);
+        InputFeed.MouseUp(0);
+        game.Frame();
+        Assert.Equal("four five", page.Name.text);
+    }
+
     [Fact]
     public void At_the_end_of_a_full_line_without_blanks_letters_come_behind_its_last_one()
     {

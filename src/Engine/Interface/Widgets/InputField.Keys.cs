@@ -162,6 +162,7 @@ public partial class InputField
         text_ = next;
         caret = anchor = caretAfter;
         EndsLine = false;
+        isSelecting = false;
         blinkStart = Time.unscaledTime;
         ShowText();
         onValueChanged?.Invoke(next);

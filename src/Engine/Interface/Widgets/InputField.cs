@@ -19,6 +19,9 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
 
     /// <summary>The number of clicks so far at this place, or 0 for the one that selected the whole text.</summary>
     private int clicks;
+
+    /// <summary>The pointer selects until the text changes. After that it would mark other letters, and the next key would replace them.</summary>
+    private bool isSelecting;
     private int limit;
     private int focusedSince;
     private double blinkStart;
@@ -215,6 +218,7 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
         base.OnPointerDown(e);
         if (e.button != 0 || !isFocused)
             return;
+        isSelecting = true;
         clicks = setsCaret ? e.clickCount : 0;
         if (setsCaret)
             SelectFrom(e.position);
@@ -231,13 +235,13 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
         if (e.button != 0)
             return;
         ActivateInputField();
-        if (clicks == 0)
+        if (clicks == 0 && isSelecting)
             SelectFrom(e.pressPosition);
     }
 
     public void OnDrag(PointerEvent e)
     {
-        if (e.button == 0 && isFocused)
+        if (e.button == 0 && isFocused && isSelecting)
             SelectUpTo(e.position);
     }
 
@@ -338,6 +342,7 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
         var place = isFocused ? EndOfChange(text_, value) : caret;
         text_ = value;
         caretPosition = place;
+        isSelecting = false;
         ShowText();
         if (notify)
             onValueChanged?.Invoke(value);

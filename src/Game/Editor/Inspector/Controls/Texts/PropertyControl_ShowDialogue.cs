@@ -121,11 +121,13 @@ public sealed partial class PropertyControl_ShowDialogue : PropertyControl
     private static int StartOfWords(string text, int caret)
     {
         var start = StartOfLine(text, caret);
-        var colon = start + LineTyper.FindColon(text.AsSpan(start));
-        var name = colon < start ? "" : text[start..colon].Split('_')[0].Trim();
+        var line = text[start..].Split('\n', 2)[0];
+        var colon = LineTyper.FindColon(line);
+        var name = colon < 0 ? "" : line[..colon].Split('_')[0].Trim();
         if (!Enum.IsDefined(typeof(Character), name) && !ZVEditorBase.editor.characters.ownNames.Contains(name))
             return start;
-        return colon + 1 < text.Length && text[colon + 1] == ' ' ? colon + 2 : colon + 1;
+        var words = start + colon + 1;
+        return line.AsSpan(colon + 1).StartsWith(" ") ? words + 1 : words;
     }
 
     /// <summary>Each line is said by itself, so it gets tags of its own. They stand behind its speaker, whose name would else be said too.</summary>
