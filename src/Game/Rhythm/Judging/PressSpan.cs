@@ -6,17 +6,24 @@ namespace Zomvara;
 /// </summary>
 public readonly record struct PressSpan(double From, double To)
 {
-    /// <summary>The time in this span that is nearest to one of these beats, and of several the earliest.</summary>
-    public double Nearest(IEnumerable<double> beats)
+    /// <summary>The time in this span that is nearest to another one.</summary>
+    public double Nearest(double time) => Math.Clamp(time, From, To);
+
+    /// <summary>
+    /// The time at which the press hits the earliest beat that it can hit: nobody plays a later one first. If it hits none, the time nearest to
+    /// any of them, or to the last beat that was judged, because one press too many means that one.
+    /// </summary>
+    public double Meant(IEnumerable<(double Time, HitWindow Window)> waiting, double lastJudged)
     {
-        var best = From;
-        var leastOff = double.MaxValue;
-        foreach (var beat in beats)
+        var best = Nearest(lastJudged);
+        var leastOff = Math.Abs(best - lastJudged);
+        foreach (var (beat, window) in waiting.OrderBy(static beat => beat.Time))
         {
-            var time = Math.Clamp(beat, From, To);
-            var off = Math.Abs(time - beat);
-            if (off < leastOff || off == leastOff && time < best)
-                (best, leastOff) = (time, off);
+            var time = Nearest(beat);
+            if (window.Hits(time - beat))
+                return time;
+            if (Math.Abs(time - beat) < leastOff)
+                (best, leastOff) = (time, Math.Abs(time - beat));
         }
         return best;
     }

@@ -97,11 +97,14 @@ public sealed class PlayerPresses(scnGame scene) : ZVClass
         var span = new PressSpan(moment.Time, moment.Time + Audio.Standstill);
         if (span.From == span.To)
             return moment.Time;
-        if (moment.Keys.Down == 0)
-            return span.Nearest(caughtHolds[(int)player] is { } held ? [held.releaseTime] : []);
+        var isPress = moment.Keys.Down != 0;
+        if (caughtHolds[(int)player] is { } held && (!isPress || scnGame.tapsOnly))
+            return span.Nearest(held.releaseTime);
+        if (!isPress)
+            return moment.Time;
         // Nobody means a bomb.
-        var beats = scene.beats.Where(beat => beat.player == player && !beat.bomb && IsWaiting(beat));
-        return span.Nearest(beats.Select(static beat => beat.inputTime));
+        var beats = scene.beats.Where(beat => beat is { bomb: false, unhittable: false } && beat.player == player && IsWaiting(beat));
+        return span.Meant(beats.Select(beat => (beat.inputTime, beat.WindowFor(player))), lastJudged[(int)player].Time);
     }
 
     /// <summary>Where only taps count, a held beat ends with a second tap, also when the game plays.</summary>
