@@ -298,7 +298,7 @@ public class EditedValueTests : EditorPlay
     }
 
     [Theory]
-    [InlineData(5, 10, "Good day")]
+    [InlineData(5, 10, "Good <wave>night</wave>day")]
     [InlineData(4, 4, "Good<wave>day</wave> night")]
     public void After_letters_move_the_author_goes_on_where_they_are(int anchor, int caret, string said)
     {

@@ -78,13 +78,15 @@ public class TypingTests : EditorPlay
     }
 
     [Theory]
-    [InlineData(Key.Escape, false)]
-    [InlineData(Key.Escape, true)]
-    [InlineData(Key.Return, false)]
-    public void Whoever_chooses_no_speaker_types_on(Key key, bool isDoublePress)
+    [InlineData(typeof(CharacterPicker), Key.Escape, false)]
+    [InlineData(typeof(CharacterPicker), Key.Escape, true)]
+    [InlineData(typeof(CharacterPicker), Key.Return, false)]
+    [InlineData(typeof(LetterMovementPicker), Key.Escape, false)]
+    [InlineData(typeof(LetterMovementPicker), Key.Escape, true)]
+    public void Whoever_chooses_no_speaker_and_no_movement_types_on(Type picker, Key key, bool isDoublePress)
     {
         var field = BeginText();
-        Click(Panel.GetComponentInChildren<CharacterPicker>()!);
+        Click(Panel.GetComponentsInChildren<ZVEditorBase>().First(picker.IsInstanceOfType));
         Wait(0.5);
         if (isDoublePress)
             Press(key, 0.1);

@@ -13,6 +13,8 @@ public sealed class LetterMovementPicker : ZVEditorBase
     /// <summary>Called when the author has chosen one.</summary>
     public Action<LetterMovementType>? onEndEdit;
 
+    public Action? onOpen;
+
     public LetterMovementType letterMovementType { get; private set; }
 
     public static LetterMovementPicker Make(Transform parent, string text) =>
@@ -33,6 +35,9 @@ public sealed class LetterMovementPicker : ZVEditorBase
         ZVStringToUIText.Apply(shown, changeFontForLanguage: true, isStatusText: false, 0);
     }
 
-    public void ShowLetterMovementPickerPopup() =>
+    public void ShowLetterMovementPickerPopup()
+    {
         editor.popups.Get<ZVLetterMovementPickerPopup>().ShowLetterMovementTypes(this, availableLetterMovementTypes);
+        onOpen?.Invoke();
+    }
 }

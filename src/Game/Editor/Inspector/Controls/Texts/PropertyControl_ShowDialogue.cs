@@ -57,15 +57,16 @@ public sealed partial class PropertyControl_ShowDialogue : PropertyControl
         ((RectTransform)portraitPicker.transform).Put(Corner.UpperLeft, 0, y, half, ButtonHeight);
         letterMovementPicker = LetterMovementPicker.Make(transform, ZVString.Get("editor.ShowDialogue.movement"));
         letterMovementPicker.availableLetterMovementTypes = [LetterMovementType.Shake, LetterMovementType.Wave, LetterMovementType.Swirl];
+        letterMovementPicker.onOpen = portraitPicker.onOpen;
         letterMovementPicker.onEndEdit = type =>
         {
             beforeChoice = (inputField.text, caretPosition, selectionStart);
             var isMarked = selectionStart != caretPosition;
             AddTextEffect(Math.Min(selectionStart, caretPosition), Math.Max(selectionStart, caretPosition), type);
             action(null, "sndButtonClick");
-            // Where nothing was marked, the next letters go between the tags.
-            var inside = caretPosition - $"</{type}>".Length;
-            ZVEditorBase.editor.typing.ReturnTo(inputField, isMarked ? selectionStart : inside, isMarked ? caretPosition : inside);
+            // The next letters go behind the words that move now, or between the tags if there were none.
+            var caret = isMarked ? caretPosition : caretPosition - $"</{type}>".Length;
+            ZVEditorBase.editor.typing.ReturnTo(inputField, caret, caret);
         };
         ((RectTransform)letterMovementPicker.transform).Put(Corner.UpperLeft, half + Gap, y, half, ButtonHeight);
         SetPropertyControlHeight(ButtonHeight - y);
