@@ -16,6 +16,11 @@ public static class Preferences
     /// <summary>The keys whose values aren't saved yet.</summary>
     private static readonly HashSet<string> changed = [];
 
+    private static readonly Task<ICollection<string>> nothing = Task.FromResult<ICollection<string>>([]);
+
+    /// <summary>Ends with the keys whose values the disk didn't take.</summary>
+    private static Task<ICollection<string>> writing = nothing;
+
     private static string FilePath => Path.Combine(App.dataFolder, FileName);
 
     public static string GetString(string key, string otherwise = "") =>
@@ -62,17 +67,22 @@ public static class Preferences
     /// <summary>Writes what has changed. All other values stay as another copy of the game may have saved them meanwhile.</summary>
     public static void Save()
     {
+        FinishWriting();
+        SaveBesideGame();
+        FinishWriting();
+    }
+
+    /// <summary>The same, but the game goes on while the disk writes.</summary>
+    public static void SaveBesideGame()
+    {
         if (changed.Count == 0)
             return;
-        using var taken = FileLock.Take(Path.Combine(App.dataFolder, LockName), MillisecondsForLock);
-        var values = Read() ?? new(stored, StringComparer.Ordinal);
-        foreach (var key in changed)
-            if (stored.TryGetValue(key, out var value))
-                values[key] = value;
-            else
-                values.Remove(key);
-        if (SafeFile.TryWrite(FilePath, JsonSerializer.SerializeToUtf8Bytes(values)))
-            changed.Clear();
+        // Each writing reads the file first, so it needs what the last one wrote.
+        FinishWriting();
+        string[] keys = [.. changed];
+        var latest = new SortedDictionary<string, string>(stored, StringComparer.Ordinal);
+        changed.Clear();
+        writing = Task.Run(() => TryWrite(keys, latest) ? [] : (ICollection<string>)keys);
     }
 
     internal static void Load()
@@ -85,9 +95,29 @@ public static class Preferences
 
     internal static void Reset()
     {
+        FinishWriting();
         stored.Clear();
         forThisRun.Clear();
         changed.Clear();
+    }
+
+    private static void FinishWriting()
+    {
+        var last = writing;
+        writing = nothing;
+        changed.UnionWith(last.GetAwaiter().GetResult());
+    }
+
+    private static bool TryWrite(string[] keys, SortedDictionary<string, string> latest)
+    {
+        using var taken = FileLock.Take(Path.Combine(App.dataFolder, LockName), MillisecondsForLock);
+        var values = Read() ?? latest;
+        foreach (var key in keys)
+            if (latest.TryGetValue(key, out var value))
+                values[key] = value;
+            else
+                values.Remove(key);
+        return SafeFile.TryWrite(FilePath, JsonSerializer.SerializeToUtf8Bytes(values));
     }
 
     /// <summary>Returns null if there is no file that can be read.</summary>

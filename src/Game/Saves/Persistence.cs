@@ -42,7 +42,7 @@ public static partial class Persistence
         // A level that moves the window gives it back at its end.
         if (ZVBase.game is not { windowDancing: true })
             App.RememberWindow();
-        Preferences.Save();
+        Preferences.SaveBesideGame();
     }
 
     /// <summary>The desktop settings, except in the full-screen mode of a handheld PC.</summary>

@@ -47,6 +47,23 @@ public sealed class SaveTests : IDisposable
     }
 
     [Fact]
+    public void TheEndOfTheGameSavesTheWindowIfTheDiskTookNothingBefore()
+    {
+        using (folder.Play())
+        {
+            var obstacle = Directory.CreateDirectory(Path.Combine(folder.Path, "preferences.json.new"));
+            Preferences.SetInt("window_width", 1056);
+            Preferences.SaveBesideGame();
+            Preferences.SetInt("window_height", 594);
+            Preferences.Save();
+            obstacle.Delete();
+        }
+        var saved = folder.Read("preferences.json");
+        Assert.Contains("\"window_width\":\"1056\"", saved);
+        Assert.Contains("\"window_height\":\"594\"", saved);
+    }
+
+    [Fact]
     public void AFileInUseByAnotherProgramLosesNothing()
     {
         using (folder.Play())
