@@ -156,13 +156,17 @@ public sealed class InputHubTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0)]
-    [InlineData(1)]
-    [InlineData(0, 1)]
-    [InlineData(1, 0)]
-    public void PadsThatDropOutForAMomentGetTheirPlayersBack(params int[] lost)
+    [InlineData(false, 0)]
+    [InlineData(false, 1)]
+    [InlineData(false, 0, 1)]
+    [InlineData(false, 1, 0)]
+    [InlineData(true, 0)]
+    [InlineData(true, 1)]
+    public void PadsThatDropOutForAMomentGetTheirPlayersBack(bool hasSpare, params int[] lost)
     {
         Pad[] pads = [InputFeed.ConnectPad("One"), InputFeed.ConnectPad("Two")];
+        if (hasSpare)
+            InputFeed.ConnectPad("Spare");
         game.Frame();
         foreach (var pad in lost)
             InputFeed.DisconnectPad(pads[pad]);

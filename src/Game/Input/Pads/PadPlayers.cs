@@ -14,6 +14,9 @@ public static class PadPlayers
     /// </summary>
     private static int ownerOfOnlyPad;
 
+    /// <summary>The player who lost a pad last. If both have equally many, the next one is probably that pad.</summary>
+    private static int lastLoser;
+
     private static bool lostPadSinceRead;
 
     /// <summary>A pad has dropped out since the last frame. The buttons that were held on it count as released.</summary>
@@ -57,7 +60,7 @@ public static class PadPlayers
         players[0] = new PadPlayer();
         players[1] = new PadPlayer();
         connected.Clear();
-        ownerOfOnlyPad = 0;
+        ownerOfOnlyPad = lastLoser = 0;
         lastActive = null;
         lostPad = lostPadSinceRead = false;
     }
@@ -71,7 +74,11 @@ public static class PadPlayers
         {
             if (connected.Count == 2)
                 Give(connected[0], ownerOfOnlyPad);
-            Give(pad, players[0].pads.Count > players[1].pads.Count ? 1 : 0);
+            var difference = players[0].pads.Count - players[1].pads.Count;
+            if (difference == 0)
+                Give(pad, lastLoser);
+            else
+                Give(pad, difference > 0 ? 1 : 0);
         }
         ChooseLayouts();
     }
@@ -80,6 +87,7 @@ public static class PadPlayers
     {
         lostPadSinceRead = true;
         connected.Remove(pad);
+        lastLoser = players[0].pads.Contains(pad) ? 0 : 1;
         foreach (var player in players)
             player.pads.Remove(pad);
         if (lastActive == pad)
@@ -98,7 +106,7 @@ public static class PadPlayers
         }
         // After a break of all pads, as when the computer sleeps, they come back in the order in which they came first.
         else
-            ownerOfOnlyPad = 0;
+            ownerOfOnlyPad = lastLoser = 0;
         ChooseLayouts();
     }
 
