@@ -119,6 +119,27 @@ public sealed class CheckpointTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_fight_that_follows_another_begins_at_its_first_bar_and_keeps_its_checkpoint()
+    {
+        const string second = nameof(Level.Montage2);
+        using var play = new Play(nameof(Level.Montage), dataFolder: folder.Path);
+        play.Begin().RunTo(1);
+        Persistence.SetCheckpoint(second, 213);
+        play.Scene.currentLevel.GoToLevelInstantly(second);
+        Assert.True(
+            play.Until(() => play.Scene is { levelIdentifier: second } && play.Clock is { isScrubbing: false, barNumber: > 0 }, 20)
+        );
+        Assert.Equal(0, play.Scene.barToScrubTo);
+        play.Scene.Restart(fromCheckpoint: true);
+        play.Until(static () => false, 2);
+        play.WaitForLevel();
+        Assert.False(play.Scene.startTheGameCalled);
+        play.Begin();
+        Assert.True(play.Until(() => play.Clock is { isScrubbing: false, barNumber: > 0 }, 5));
+        Assert.Equal(213, play.Scene.barToScrubTo);
+    }
+
     private static PauseRow FromCheckpoint(Play play) =>
         play.Scene.pauseMenu.currentMode!.CurrentCategory.Find(PauseContentName.RestartFromCheckpoint)!;
 

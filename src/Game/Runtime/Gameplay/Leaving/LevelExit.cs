@@ -18,6 +18,8 @@ public sealed class LevelExit(scnGame scene) : ZVClass
             if (row.ent is { appearance: not RowVisibilityMode.Hidden })
                 scene.DeleteRow(row.id);
         scene.RequestAgain();
+        // Another try waits for the first press, also in a level that has followed another one at once.
+        scnGame.forceNextTimeStartImmediately = false;
         scene.BlockControls();
         scene.pauseMenu.Hide();
         if (scene.gameState == GameState.PreStart)

@@ -245,7 +245,9 @@ public sealed class LevelStart(scnGame scene) : ZVClass
     {
         if (scene.currentLevel.levelType == LevelType.Tutorial || !scene.levelHasCheckpoint)
             return;
-        if (nextCheckpoint is > 0 and var checkpoint && !editorMode)
+        // Whoever has just won the first half of a fight plays the second from its first bar. Its checkpoint is kept for the next try.
+        var followsAtOnce = scnGame.forceNextTimeStartImmediately;
+        if (nextCheckpoint is > 0 and var checkpoint && !editorMode && !followsAtOnce)
         {
             barToScrubTo = checkpoint;
             conductor.isScrubbing = true;
