@@ -76,6 +76,18 @@ public sealed partial class TextTests : IDisposable
     }
 
     [Theory]
+    [InlineData("2099/01/01, (10:00)\n", true)]
+    [InlineData("2001/01/01, (10:00)\n", false)]
+    public void FetchedDialoguesCountWhenTheyAreNewer(string stamp, bool areSpoken)
+    {
+        Directory.CreateDirectory(Path.Combine(folder.Path, "Dialogues"));
+        folder.Write("Dialogues/LastInkFetch.txt", stamp);
+        folder.Write("Dialogues/diaWarning_English.ink", "=== Fetched ===\nHello\n-> END");
+        using var game = folder.Play();
+        Assert.Equal(areSpoken, DialogueFiles.Load("diaWarning")!.HasPath("Fetched"));
+    }
+
+    [Theory]
     [InlineData("German", SystemLanguage.German, SystemLanguage.English)]
     [InlineData("Russian", SystemLanguage.English, SystemLanguage.English)]
     [InlineData("Chinese", SystemLanguage.ChineseSimplified, SystemLanguage.Chinese)]
