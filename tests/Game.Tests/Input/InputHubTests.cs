@@ -162,6 +162,8 @@ public sealed class InputHubTests : IDisposable
     [InlineData(false, 1, 0)]
     [InlineData(true, 0)]
     [InlineData(true, 1)]
+    [InlineData(true, 0, 1)]
+    [InlineData(true, 1, 0)]
     public void PadsThatDropOutForAMomentGetTheirPlayersBack(bool hasSpare, params int[] lost)
     {
         Pad[] pads = [InputFeed.ConnectPad("One"), InputFeed.ConnectPad("Two")];

@@ -9,13 +9,10 @@ public static class PadPlayers
     private static readonly List<Pad> connected = [];
 
     /// <summary>
-    /// The player to whom the only pad goes as soon as there is a second one: whoever had it before the others were lost. So nobody changes
-    /// sides when a pad drops out for a moment.
+    /// The place of each pad, counted from 0. The even ones belong to player 0. A new pad takes the first free place, so nobody changes sides
+    /// when pads drop out for a moment.
     /// </summary>
-    private static int ownerOfOnlyPad;
-
-    /// <summary>The player who lost a pad last. If both have equally many, the next one is probably that pad.</summary>
-    private static int lastLoser;
+    private static readonly Dictionary<Pad, int> places = [];
 
     private static bool lostPadSinceRead;
 
@@ -60,54 +57,31 @@ public static class PadPlayers
         players[0] = new PadPlayer();
         players[1] = new PadPlayer();
         connected.Clear();
-        ownerOfOnlyPad = lastLoser = 0;
+        places.Clear();
         lastActive = null;
         lostPad = lostPadSinceRead = false;
     }
 
     public static void Connect(Pad pad)
     {
+        var place = 0;
+        while (places.ContainsValue(place))
+            place++;
+        places[pad] = place;
         connected.Add(pad);
-        if (connected.Count == 1)
-            GiveToBoth(pad);
-        else
-        {
-            if (connected.Count == 2)
-                Give(connected[0], ownerOfOnlyPad);
-            var difference = players[0].pads.Count - players[1].pads.Count;
-            if (difference == 0)
-                Give(pad, lastLoser);
-            else
-                Give(pad, difference > 0 ? 1 : 0);
-        }
-        ChooseLayouts();
+        ShareOut();
     }
 
     public static void Disconnect(Pad pad)
     {
         lostPadSinceRead = true;
         connected.Remove(pad);
-        lastLoser = players[0].pads.Contains(pad) ? 0 : 1;
+        places.Remove(pad);
         foreach (var player in players)
             player.pads.Remove(pad);
         if (lastActive == pad)
             lastActive = null;
-        if (connected.Count == 1)
-        {
-            ownerOfOnlyPad = players[0].pads.Contains(connected[0]) ? 0 : 1;
-            GiveToBoth(connected[0]);
-        }
-        else if (connected.Count >= 2)
-        {
-            if (players[0].pads.Count == 0)
-                Give(connected[^1], 0);
-            else if (players[1].pads.Count == 0)
-                Give(connected[^1], 1);
-        }
-        // After a break of all pads, as when the computer sleeps, they come back in the order in which they came first.
-        else
-            ownerOfOnlyPad = lastLoser = 0;
-        ChooseLayouts();
+        ShareOut();
     }
 
     /// <summary>Reads all pads. Runs at the start of each frame.</summary>
@@ -124,6 +98,20 @@ public static class PadPlayers
     }
 
     private static bool StickIsOut(Pad pad) => MathF.Max(pad.leftStick.LengthSquared(), pad.rightStick.LengthSquared()) > 0.25f;
+
+    private static void ShareOut()
+    {
+        if (connected.Count == 1)
+            GiveToBoth(connected[0]);
+        else
+            foreach (var pad in connected)
+                Give(pad, places[pad] % 2);
+        // Whoever has lost the only pad gets the one that is most likely a spare.
+        for (var number = 0; number < 2; number++)
+            if (connected.Count > 0 && players[number].pads.Count == 0)
+                Give(connected.MaxBy(static pad => places[pad])!, number);
+        ChooseLayouts();
+    }
 
     private static void GiveToBoth(Pad pad)
     {

@@ -45,8 +45,7 @@ public sealed class BeepLoop : ZVClass
     {
         get
         {
-            // While the sound stalls, whoever presses in time doesn't press early.
-            var time = this.time + Audio.Standstill - Input.pressAge;
+            var time = this.time - Input.pressAge;
             var beat = (int)Math.Floor(time / beatDuration);
             var closest7thBeatIndex = (int)Math.Floor((beat + 5) / (double)Beats) * Beats - (Beats - Target);
             return (float)(time - beatDuration * closest7thBeatIndex);

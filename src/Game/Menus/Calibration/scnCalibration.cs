@@ -445,9 +445,12 @@ public class scnCalibration : scnBase
     {
         if (!knotHasFinished || !SpacePressed)
             return;
+        desk.Kick();
+        // After a gap in the sound, some players go on in time and others follow what they hear, so this press tells nothing.
+        if (Audio.Standstill > 0)
+            return;
         var offset = beeps.inputOffset;
         taps.Add(offset);
-        desk.Kick();
         desk.ShowTaps(taps.Taps);
         MenuWords.Set(desk.currentOffset, ZVUtils.ToMilliseconds(offset));
         if (taps.IsFull)
