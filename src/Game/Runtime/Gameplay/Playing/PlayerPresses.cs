@@ -92,11 +92,12 @@ public sealed class PlayerPresses(scnGame scene) : ZVClass
         Take(player, keyPressed, keyReleased && !scnGame.tapsOnly, time);
     }
 
-    private double MeantTime(ZVPlayer player, KeyMoment moment)
+    private double MeantTime(ZVPlayer player, KeyMoment moment) => Audio.Standstill > 0 ? TimeNearGap(player, moment) : moment.Time;
+
+    /// <summary>This takes memory, so it stands apart: a quiet frame takes none.</summary>
+    private double TimeNearGap(ZVPlayer player, KeyMoment moment)
     {
         var span = new PressSpan(moment.Time, moment.Time + Audio.Standstill);
-        if (span.From == span.To)
-            return moment.Time;
         var isPress = moment.Keys.Down != 0;
         if (caughtHolds[(int)player] is { } held && (!isPress || scnGame.tapsOnly))
             return span.Nearest(held.releaseTime);
