@@ -434,14 +434,16 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
             Log.Warning("PlayerPrefsJson: 'dict' is null");
             return;
         }
-        if (!queue.TryBegin(LockPath))
+        var canBegin = queue.TryBegin(LockPath);
+        // What was saved before counts first: it must not hide that these values still wait.
+        NoteWritten();
+        if (!canBegin)
         {
             NoteProblem(OtherCopySaves);
             return;
         }
         try
         {
-            NoteWritten();
             var reason = JoinFile(dict, out var text);
             if (text.Length == 0)
                 NoteProblem(reason);

@@ -211,4 +211,17 @@ public sealed class SharedSaveTests : IDisposable
 
     private void WriteRank(string? rank) =>
         folder.Write("slot0.zvsave", rank is null ? "{\"version\":42}" : $"{{\"version\":42,\"Level_SVT_rank\":\"{rank}\"}}");
+
+    [Fact]
+    public void ARankWaitsForTheOtherCopyEvenIfTheLastSaveHasJustSucceeded()
+    {
+        using var game = folder.Play();
+        Persistence.SetCustomLevelRank("a", Rank.B, speed: 1);
+        SpinWait.SpinUntil(static () => !PlayerPrefsJson.isWriting);
+        using (FileLock.Take(Path.Combine(folder.Path, "saves.lock")))
+            Persistence.SetCustomLevelRank("b", Rank.B, speed: 1);
+        Assert.True(PlayerPrefsJson.anyIsWaiting);
+        PlayerPrefsJson.SaveWaitingFiles();
+        Assert.Contains("\"CustomLevel_b_normal\":\"B\"", folder.Read("settings.zvsave"));
+    }
 }
