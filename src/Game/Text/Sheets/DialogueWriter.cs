@@ -12,7 +12,7 @@ internal static class DialogueWriter
     public static void Fetch(DocTemplate doc, WorksheetTemplate worksheet, SystemLanguage[]? languages)
     {
         if (!Reader.sheets.TryGetValue(doc.name, out var cells))
-            Reader.sheets[doc.name] = cells = new SpreadsheetData();
+            Reader.sheets[doc.name] = cells = new SpreadsheetData(englishCol: 1);
         if (!Reader.LoadSheetData(cells, worksheet.listId, doc, drawProgressBar: false, loadingDialogues: true))
             return;
         var folder = Reader.externalDialoguesDataPath;

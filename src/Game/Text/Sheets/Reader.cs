@@ -71,18 +71,11 @@ public static partial class Reader
         }
         if (Download(address) is not { } body)
             return false;
-        // Dialogues have no keys before their texts.
-        return FillSpreadsheetWithData(spreadsheetData, worksheetId, body, includeFirstRow: true, englishCol: loadingDialogues ? 1 : 2);
+        return FillSpreadsheetWithData(spreadsheetData, worksheetId, body, includeFirstRow: true);
     }
 
     /// <summary>Reads the answer, a function call with the table as its argument. Returns false if there is no table.</summary>
-    internal static bool FillSpreadsheetWithData(
-        SpreadsheetData spreadsheet,
-        int worksheetId,
-        string body,
-        bool includeFirstRow,
-        int englishCol = 2
-    )
+    internal static bool FillSpreadsheetWithData(SpreadsheetData spreadsheet, int worksheetId, string body, bool includeFirstRow)
     {
         body = body.Replace('\u2019', '\'').Replace("\\u2019", "'");
         if (Argument().Match(body) is not { Success: true } match)
@@ -113,7 +106,7 @@ public static partial class Reader
             {
                 row++;
                 if (Member(entry, "c") is { ValueKind: JsonValueKind.Array } cells)
-                    FillRow(spreadsheet, worksheetId, row, cells, englishCol);
+                    FillRow(spreadsheet, worksheetId, row, cells);
             }
             return true;
         }
@@ -137,7 +130,7 @@ public static partial class Reader
         }
     }
 
-    private static void FillRow(SpreadsheetData spreadsheet, int worksheetId, int row, JsonElement cells, int englishCol)
+    private static void FillRow(SpreadsheetData spreadsheet, int worksheetId, int row, JsonElement cells)
     {
         var skipped = false;
         var col = 0;
@@ -149,7 +142,7 @@ public static partial class Reader
             if (col == 1 && (string.IsNullOrEmpty(text) || text.StartsWith("//", StringComparison.Ordinal)))
                 skipped = true;
             // A number is no text either, but its cell is kept: languages are found by their column.
-            spreadsheet.SetData(worksheetId, row, col, skipped ? EmptyCell : text ?? EmptyCell, englishCol);
+            spreadsheet.SetData(worksheetId, row, col, skipped ? EmptyCell : text ?? EmptyCell);
         }
     }
 

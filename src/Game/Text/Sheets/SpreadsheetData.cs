@@ -3,7 +3,8 @@ using System.Globalization;
 namespace Tabulo;
 
 /// <summary>The fetched cells of one document, by worksheet and "row:column".</summary>
-public sealed class SpreadsheetData
+/// <param name="englishCol">The column of the English texts. In most documents, their keys stand before them.</param>
+public sealed class SpreadsheetData(int englishCol = 2)
 {
     private string english = "";
 
@@ -14,7 +15,7 @@ public sealed class SpreadsheetData
     public string? Get(int worksheet, int row, int col) => worksheets.GetValueOrDefault(worksheet)?.GetValueOrDefault(CellName(row, col));
 
     /// <summary>Sets a cell. An empty cell of another language takes the row's English text.</summary>
-    public void SetData(int worksheet, int row, int col, string text, int englishCol = 2)
+    public void SetData(int worksheet, int row, int col, string text)
     {
         if (col == englishCol)
             english = text;
