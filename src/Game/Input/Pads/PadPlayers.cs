@@ -1,7 +1,7 @@
 namespace Zomvara;
 
 /// <summary>
-/// Shares the pads out between two players. A single pad is split in halves; of several, each goes to the player who has fewer.
+/// Shares the pads out between two players. A single pad is split in halves; several go to the players in turn.
 /// </summary>
 public static class PadPlayers
 {
@@ -77,8 +77,6 @@ public static class PadPlayers
         lostPadSinceRead = true;
         connected.Remove(pad);
         places.Remove(pad);
-        foreach (var player in players)
-            player.pads.Remove(pad);
         if (lastActive == pad)
             lastActive = null;
         ShareOut();
@@ -101,37 +99,20 @@ public static class PadPlayers
 
     private static void ShareOut()
     {
-        if (connected.Count == 1)
-            GiveToBoth(connected[0]);
-        else
-            foreach (var pad in connected)
-                Give(pad, places[pad] % 2);
-        // Whoever has lost the only pad gets the one that is most likely a spare.
-        for (var number = 0; number < 2; number++)
-            if (connected.Count > 0 && players[number].pads.Count == 0)
-                Give(connected.MaxBy(static pad => places[pad])!, number);
-        ChooseLayouts();
-    }
-
-    private static void GiveToBoth(Pad pad)
-    {
         foreach (var player in players)
-            if (!player.pads.Contains(pad))
-                player.pads.Add(pad);
-    }
-
-    private static void Give(Pad pad, int number)
-    {
-        players[1 - number].pads.Remove(pad);
-        if (!players[number].pads.Contains(pad))
-            players[number].pads.Add(pad);
-    }
-
-    /// <summary>If two players share a pad, player 0 gets its right half.</summary>
-    private static void ChooseLayouts()
-    {
-        var shared = connected.Count == 1;
-        players[0].layout = shared ? PadLayout.SplitRight : PadLayout.Default;
-        players[1].layout = shared ? PadLayout.SplitLeft : PadLayout.Default;
+            player.pads.Clear();
+        foreach (var pad in connected)
+            players[places[pad] % 2].pads.Add(pad);
+        // Whoever has none gets the one that is most likely a spare. If it is the only one, both have it.
+        if (connected.Count > 0 && Array.Find(players, static player => player.pads.Count == 0) is { } other)
+        {
+            var spare = connected.MaxBy(static pad => places[pad])!;
+            if (connected.Count > 1)
+                players[places[spare] % 2].pads.Remove(spare);
+            other.pads.Add(spare);
+        }
+        // If two players share a pad, player 0 gets its right half.
+        players[0].layout = connected.Count == 1 ? PadLayout.SplitRight : PadLayout.Default;
+        players[1].layout = connected.Count == 1 ? PadLayout.SplitLeft : PadLayout.Default;
     }
 }
