@@ -16,10 +16,10 @@ public static class Preferences
     /// <summary>The keys whose values aren't saved yet.</summary>
     private static readonly HashSet<string> changed = [];
 
-    private static readonly Task<ICollection<string>> nothing = Task.FromResult<ICollection<string>>([]);
+    private static readonly Task<string[]> nothing = Task.FromResult<string[]>([]);
 
     /// <summary>Ends with the keys whose values the disk didn't take.</summary>
-    private static Task<ICollection<string>> writing = nothing;
+    private static Task<string[]> writing = nothing;
 
     private static string FilePath => Path.Combine(App.dataFolder, FileName);
 
@@ -82,7 +82,7 @@ public static class Preferences
         string[] keys = [.. changed];
         var latest = new SortedDictionary<string, string>(stored, StringComparer.Ordinal);
         changed.Clear();
-        writing = Task.Run(() => TryWrite(keys, latest) ? [] : (ICollection<string>)keys);
+        writing = Task.Run(() => TryWrite(keys, latest) ? [] : keys);
     }
 
     internal static void Load()

@@ -29,8 +29,8 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
     private const double StandstillSeconds = 0.04;
 
     /// <summary>
-    /// Nobody follows the song at once after a short gap: for this time, players press as if there had been none. After a longer one, they wait
-    /// for the song.
+    /// After a short gap, players may press for this time as if there had been none, until they follow the song again. After a longer one, they
+    /// wait for it.
     /// </summary>
     private const double FollowSeconds = 0.25;
 
@@ -66,7 +66,7 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
     /// </summary>
     public int PauseLeadFrames => HasDevice ? 4 * device.BufferFrames : 0;
 
-    /// <summary>How far the song is behind where players expect it, because the open device requests or requested nothing. Usually 0.</summary>
+    /// <summary>How far the song is behind where players may expect it, because the open device requests or requested nothing. Usually 0.</summary>
     public double Standstill { get; private set; }
 
     public void Start()

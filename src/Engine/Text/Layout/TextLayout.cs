@@ -359,8 +359,7 @@ public sealed class TextLayout
     {
         size = Vector2.Zero;
         breaks.Read(text, styles, cells, settings);
-        int start,
-            next = 0;
+        var (start, next) = (0, 0);
         do
         {
             start = next;
