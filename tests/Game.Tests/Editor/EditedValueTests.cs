@@ -126,6 +126,19 @@ public class EditedValueTests : EditorPlay
     }
 
     [Fact]
+    public void Tab_shows_the_field_to_which_it_goes()
+    {
+        Open("{ \"type\": \"FloatingText\", \"bar\": 1, \"beat\": 1, \"text\": \"Here\" }", Tab.Actions);
+        SelectFirst<LevelEvent_FloatingText>();
+        Click(Panel.GetComponentsInChildren<InputField>().Single(static f => f.text == "Here"));
+        Press(Key.Tab);
+        Game.Frames(2);
+        var field = EventSystem.selected!.GetComponent<InputField>()!.rectTransform;
+        var view = field.GetComponentInParent<ScrollView>()!.viewport;
+        Assert.True(view.LocalToScreen(view.rect.position).Y <= field.LocalToScreen(field.rect.position).Y);
+    }
+
+    [Fact]
     public void A_colour_of_the_palette_can_be_the_beginning_of_another()
     {
         Open("{ \"type\": \"SetBackgroundColor\", \"bar\": 1, \"beat\": 1, \"color\": \"112233FF\" }", Tab.Actions);

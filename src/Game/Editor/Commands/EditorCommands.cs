@@ -185,8 +185,10 @@ public sealed class EditorCommands
         if (!fields.Contains(field))
             fields = editor.inspectorPanelManager.GetComponentsInChildren<InputField>();
         var next = fields.IndexOf(field) + (Input.shift ? -1 : 1);
-        if (fields.Contains(field) && next >= 0 && next < fields.Count)
-            EventSystem.selected = fields[next].gameObject;
+        if (!fields.Contains(field) || next < 0 || next >= fields.Count)
+            return;
+        EventSystem.selected = fields[next].gameObject;
+        fields[next].GetComponentInParent<ScrollView>()?.ScrollTo(fields[next].rectTransform);
     }
 
     private void RunGlobal()
