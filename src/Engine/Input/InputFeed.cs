@@ -125,16 +125,15 @@ public static class InputFeed
     }
 
     /// <summary>
-    /// While a text is edited, letters don't share a frame with other presses, however long it was. Else a Tab or a click would end the
-    /// editing before the letters typed ahead of it are read.
+    /// While a text is edited, each press has a frame of its own, however long it was. Only letters share one. Else keys would act in another
+    /// order than they were pressed in, or count once for two presses, and a Tab would end the editing before the letters ahead of it are read.
     /// </summary>
     private static bool MustWait(int i)
     {
         if (current[i] is not { kind: Kind.Key or Kind.MouseButton, on: true } || !Input.anyKeyDown || !EventSystem.isTyping)
             return false;
         var types = i + 1 < current.Count && current[i + 1].kind == Kind.Text;
-        // With the Shift of the next letter, Tab would go back.
-        return Input.GetKeyDown(Key.Tab) || types != Input.Typed.Length > 0;
+        return !types || Input.Typed.Length == 0;
     }
 
     private static void Apply(in Change c)

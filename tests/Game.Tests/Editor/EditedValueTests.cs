@@ -126,6 +126,23 @@ public class EditedValueTests : EditorPlay
     }
 
     [Fact]
+    public void Keys_within_one_long_frame_change_a_text_in_the_order_in_which_they_were_pressed()
+    {
+        Open("{ \"type\": \"Comment\", \"bar\": 1, \"beat\": 1, \"text\": \"abcd\" }", Tab.Actions);
+        SelectFirst<LevelEvent_Comment>();
+        var field = Panel.GetComponentsInChildren<InputField>().Single(f => f.text == "abcd");
+        Click(field);
+        field.caretPosition = 4;
+        foreach (var key in new[] { Key.Left, Key.Backspace, Key.Backspace })
+        {
+            InputFeed.KeyDown(key);
+            InputFeed.KeyUp(key);
+        }
+        Game.Frames(3);
+        Assert.Equal("ad", field.text);
+    }
+
+    [Fact]
     public void Tab_shows_the_field_to_which_it_goes()
     {
         Open("{ \"type\": \"FloatingText\", \"bar\": 1, \"beat\": 1, \"text\": \"Here\" }", Tab.Actions);
