@@ -328,11 +328,12 @@ public class EditedValueTests : EditorPlay
     }
 
     [Theory]
-    [InlineData(5, 10, "Good <wave>night</wave>day")]
-    [InlineData(4, 4, "Good<wave>day</wave> night")]
-    public void After_letters_move_the_author_goes_on_where_they_are(int anchor, int caret, string said)
+    [InlineData("Good night", 5, 10, "Good <wave>night</wave>day")]
+    [InlineData("Good night", 4, 4, "Good<wave>day</wave> night")]
+    [InlineData("Good\nZir: Night", 0, 5, "<wave>Good</wave>day\nZir: Night")] // the line break is marked, too
+    public void After_letters_move_the_author_goes_on_where_they_are(string text, int anchor, int caret, string said)
     {
-        Open("{ \"type\": \"ShowDialogue\", \"bar\": 1, \"beat\": 1, \"text\": \"Good night\" }", Tab.Actions);
+        Open($"{{ \"type\": \"ShowDialogue\", \"bar\": 1, \"beat\": 1, \"text\": {JsonSerializer.Serialize(text)} }}", Tab.Actions);
         var dialogue = (LevelEvent_ShowDialogue)SelectFirst<LevelEvent_ShowDialogue>().levelEvent;
         var field = Panel.GetComponentInChildren<PropertyControl_ShowDialogue>()!.inputField;
         field.ActivateInputField();

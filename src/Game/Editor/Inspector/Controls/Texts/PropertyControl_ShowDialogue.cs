@@ -139,6 +139,9 @@ public sealed partial class PropertyControl_ShowDialogue : PropertyControl
         start = Math.Min(start, text.Length);
         end = Math.Min(end, text.Length);
         var isMarked = start < end;
+        // Whoever marks a whole line with Shift and an arrow marks its line break, too, but nothing of the next line.
+        if (isMarked && text[end - 1] == '\n')
+            end--;
         (start, end) = (BesideTag(text, start), BesideTag(text, end));
         var charsBehind = text.Length - Math.Max(end, StartOfWords(text, end));
         // The last line comes first, because tags move what follows them.
