@@ -286,9 +286,12 @@ public class TextLayoutTests
             (0, 12, 0, 1),
             (broken.CaretX(2), broken.CaretX(2, endsLine: true), broken.LineOf(2, endsLine: true), broken.LineOf(2))
         );
-        // A caret is never inside of a surrogate pair.
-        var pair = TestFont.Lay("\U0001F600a");
-        Assert.Equal(2, pair.CaretAt(new Vector2(pair.characters[2].cursorX, 95)));
+        // A caret is never inside of a letter with several characters.
+        foreach (var letter in (string[])["\U0001F600", "e\u0301"])
+        {
+            var pair = TestFont.Lay(letter + "a");
+            Assert.Equal(2, pair.CaretAt(new Vector2(pair.characters[2].cursorX, 95)));
+        }
         // Hebrew runs to the left, so the first letter is at the right.
         var hebrew = TestFont.Lay("אבג");
         Assert.Equal((18, 12, 0), (hebrew.CaretX(0), hebrew.CaretX(1), hebrew.CaretX(3)));

@@ -145,6 +145,22 @@ public class TextFieldTests : WidgetsPlay
         Assert.Equal(2 * line, page.Notes.caretPosition);
     }
 
+    [Theory]
+    [InlineData("a👩‍👧", 6, Key.Backspace, Key.None, "ax")]
+    [InlineData("aש\u05C1", 3, Key.Backspace, Key.None, "aשx")] // the point was typed by itself
+    [InlineData("e\u0301a", 0, Key.Delete, Key.None, "xa")]
+    [InlineData("e\u0301a", 0, Key.Right, Key.None, "e\u0301xa")]
+    [InlineData("a re\u0301ve", 7, Key.Backspace, Key.LeftControl, "a x")]
+    public void Keys_leave_no_half_letters(string text, int caret, Key key, Key modifier, string changed)
+    {
+        page.Name.text = text;
+        Click(page.Name);
+        page.Name.caretPosition = caret;
+        Press(key, modifier);
+        Type("x");
+        Assert.Equal(changed, page.Name.text);
+    }
+
     [Fact]
     public void In_Hebrew_the_left_arrow_goes_on_in_the_text()
     {

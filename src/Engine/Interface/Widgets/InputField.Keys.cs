@@ -27,18 +27,18 @@ public partial class InputField
         if (control && KeyRepeat.Pressed(Key.V))
             Insert(Clipboard.text);
         if (KeyRepeat.Pressed(Key.Backspace))
-            Delete(control ? WordStart(caret) : Step(caret, -1));
+            Delete(control ? WordStart(caret) : LastTyped(caret));
         if (KeyRepeat.Pressed(Key.Delete))
-            Delete(control ? WordEnd(caret) : Step(caret, 1));
+            Delete(control ? WordEnd(caret) : Letters.After(text_, caret));
         var (back, on) = textComponent.layout.ParagraphRunsLeft(caret) ? (Key.Right, Key.Left) : (Key.Left, Key.Right);
         if (KeyRepeat.Pressed(back))
         {
-            var next = control ? WordStart(caret) : Step(caret, -1);
+            var next = control ? WordStart(caret) : Letters.Before(text_, caret);
             Move(LeavesSelection ? Math.Min(caret, anchor) : next);
         }
         if (KeyRepeat.Pressed(on))
         {
-            var next = control ? WordEnd(caret) : Step(caret, 1);
+            var next = control ? WordEnd(caret) : Letters.After(text_, caret);
             Move(LeavesSelection ? Math.Max(caret, anchor) : next);
         }
         if (KeyRepeat.Pressed(Key.Up) && lineType != LineType.SingleLine)
@@ -183,9 +183,9 @@ public partial class InputField
         if (contentType_ is ContentType.Integer or ContentType.Decimal || double.TryParse(text_, CultureInfo.InvariantCulture, out _))
             return (0, text_.Length);
         var (start, end) = (place, place);
-        while (start > 0 && char.IsLetterOrDigit(text_[start - 1]))
+        while (start > 0 && Letters.IsOfWord(text_[start - 1]))
             start--;
-        while (end < text_.Length && char.IsLetterOrDigit(text_[end]))
+        while (end < text_.Length && Letters.IsOfWord(text_[end]))
             end++;
         return (start, end);
     }
@@ -196,27 +196,30 @@ public partial class InputField
         return (text_.AsSpan(0, place).LastIndexOf('\n') + 1, end < 0 ? text_.Length : end);
     }
 
-    /// <summary>Moves by one character, which can be a surrogate pair.</summary>
-    private int Step(int from, int by)
+    /// <summary>
+    /// Where the part of a letter begins that was typed last. Marks, such as the points of Hebrew letters, are typed one by one, but an emoji at
+    /// once.
+    /// </summary>
+    private int LastTyped(int from)
     {
-        var to = Math.Clamp(from + by, 0, text_.Length);
-        return to > 0 && to < text_.Length && char.IsLowSurrogate(text_[to]) ? Math.Clamp(to + by, 0, text_.Length) : to;
+        var isEmoji = from > 0 && (char.IsLowSurrogate(text_[from - 1]) || text_[from - 1] is '\u20E3' or >= '\uFE00' and <= '\uFE0F');
+        return isEmoji ? Letters.Before(text_, from) : Math.Max(0, from - 1);
     }
 
     private int WordStart(int from)
     {
-        while (from > 0 && !char.IsLetterOrDigit(text_[from - 1]))
+        while (from > 0 && !Letters.IsOfWord(text_[from - 1]))
             from--;
-        while (from > 0 && char.IsLetterOrDigit(text_[from - 1]))
+        while (from > 0 && Letters.IsOfWord(text_[from - 1]))
             from--;
         return from;
     }
 
     private int WordEnd(int from)
     {
-        while (from < text_.Length && char.IsLetterOrDigit(text_[from]))
+        while (from < text_.Length && Letters.IsOfWord(text_[from]))
             from++;
-        while (from < text_.Length && !char.IsLetterOrDigit(text_[from]))
+        while (from < text_.Length && !Letters.IsOfWord(text_[from]))
             from++;
         return from;
     }

@@ -137,9 +137,13 @@ public sealed class TextLayout
         if (mixed && SideOf(start, end, x) is var side and not 0)
             return side > 0 == ParagraphRunsLeft(start) ? start : end;
         var (best, nearest) = (start, float.MaxValue);
+        var next = start;
         for (var c = start; c <= end; c++)
         {
-            if (c < text.Length && (styles[c] == TextTags.Hidden || char.IsLowSurrogate(text[c])))
+            if (c < next)
+                continue;
+            next = Letters.After(text, c);
+            if (c < text.Length && styles[c] == TextTags.Hidden)
                 continue;
             var distance = MathF.Abs(CaretX(c, endsLine: c == end) - x);
             if (distance >= nearest)
