@@ -36,6 +36,26 @@ public class TypingTests : EditorPlay
     }
 
     [Fact]
+    public void Lines_pasted_texts_and_letters_elsewhere_are_taken_back_one_by_one()
+    {
+        var field = BeginText();
+        Press(Key.Return);
+        InputFeed.Text("Second line.");
+        Game.Frame();
+        Clipboard.text = " Pasted.";
+        PressWithControl(Key.V);
+        Press(Key.Home);
+        InputFeed.Text("My ");
+        Game.Frame();
+        foreach (var text in (string[])["Old and new\nSecond line. Pasted.", "Old and new\nSecond line.", "Old and new", "Old"])
+        {
+            PressWithControl(Key.Z);
+            Game.Frames(3);
+            Assert.Equal(text, field.text);
+        }
+    }
+
+    [Fact]
     public void A_letter_that_is_deleted_after_the_level_was_saved_is_a_step_of_its_own()
     {
         var field = BeginText();

@@ -14,6 +14,9 @@ public partial class InputField
     private string beforeDeletions = "";
     private string? leftByDeletion;
 
+    /// <summary>Where the last change has left the caret. What is typed or deleted there belongs to the same step for undo.</summary>
+    private int changedUpTo;
+
     private void TakeKeys()
     {
         // Some keyboard layouts have letters on Control and Alt together.
@@ -25,7 +28,7 @@ public partial class InputField
         if (control && Input.GetKeyDown(Key.X) && Copy() && !readOnly)
             DeleteSelection();
         if (control && KeyRepeat.Pressed(Key.V))
-            Insert(Clipboard.text);
+            InsertAsStep(Clipboard.text);
         if (KeyRepeat.Pressed(Key.Backspace))
             Delete(control ? WordStart(caret) : LastTyped(caret));
         if (KeyRepeat.Pressed(Key.Delete))
@@ -54,7 +57,7 @@ public partial class InputField
         if (Input.GetKeyDown(Key.Return) || Input.GetKeyDown(Key.KeypadEnter))
         {
             if (lineType == LineType.MultiLineNewline && !control)
-                Insert("\n");
+                InsertAsStep("\n");
             else
                 DeactivateInputField();
         }
@@ -81,6 +84,13 @@ public partial class InputField
             return false;
         Clipboard.text = text_[Math.Min(caret, anchor)..Math.Max(caret, anchor)];
         return true;
+    }
+
+    /// <summary>Undo can take back a new line or a pasted text, and leave what was typed before it.</summary>
+    private void InsertAsStep(string inserted)
+    {
+        HandOverStep(text_);
+        Insert(inserted);
     }
 
     /// <summary>Replaces the selection by the typed characters that the filter, the content type and the limit allow.</summary>
@@ -113,8 +123,8 @@ public partial class InputField
         // If no character was allowed, the selection stays.
         if (left.Length <= start)
             return;
-        if (end - start > 1)
-            HandOverLost(text_);
+        if (end - start > 1 || start != changedUpTo)
+            HandOverStep(text_);
         Change(left + right, left.Length);
     }
 
@@ -124,21 +134,23 @@ public partial class InputField
     {
         if (!hasSelection)
             return;
+        if (caret != changedUpTo)
+            HandOverStep(text_);
         var (start, count) = (Math.Min(caret, anchor), Math.Abs(caret - anchor));
         if (text_ != leftByDeletion)
             beforeDeletions = text_;
         var left = text_.Remove(start, count);
         if (count > 1 || beforeDeletions.Length - left.Length >= ManyLetters)
-            HandOverLost(beforeDeletions);
+            HandOverStep(beforeDeletions);
         leftByDeletion = left;
         Change(left, start);
     }
 
     /// <summary>
-    /// Hands over the text as it was before letters were removed, so that undo brings it back: one key can remove a long text. A field with one
-    /// line may hold the name of a file or a tag, and half a name must not be taken for one. So its text isn't handed over before the typing ends.
+    /// Hands over the text as it was before a larger change, so that undo leads back there: one key can remove a long text. A field with one line
+    /// may hold the name of a file or a tag, and half a name must not be taken for one. So its text isn't handed over before the typing ends.
     /// </summary>
-    private void HandOverLost(string before)
+    private void HandOverStep(string before)
     {
         if (!holdsFreeText || lineType == LineType.SingleLine)
             return;
@@ -160,7 +172,7 @@ public partial class InputField
     private void Change(string next, int caretAfter)
     {
         text_ = next;
-        caret = anchor = caretAfter;
+        caret = anchor = changedUpTo = caretAfter;
         EndsLine = false;
         isSelecting = false;
         blinkStart = Time.unscaledTime;
