@@ -210,7 +210,7 @@ public sealed class RoomQuad(ZVRoom room) : ZVClass
         void Step(float k)
         {
             yOffsetVisible = yOffsetPrevious + k * (yOffsetTarget - yOffsetPrevious);
-            SetNormalizedRectToQuad(new Rect(Mix(from.x, to.x), Mix(from.y, to.y), Mix(from.width, to.width), Mix(from.height, to.height)));
+            LayOut(new Rect(Mix(from.x, to.x), Mix(from.y, to.y), Mix(from.width, to.width), Mix(from.height, to.height)));
             if (room.rowSeparationTiedToRoomHeight)
                 room.RepositionRowsAndStrips(instant: true);
             if (words.Exists())
@@ -236,7 +236,7 @@ public sealed class RoomQuad(ZVRoom room) : ZVClass
             {
                 Y = lyricsEndY,
             };
-        SetNormalizedRectToQuad(finalRect);
+        LayOut(finalRect);
         EnableRenderingDependingOnRoomSize();
     }
 
@@ -341,6 +341,7 @@ public sealed class RoomQuad(ZVRoom room) : ZVClass
         room.moveRoomPositionXUsed = room.moveRoomPositionYUsed = false;
         room.moveRoomScaleXUsed = room.moveRoomScaleYUsed = false;
         room.moveRoomAngleUsed = room.moveRoomPivotUsed = false;
+        moveRoomPivot = default;
     }
 
     /// <summary>Fits the room's image into the quad, and draws only what is seen of it. Runs once a frame.</summary>
@@ -360,6 +361,22 @@ public sealed class RoomQuad(ZVRoom room) : ZVClass
         EnableRenderingDependingOnRoomSize();
         DrawOnlyWhatIsSeen(wide, high);
         LeaveOutCoveredRooms();
+    }
+
+    /// <summary>Brings the room to a place in the layout. What an event has moved since the layout began stays with that event.</summary>
+    private void LayOut(Rect rect)
+    {
+        var (place, scale) = (renderQuadPivot.localPosition, renderQuadPivot.localScale);
+        SetNormalizedRectToQuad(rect);
+        if (room.moveRoomPositionXUsed)
+            renderQuadPivot.x = place.X;
+        if (room.moveRoomPositionYUsed)
+            renderQuadPivot.y = place.Y;
+        renderQuadPivot.localScale = new Vector3(
+            room.moveRoomScaleXUsed ? scale.X : rect.width,
+            room.moveRoomScaleYUsed ? scale.Y : rect.height,
+            1
+        );
     }
 
     private void SetRenderingEnabled(bool enabled, bool leaveCameraOn = false)

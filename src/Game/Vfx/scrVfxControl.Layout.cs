@@ -40,9 +40,9 @@ public sealed partial class scrVfxControl
             var evenHeight = disappears ? 0 : 1f / shown;
             var wanted = heights is null ? evenHeight : heights.ElementAtOrDefault(i);
             room.quad.Rotate(0, roomsAnimationDuration, ease);
-            Tweens.Kill(quad.transform);
-            quad.transform.TweenLocalMove(default, roomsAnimationDuration, new() { ease = ease });
             room.quad.StopMoving();
+            room.quad.pivotTweenX = quad.transform.TweenLocalX(0, roomsAnimationDuration, new() { ease = ease });
+            room.quad.pivotTweenY = quad.transform.TweenLocalY(0, roomsAnimationDuration, new() { ease = ease });
             room.quad.AnimateQuad(room.quad.NormalizedRect(), new Rect(0, 1 - sum - wanted, 1, wanted), roomsAnimationDuration, ease);
             room.roomMovedByLevelEvent = true;
             if (!disappears)

@@ -68,6 +68,28 @@ public class PictureEventsTests
         void RunToBeat(double beat) => play.RunTo(beat * Beat / levelSpeed);
     }
 
+    /// <summary>The heart flies in with its row, at the start and whenever the row appears again.</summary>
+    [Fact]
+    public void A_heart_arrives_where_the_level_has_put_it()
+    {
+        using var play = new Play(
+            RoomLevel.Text(
+                [0],
+                """ "bar": 1, "beat": 1, "type": "MoveRow", "row": 0, "target": "Heart", "rowPosition": [50, 50], "duration": 0 """,
+                """ "bar": 2, "beat": 1, "type": "HideRow", "row": 0, "show": "Hidden" """,
+                """ "bar": 2, "beat": 2, "type": "HideRow", "row": 0, "show": "Visible" """
+            )
+        ).Begin();
+        var row = play.Scene.rows[0].ent!;
+        foreach (var beat in (double[])[7, 10])
+        {
+            play.RunTo(beat * Beat);
+            Assert.True(row.heart.visible);
+            var way = row.heart.transform.position - row.heartPlace.position;
+            Assert.Equal((176f, 99f), (way.X, way.Y));
+        }
+    }
+
     [Fact]
     public void Cameras_move_what_they_show_or_themselves()
     {

@@ -70,6 +70,23 @@ public class RoomTests
     }
 
     [Fact]
+    public void An_event_takes_a_room_out_of_a_layout_that_is_still_under_way()
+    {
+        using var play = new Play(
+            RoomLevel.Text(
+                [0, 1],
+                """ "bar": 1, "beat": 2, "type": "ShowRooms", "rooms": [0, 1], "transitionTime": 4 """,
+                """ "bar": 1, "beat": 3, "y": 1, "type": "MoveRoom", "roomPosition": [0, null], "scale": [50, null], "pivot": [0, null], "duration": 0 """
+            )
+        ).Begin();
+        play.RunTo(6 * Beat);
+        var quad = play.Scene.rooms[1].quad;
+        Assert.Equal(new Vector3(-176, -49.5f, quad.renderQuadPivot.z), quad.renderQuadPivot.localPosition);
+        Assert.Equal(new Vector3(0.5f, 0.5f, 1), quad.renderQuadPivot.localScale);
+        Assert.Equal(new Vector3(176, 0, 0), quad.renderQuad!.transform.localPosition);
+    }
+
+    [Fact]
     public void Rooms_are_cut_out_by_pictures_rooms_and_colours()
     {
         using var level = new LevelFolder(

@@ -91,7 +91,7 @@ public sealed partial class RowEntity
         var hitWidth = playerBox.HitlineWidth;
         playerParticle.transform.x = hitstripCenter.x = hitWidth / 2;
         lineHitRightGreen.transform.x = hitWidth + EndWidth / 2;
-        heartContainer.parent!.x = clothEnd.transform.x = hitWidth + EndWidth;
+        heartPlace.x = clothEnd.transform.x = hitWidth + EndWidth;
         holdBar.transform.x = hitWidth / 2 - 15;
         if (smokes is not [var onBoxes, var onHitLine])
             return;

@@ -36,6 +36,12 @@ public sealed partial class RowEntity : InvisibleEntity
     public Transform pivotTransform = null!;
     public Transform rowContainer = null!;
     public scrHeart heart = null!;
+
+    /// <summary>The end of the row, where the heart is unless an event has moved it.</summary>
+    public Transform heartPlace = null!;
+
+    /// <summary>Brings the heart in. Its container is free for events.</summary>
+    public Transform heartFlight = null!;
     public Transform heartContainer = null!;
     public scrChar character = null!;
     public Transform characterContainer = null!;

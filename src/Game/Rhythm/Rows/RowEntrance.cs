@@ -68,7 +68,7 @@ public sealed class RowEntrance(RowEntity patient) : ZVClass
             heart.visible = !patient.hideHeart;
         });
         steps.Append(Tween.Run(WaveSeconds, share => DrawPulse(share, width), new() { ease = Ease.OutSine }));
-        steps.Join(Tween.Run(WaveSeconds, share => patient.heartContainer.x = -width * (1 - share), new() { ease = Ease.OutSine }));
+        steps.Join(Tween.Run(WaveSeconds, share => patient.heartFlight.x = -width * (1 - share), new() { ease = Ease.OutSine }));
         steps.Join(
             Tween.Run(
                 WaveSeconds,
@@ -77,7 +77,7 @@ public sealed class RowEntrance(RowEntity patient) : ZVClass
             )
         );
         steps.Callback(ShowRow);
-        steps.Append(patient.heartContainer.parent!.TweenShakePosition(0.3f, new Vector3(2, 2, 0), 50));
+        steps.Append(patient.heartPlace.TweenShakePosition(0.3f, new Vector3(2, 2, 0), 50));
         steps.Join(patient.characterMarker.transform.TweenScale(1, 0.25f, new() { ease = Ease.OutBack }));
         steps.Append(Tween.Run(WaveSeconds, SpreadHitLine, new() { ease = Ease.OutExpo }));
         steps.Callback(() =>

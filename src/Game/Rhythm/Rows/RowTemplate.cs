@@ -151,11 +151,12 @@ public static class RowTemplate
         row.holdBar.border = Piece(hit, "HoldBarBorder", "Row/Hold", TargetOrder, "border", HitMiddle - 15, 20)
             .GetComponent<SheetSprite>()!;
 
-        var end = Place(hit, "HeartPlace", HeartX);
-        row.heartContainer = Place(end, "Heart");
+        row.heartPlace = Place(hit, "HeartPlace", HeartX);
+        row.heartFlight = Place(row.heartPlace, "HeartFlight");
+        row.heartContainer = Place(row.heartFlight, "Heart");
         row.heart = Piece<scrHeart>(row.heartContainer, "Heart", "Row/Heart", HeartOrder);
         row.heart.ent = row;
-        row.characterMarker = Piece(end, "Marker", "Row/Mark", HeartOrder, null, 9, 12).GetComponent<SheetSprite>()!;
+        row.characterMarker = Piece(row.heartPlace, "Marker", "Row/Mark", HeartOrder, null, 9, 12).GetComponent<SheetSprite>()!;
     }
 
     private static ClassicRowController BuildBoxes(Transform body)

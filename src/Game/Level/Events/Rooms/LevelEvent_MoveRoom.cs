@@ -83,8 +83,6 @@ public sealed class LevelEvent_MoveRoom : LevelEvent_Base, IDurationHaver
             if (pivot is { } point)
             {
                 var whole = game.currentLevel.data?.settings.version <= LastVersionWithWholePivots;
-                if (!room.moveRoomPivotUsed)
-                    room.quad.moveRoomPivot = new(image.x, image.y);
                 room.moveRoomPivotUsed = true;
                 if (whole || point.xUsed)
                 {
