@@ -13,6 +13,7 @@ content_is_whole() { content_is_current && [ "$(head -n 1 "$made")" != "songs fo
 # Arguments: the configuration, Debug or Release, and a process: when that ends, the builder ends too.
 begin_content() {
     local program=$top/src/Content/bin/$1/net10.0/Zomvara.Content.dll
+    builder=
     if content_is_whole; then return; fi
     if [ ! -f "$program" ] ||
         [ -n "$(find "$top/src" "$top/Directory.Build.props" \( -name bin -o -name obj -o -path "$top/src/Game" \) -prune -o -newer "$program" -print -quit)" ]; then
@@ -26,9 +27,10 @@ begin_content() {
     builder=$!
 }
 
-# Waits until the game can begin. The builder goes on with the songs.
+# Waits until the game can begin. The builder goes on with the songs. Without a builder, everything was there, and what somebody has saved
+# since then belongs to the next build.
 await_content() {
-    until content_is_current; do
+    until [ -z "$builder" ] || content_is_current; do
         if ! kill -0 "$builder" 2>/dev/null; then
             wait "$builder"
             return
