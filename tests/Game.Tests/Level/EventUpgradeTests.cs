@@ -46,6 +46,7 @@ public class EventUpgradeTests
     )]
     [InlineData(29, "AddClassicBeat", "\"row\": 0, \"swing\": 0.5", "\"swing\": 0.5, \"hold\": 0")]
     [InlineData(58, "AddOneshotBeat", "\"row\": 0, \"skipshot\": true, \"interval\": 2, \"tick\": 0.5", "\"interval\": 1, \"tick\": 0.5")]
+    [InlineData(67, "AddOneshotBeat", "\"row\": 0, \"loops\": 2, \"interval\": 0", "\"interval\": 0, \"tick\": 1, \"loops\": 2")]
     [InlineData(
         60,
         "AddOneshotBeat",

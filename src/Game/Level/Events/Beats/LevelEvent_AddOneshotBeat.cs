@@ -33,7 +33,7 @@ public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
     public FreezeBurnMode freezeBurnMode { get; set; }
 
     /// <summary>Between loops; for freeze, burn and hold shots from the cue to the end.</summary>
-    [JsonProperty(enableIfMethod: nameof(UsesInterval), saveIfMethod: nameof(SaveIntervalIf)), InputField("beats")]
+    [JsonProperty(enableIfMethod: nameof(UsesInterval)), InputField("beats")]
     public float interval { get; set; } = 2;
 
     /// <summary>From the cue to the hit.</summary>
@@ -69,8 +69,6 @@ public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
     public SoundDataStruct? sound { get; set; } = new("Shaker");
 
     public bool UsesInterval() => freezeBurnMode != FreezeBurnMode.None || loops > 0 || skipshot || hold;
-
-    public bool SaveIntervalIf() => interval > 0;
 
     public bool SaveModeIf() => freezeBurnMode != FreezeBurnMode.None;
 
