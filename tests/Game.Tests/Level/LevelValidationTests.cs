@@ -65,7 +65,8 @@ public sealed class LevelValidationTests : IDisposable
 
         var left = LevelValidation.ForceSettingsValidation(folder, ref settings);
 
-        Assert.Equal([SongNull, PreviewImageNull, SyringeIconNull, PreviewSongFileNotFound], left);
+        Assert.Equal([SongNull, PreviewImageWrongExtension, SyringeIconFileNotFound, PreviewSongFileNotFound], left);
+        Assert.Equal(("shot.bmp", "../shot.PNG"), (settings.previewImageName, settings.syringeIconName));
         Assert.Equal((20f, 1f, 256), (settings.previewSongDuration, settings.songLabelHue, settings.artist!.Length));
         Assert.InRange(settings.tags!.Length, 1000, LevelValidation.MaxTagTotalLength);
     }

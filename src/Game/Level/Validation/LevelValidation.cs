@@ -158,7 +158,8 @@ public static class LevelValidation
 
     /// <summary>
     /// Corrects the settings and returns the errors that remain. One correction can uncover an error that the check had not reached,
-    /// so the settings are checked again until nothing more can be corrected.
+    /// so the settings are checked again until nothing more can be corrected. The names of pictures that aren't there stay: the author may
+    /// only add them later.
     /// </summary>
     public static List<LevelErrorName> ForceSettingsValidation(string levelDirectory, ref ZVLevelSettings settings)
     {
@@ -243,14 +244,6 @@ public static class LevelValidation
                 return true;
             case LevelErrorName.DescriptionLength:
                 settings.description = settings.description![..MaxDescriptionLength];
-                return true;
-            case LevelErrorName.PreviewImageWrongExtension
-            or LevelErrorName.PreviewImageFileNotFound
-            or LevelErrorName.PreviewImageFileSize:
-                settings.previewImageName = "";
-                return true;
-            case LevelErrorName.SyringeIconFileNotFound or LevelErrorName.SyringeIconFileSize:
-                settings.syringeIconName = "";
                 return true;
             case LevelErrorName.PreviewSongStartTimeNegative:
                 settings.previewSongStartTime = DefaultPreviewSongStartTime;

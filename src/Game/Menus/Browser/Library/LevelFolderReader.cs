@@ -40,12 +40,7 @@ public static class LevelFolderReader
         if (IsLegacy(mainFile))
             CompleteLegacy(ref settings, level.path);
         else
-        {
-            // The check takes away pictures that aren't there. Once the author has added them, they must be found.
-            var (image, icon) = (settings.previewImageName, settings.syringeIconName);
             LevelValidation.ForceSettingsValidation(level.path, ref settings);
-            (settings.previewImageName, settings.syringeIconName) = (image, icon);
-        }
         Fill(level, mainFile, settings);
     }
 
