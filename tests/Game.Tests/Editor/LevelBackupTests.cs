@@ -37,6 +37,20 @@ public class LevelBackupTests : EditorPlay
     }
 
     [Fact]
+    public void What_the_game_could_not_read_stays_beside_the_level_after_a_crash_too()
+    {
+        var file = MakeLevel("main");
+        var whole = File.ReadAllText(file).Replace("\"events\":" + Environment.NewLine + "\t[", "\"events\": [ { \"type\": \"Tickle\" },");
+        File.WriteAllText(file, whole);
+        LoseChange(file, bar: 3);
+        Open(file);
+        Press(Key.Return);
+        Editor.files.SaveFile();
+        Assert.DoesNotContain("Tickle", File.ReadAllText(file));
+        Assert.Equal(whole, File.ReadAllText(Path.Combine(FileFolder, "main_old.zvlevel")));
+    }
+
+    [Fact]
     public void Changes_that_the_author_did_not_choose_are_never_overwritten()
     {
         var file = MakeLevel("main");

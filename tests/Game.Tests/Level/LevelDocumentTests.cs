@@ -86,6 +86,12 @@ public class LevelDocumentTests
         Assert.Equal(mods, string.Join(',', ZVLevelData.Read(level.Encode()).settings.mods ?? []));
     }
 
+    [Theory]
+    [InlineData(67, false)]
+    [InlineData(68, true)]
+    public void A_level_of_a_later_version_can_have_more_than_was_read(int version, bool hasMore) =>
+        Assert.Equal(hasMore, LevelTexts.Read(version).somethingLeftOut);
+
     [Fact]
     public void Events_of_one_beat_keep_their_order()
     {

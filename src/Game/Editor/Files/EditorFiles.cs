@@ -348,6 +348,8 @@ public sealed class EditorFiles(scnEditor editor)
             editor.ShowLevelLoadingError(level.errorName);
             return false;
         }
+        // A backup holds only what could be read of the level.
+        level.somethingLeftOut |= !isSaved && HasUnreadParts(saved);
         if (path != "")
         {
             LevelValidation.ForceSettingsValidation(Path.GetDirectoryName(path)!, ref level.settings);
@@ -698,6 +700,18 @@ public sealed class EditorFiles(scnEditor editor)
 
     /// <summary>Empty if there is no such file.</summary>
     private static string TextOf(string path) => File.Exists(path) ? LevelFiles.ReadLevel(path) : "";
+
+    private static bool HasUnreadParts(string text)
+    {
+        try
+        {
+            return text != "" && ZVLevelData.ReadAside(text, onlyActiveEvents: false).somethingLeftOut;
+        }
+        catch (FormatException)
+        {
+            return true;
+        }
+    }
 
     /// <summary>Some of the old file couldn't be read and isn't in the level, so a copy of the file stays beside it.</summary>
     private void KeepWhatWasNotRead(string path)

@@ -76,6 +76,8 @@ public sealed partial class ZVLevelData
             return;
         if (forceLatestVersion)
             settings.version = ZVEditorConstants.CurrentVersion;
+        // A later version of the game can have written values that this one doesn't know.
+        somethingLeftOut = settings.version > ZVEditorConstants.CurrentVersion;
         ReadRowsAndSprites(root);
         var upgrades = new UpgradeNotes();
         var complete = !ReadEvents(Required(root, ZVEditorConstants.EventsKey), onlyActiveEvents, onlySettings, ref upgrades);
