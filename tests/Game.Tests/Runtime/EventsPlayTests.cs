@@ -406,6 +406,74 @@ public class EventsPlayTests
         Assert.Equal(hits.Length, play.Hits.Count);
     }
 
+    [Theory]
+    [InlineData(2, 5)]
+    [InlineData(3, 2)]
+    public void The_pulses_of_a_free_pattern_are_on_their_own_bar_and_beat_where_the_length_of_bars_changes(int changedBar, int beat)
+    {
+        using var play = Play(
+            $$"""
+            { "bar": 2, "beat": {{beat}}, "row": 0, "type": "AddFreeTimeBeat", "pulse": 4 },
+            { "bar": {{changedBar}}, "type": "SetCrotchetsPerBar", "crotchetsPerBar": 5 },
+            { "bar": 3, "beat": 1, "row": 0, "type": "PulseFreeTimeBeat", "action": "Increment" },
+            { "bar": 4, "beat": 2, "row": 0, "type": "PulseFreeTimeBeat", "action": "Increment" },
+            { "bar": 3, "beat": 1, "type": "PlaySound", "sound": { "filename": "Hammer" } },
+            { "bar": 4, "beat": 2, "type": "PlaySound", "sound": { "filename": "Hammer" } }
+            """
+        );
+        play.RunTo(30 * Beat);
+        Assert.Equal(Heard(play, "sndHammer"), Heard(play, "sndShaker")[1..]);
+    }
+
+    /// <summary>What begins in the past sounds all at once, and nobody can hit it.</summary>
+    [Theory]
+    [InlineData("AddClassicBeat", "\"tick\": 0.5", Classic, 3)]
+    [InlineData("AddClassicBeat", "\"tick\": 0.5, \"hold\": 1, \"setXs\": \"FourBeat\"", Classic, 3)]
+    [InlineData("AddOneshotBeat", "\"tick\": 1", Oneshot, 1)]
+    public void Beats_of_a_tag_begin_on_their_own_beat_or_at_once_when_it_has_passed(string type, string values, string row, int length)
+    {
+        using var play = Play(
+            $$"""
+            { "bar": 20, "beat": 3, "tag": "later", "row": 0, "type": "{{type}}", {{values}} },
+            { "bar": 2, "beat": 1, "type": "TagAction", "Action": "Run", "Tag": "later" },
+            { "bar": 4, "beat": 5, "type": "TagAction", "Action": "Run", "Tag": "later" },
+            { "bar": 6, "beat": 8, "type": "TagAction", "Action": "Run", "Tag": "later" }
+            """,
+            row
+        );
+        Assert.Equal([10 + length, 28 + length, 47 + length], Presses(play, 56));
+        Assert.Equal((3, 0), (play.Hits.Count, play.Mistakes));
+    }
+
+    [Fact]
+    public void A_held_beat_that_does_not_come_leaves_the_boxes_of_its_row_alone()
+    {
+        using var play = Play(
+            "{ \"bar\": 1, \"beat\": 3, \"row\": 0, \"type\": \"AddClassicBeat\", \"hold\": 1, \"setXs\": \"FourBeat\", \"if\": \"~1d0\" }",
+            more: Always
+        );
+        play.RunTo(4 * Beat);
+        Assert.DoesNotContain(false, play.Scene.rows[0].show);
+    }
+
+    [Fact]
+    public void A_tag_pulses_the_camera_as_often_as_its_event_says()
+    {
+        using var play = Play(
+            """
+            { "bar": 20, "beat": 1, "tag": "later", "type": "PulseCamera", "count": 3, "frequency": 1 },
+            { "bar": 2, "beat": 5, "type": "TagAction", "Action": "Run", "Tag": "later" }
+            """
+        );
+        foreach (var beat in (double[])[12, 13, 14])
+        {
+            play.RunTo((beat - 0.1) * Beat);
+            Assert.Equal(0, ZVBase.Vfx.GetCamera(0).pulseAmount);
+            play.RunTo((beat + 0.2) * Beat);
+            Assert.NotEqual(0, ZVBase.Vfx.GetCamera(0).pulseAmount);
+        }
+    }
+
     [Fact]
     public void A_phrase_is_counted_in_word_by_word_over_the_end_of_the_bar()
     {

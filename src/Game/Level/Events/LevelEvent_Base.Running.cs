@@ -21,6 +21,9 @@ public partial class LevelEvent_Base
     protected float SoundTime =>
         soundsFollowTag ? (float)((conductor.soundsDue ?? conductor.audioPos) - conductor.startOfNextBar) : conductor.BeatToTime(beat - 1);
 
+    /// <summary>Where the beats of the event begin, in beats from the start of the coming bar.</summary>
+    protected float StartBeat => game.currentLevel.runningFromTag ? conductor.StartInTag(beat - 1) : beat - 1;
+
     /// <summary>The event starts its sounds because its tag was run, and not on its own beat.</summary>
     protected bool soundsFollowTag => conductor.soundsDue is not null || game.currentLevel.runningFromTag;
 

@@ -28,6 +28,9 @@ public sealed partial class scrConductor
     /// <summary>The time on the sound clock for which the running action starts sounds. Null if they start at once.</summary>
     public double? soundsDue;
 
+    /// <summary>When the running action was due; it runs up to a frame later. Null for code that no beat has started.</summary>
+    internal double? actionDue;
+
     /// <summary>The sounds of exploding hearts, and when they start. Hearts that explode together share one sound.</summary>
     public Dictionary<AudioSource, double> explosionAudioSources = [];
 

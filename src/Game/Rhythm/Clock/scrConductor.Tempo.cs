@@ -91,13 +91,30 @@ public sealed partial class scrConductor
     /// <summary>The time so many beats after another one of the bar that the player sees, or of the coming one. Both are on the sound clock.</summary>
     public double TimeAfter(double time, float beats)
     {
-        const double sameTime = 0.001;
         if (beats == 0)
             return time;
-        var isInComingBar = time > startOfNextBar - sameTime;
+        var isInComingBar = IsInComingBar(time);
         var start = isInComingBar ? startOfNextBar : startOfNextBarRefreshOnlyOnBar;
         var from = isInComingBar ? new BarTempo(crotchet, bpmChangesInBar).TimeToBeat(time - start) : TimeToBeatRefreshOnBar(time - start);
         return time + BeatToTime(from + beats, !isInComingBar) - BeatToTime(from, !isInComingBar);
+    }
+
+    /// <summary>The beat that the player sees, from 0, on which the running action was due.</summary>
+    public float dueBeat => TimeToBeatRefreshOnBar((actionDue ?? visualPos) - startOfNextBarRefreshOnlyOnBar);
+
+    /// <summary>
+    /// Where something begins that a tag runs now, in beats from the start of the coming bar: on its own beat of the bar that the player sees, or
+    /// at once when that has passed, because nobody can press in the past.
+    /// </summary>
+    public float StartInTag(float ownBeat)
+    {
+        if (runsAheadOfBar || isScrubbingRefreshOnBar)
+            return ownBeat;
+        var now = actionDue ?? visualPos;
+        var isInComingBar = IsInComingBar(now);
+        var barStart = isInComingBar ? startOfNextBar : startOfNextBarRefreshOnlyOnBar;
+        var start = Math.Max(now, barStart + BeatToTime(ownBeat, !isInComingBar));
+        return new BarTempo(crotchet, bpmChangesInBar).TimeToBeat(start - startOfNextBar);
     }
 
     public float DurationBeatsToTime(float startBeat, float durationInCrotchets, bool calledCloseToNextBarMaybe = false) =>
@@ -117,6 +134,12 @@ public sealed partial class scrConductor
     {
         var beats = goal / crotchet;
         return crotchet * (beats < 0.5f ? MathF.Pow(2, MathF.Ceiling(MathF.Log2(beats))) : MathF.Ceiling(beats));
+    }
+
+    private bool IsInComingBar(double time)
+    {
+        const double sameTime = 0.001;
+        return time > startOfNextBar - sameTime;
     }
 
     /// <summary>If the tempo was changed while the bar is running, its remaining beats follow the new tempo.</summary>

@@ -91,7 +91,7 @@ public sealed class scrExecuteOnCertainBeat : ZVExecuteOn
         if (beats > 0 && conductor.runsAheadOfBar)
             Add(action, beats);
         else
-            Add(action, conductor.currentBeat + beats, calledCloseToNextBarMaybe: true);
+            Add(action, conductor.dueBeat + beats, calledCloseToNextBarMaybe: true);
     }
 
     /// <summary>Runs an action ahead of a time of the sound clock. Meanwhile, <see cref="scrConductor.soundsDue"/> is that time.</summary>
@@ -124,8 +124,9 @@ public sealed class scrExecuteOnCertainBeat : ZVExecuteOn
         if (removed || !enabled)
             return;
         enabled = false;
-        var (dueBefore, barBefore) = (conductor.soundsDue, conductor.scheduledBar);
+        var before = (conductor.soundsDue, conductor.actionDue, conductor.scheduledBar);
         conductor.soundsDue = startsSounds ? timeToExecuteAbs + SoundLeadSeconds : null;
+        conductor.actionDue = isAudioEvent ? null : timeToExecuteAbs;
         conductor.scheduledBar = scheduledBar;
         try
         {
@@ -133,7 +134,7 @@ public sealed class scrExecuteOnCertainBeat : ZVExecuteOn
         }
         finally
         {
-            (conductor.soundsDue, conductor.scheduledBar) = (dueBefore, barBefore);
+            (conductor.soundsDue, conductor.actionDue, conductor.scheduledBar) = before;
         }
         Remove();
     }

@@ -298,11 +298,6 @@ public sealed class LevelEventRunner(LevelBase level) : ZVClass
     private static void RunPrebar(LevelEvent_Base levelEvent)
     {
         Guard(levelEvent, static e => e.RunPrebar());
-        if (levelEvent is LevelEvent_AddClassicBeat { linkedSetRowXs: { } pattern })
-        {
-            Guard(pattern, static e => e.RunPrebar());
-            Guard(pattern, static e => e.Run());
-        }
         if (levelEvent.executionTime == LevelEventExecutionTime.OnPrebar)
             Guard(levelEvent, static e => e.Run());
     }

@@ -93,7 +93,7 @@ public sealed class LevelEvent_AddClassicBeat : LevelEvent_Base
     private SoundData? ownSound;
 
     /// <summary>The pattern of skipped boxes that belongs to this held beat. The file doesn't contain it.</summary>
-    public LevelEvent_SetRowXs? linkedSetRowXs;
+    private LevelEvent_SetRowXs? linkedSetRowXs;
 
     private SwingBeatType SwingType
     {
@@ -150,15 +150,18 @@ public sealed class LevelEvent_AddClassicBeat : LevelEvent_Base
     public override void Run() =>
         RunOnBeat(() =>
         {
-            var pulses = GetLength;
+            // The pattern comes and goes with its beat, whose tag or conditions may keep it back.
+            linkedSetRowXs?.RunPrebar();
+            linkedSetRowXs?.Run();
+            var (start, pulses) = (StartBeat, GetLength);
             foreach (var r in game.currentLevel.RowsWithBeatsOf(this))
             {
                 // Rows that copy this one keep their own sound.
                 var pulse = r.id == row ? ownSound : null;
                 if (hold != 0)
-                    game.AddBeatHold(r.id, beat - 1, tick, hold, pulses, pulse);
+                    game.AddBeatHold(r.id, start, tick, hold, pulses, pulse);
                 else
-                    game.AddBeat(r.id, beat - 1, tick, SwingType, swing, 0, pulses, pulse);
+                    game.AddBeat(r.id, start, tick, SwingType, swing, 0, pulses, pulse);
             }
         });
 }

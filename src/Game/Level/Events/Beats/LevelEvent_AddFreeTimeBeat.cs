@@ -32,13 +32,7 @@ public sealed class LevelEvent_AddFreeTimeBeat : LevelEvent_Base
         for (var turn = events.IndexOf(this) / EventsPreparedInFrame; turn >= 0; turn--)
             yield return Wait.Frame;
         var place = events.IndexOf(this);
-        var barLength = LevelBase.DefaultCrotchetsPerBar;
-        for (var i = place - 1; i >= 0; i--)
-            if (events[i] is LevelEvent_SetCrotchetsPerBar change)
-            {
-                barLength = change.crotchetsPerBar;
-                break;
-            }
+        var bars = game.currentLevel.crotchetsInEachBar;
         var current = Math.Clamp(pulse, 0, HitPulse);
         Add(current + 1, beat - 1, hold);
         for (var i = place + 1; i < events.Count && current != HitPulse && boxes.Count < LevelBudget.MaxFreeTimePulses; i++)
@@ -47,7 +41,11 @@ public sealed class LevelEvent_AddFreeTimeBeat : LevelEvent_Base
                 continue;
             current = next.PulseAfter(current);
             var removes = next.action == PulseAction.Remove;
-            Add(removes ? EndOfPattern : current + 1, next.beat - 1 + barLength * (next.bar - bar), removes ? 0 : next.hold);
+            Add(
+                removes ? EndOfPattern : current + 1,
+                (float)(bars.ColumnOf(next.barAndBeat) - bars.FirstColumnOf(bar)),
+                removes ? 0 : next.hold
+            );
         }
         prepared = true;
     }
@@ -57,8 +55,9 @@ public sealed class LevelEvent_AddFreeTimeBeat : LevelEvent_Base
     {
         if (game.HasTooManyBeats())
             return;
-        var times = pulseBeats.Select(b => conductor.BeatToTime(b)).ToArray();
-        var releases = releaseBeats.Select(b => conductor.BeatToTime(b)).ToArray();
+        var late = StartBeat - (beat - 1);
+        var times = pulseBeats.Select(b => conductor.BeatToTime(b + late)).ToArray();
+        var releases = releaseBeats.Select(b => conductor.BeatToTime(b + late)).ToArray();
         foreach (var r in game.rows)
         {
             if (

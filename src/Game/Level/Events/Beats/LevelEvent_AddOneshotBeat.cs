@@ -148,6 +148,9 @@ public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
     private readonly List<scrExecuteOnCertainBeat> prebarLights = [];
     private SoundData? ownSound;
 
+    /// <summary>On which beat of the coming bar the cue begins, from 0.</summary>
+    private float startBeat;
+
     /// <summary>By how many beats the cue starts before the place that the file names.</summary>
     private float cueOffset;
 
@@ -208,6 +211,7 @@ public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
     public override void Run() =>
         RunOnBeat(() =>
         {
+            startBeat = StartBeat;
             foreach (var r in game.currentLevel.RowsWithBeatsOf(this))
             {
                 if (pulseType == OneshotPulseType.Triangle)
@@ -315,7 +319,7 @@ public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
         var hit = pulseType == OneshotPulseType.Square && subdivSound ? "sndSquareshot" : ownSound?.conductorFilename ?? "";
         game.currentLevel.AddBeatOneshot(
             r.id,
-            beat - 1,
+            startBeat,
             tick,
             pulseType,
             hit,
@@ -329,7 +333,7 @@ public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
             HoldCueOffset()
         );
         if (pulseType == OneshotPulseType.Square)
-            PutOutLight(r, 0, beat - 1);
+            PutOutLight(r, 0, startBeat);
     }
 
     private void AddTriangle(Row r)
@@ -340,7 +344,7 @@ public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
         List<BeatOneshot> paired = [];
         for (var part = 0; part < subdivisions; part++)
         {
-            var start = beat - 1 + step * part;
+            var start = startBeat + step * part;
             var hit = subdivSound ? $"sndTriangleshot{part + 1}" : ownSound?.conductorFilename ?? "";
             var holdBeats = hold && part == subdivisions - 1 ? interval - (step * part + tick + delay) : 0;
             var (made, copy) = game.currentLevel.AddBeatOneshot(
@@ -351,7 +355,7 @@ public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
                 hit,
                 delay,
                 cueOffset,
-                beat - 1 + tick,
+                startBeat + tick,
                 subdivisions,
                 part,
                 IsBurnshot,
@@ -377,7 +381,7 @@ public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
     {
         var early =
             holdCue == HoldCueType.Early
-            || holdCue == HoldCueType.Auto && conductor.DurationBeatsToTime(beat - 1, tick) <= ShortTickSeconds;
+            || holdCue == HoldCueType.Auto && conductor.DurationBeatsToTime(startBeat, tick) <= ShortTickSeconds;
         if (!early)
             return 0;
         return IsBurnshot ? interval : interval - tick;
@@ -388,7 +392,7 @@ public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
         var late = pulseType == OneshotPulseType.Triangle ? tick * (1 - 1f / subdivisions) : 0;
         scrExecuteOnCertainBeat.Add(
             () => r.ent!.oneshotRowController.PlaySkipshotAnimation(conductor.DurationBeatsToTime(beat, interval - late)),
-            beat - 1 + HitPosition + late
+            startBeat + HitPosition + late
         );
     }
 }

@@ -28,14 +28,18 @@ public sealed class LevelEvent_PulseCamera : LevelEvent_Base
             var zoom = zooms[Math.Clamp(strength, 0, zooms.Length - 1)];
             var seconds = MathF.Min(frequency, MaxPulseLength);
             frequency = MathF.Max(frequency, LeastFrequency);
-            var nearNextBar = beat + 1 >= conductor.crotchetsPerBar && !conductor.isScrubbingRefreshOnBar;
+            // The bar of which the player sees a part, unless the song clock is ahead of it.
+            var barRuns = !conductor.runsAheadOfBar && !conductor.isScrubbingRefreshOnBar;
+            var inTag = barRuns && game.currentLevel.runningFromTag;
+            var first = inTag ? conductor.dueBeat : beat - 1;
+            var nearNextBar = barRuns && (inTag || beat + 1 >= conductor.crotchetsPerBar);
             foreach (var room in rooms)
             {
                 var camera = Vfx.GetCamera(room);
                 for (var pulse = 0; pulse < Math.Min(count, MaxPulses) && !scrExecuteOnCertainBeat.IsFull(); pulse++)
                     scrExecuteOnCertainBeat.Add(
                         () => camera.PulseCamera(zoom, seconds),
-                        beat - 1 + frequency * pulse,
+                        first + frequency * pulse,
                         "PulseCamera" + room,
                         minusLatency: false,
                         nearNextBar
