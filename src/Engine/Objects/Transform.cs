@@ -15,6 +15,9 @@ public class Transform : Component
     private Matrix4x4 world = Matrix4x4.Identity;
     private bool worldIsOld = true;
 
+    /// <summary>The last shake of the position.</summary>
+    internal Tween? shake;
+
     public Transform? parent { get; private set; }
     public int childCount => children.Count;
 

@@ -72,6 +72,7 @@ public static class TransformTweens
     public static Tween TweenRotateFully(this Transform t, Vector3 eulerDegrees, float seconds, TweenOptions o = default) =>
         Tween.To(() => t.localEulerAngles, v => t.localEulerAngles = v, eulerDegrees, seconds, o.On(t));
 
+    /// <summary>Shakes around the place where it stands. A shake that is still running ends there first.</summary>
     public static Tween TweenShakePosition(
         this Transform t,
         float seconds,
@@ -80,17 +81,18 @@ public static class TransformTweens
         float randomness = 90,
         bool fadeOut = true,
         TweenOptions o = default
-    ) => Shakes.Shake(() => t.localPosition, v => t.localPosition = v, seconds, strength, vibrato, randomness, fadeOut, o.On(t));
+    )
+    {
+        Tween? shake = null;
+        return shake = Shakes.Shake(Start, v => t.localPosition = v, seconds, strength, vibrato, randomness, fadeOut, o.On(t));
 
-    public static Tween TweenShakeRotation(
-        this Transform t,
-        float seconds,
-        Vector3 strength,
-        int vibrato = 10,
-        float randomness = 90,
-        bool fadeOut = true,
-        TweenOptions o = default
-    ) => Shakes.Shake(() => t.localEulerAngles, v => t.localEulerAngles = v, seconds, strength, vibrato, randomness, fadeOut, o.On(t));
+        Vector3 Start()
+        {
+            t.shake?.Complete();
+            t.shake = shake;
+            return t.localPosition;
+        }
+    }
 
     public static Tween TweenPunchScale(
         this Transform t,

@@ -41,19 +41,11 @@ public sealed partial class scrVfxControl
     public void ShakeCamRotate(float duration, float strength, int room) =>
         ShakeCamRotate(duration, strength, room, Vibrato, fadeOut: true);
 
-    public void ShakeCamSmooth(float duration, float strength, int room, int vibrato, bool fadeOut)
-    {
-        var camera = GetCamera(room);
-        camera.ClearSmoothShake();
-        camera.smoothShake = camera.transform.TweenShakePosition(duration, new Vector3(strength, strength, 0), vibrato, fadeOut: fadeOut);
-    }
+    public void ShakeCamSmooth(float duration, float strength, int room, int vibrato, bool fadeOut) =>
+        GetCamera(room).ShakeSmoothly(duration, strength, vibrato, fadeOut);
 
-    public void ShakeCamRotate(float duration, float strength, int room, int vibrato, bool fadeOut)
-    {
-        var camera = GetCamera(room);
-        camera.ClearRotateShake();
-        camera.rotateShake = camera.transform.TweenShakeRotation(duration, new Vector3(0, 0, strength), vibrato, fadeOut: fadeOut);
-    }
+    public void ShakeCamRotate(float duration, float strength, int room, int vibrato, bool fadeOut) =>
+        GetCamera(room).ShakeRotation(duration, strength, vibrato, fadeOut);
 
     /// <summary>Lights a place; -1 is the middle.</summary>
     public void SpotlightFocusIn(

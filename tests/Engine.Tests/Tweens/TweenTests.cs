@@ -263,6 +263,8 @@ public class TweenTests
         t.TweenShakePosition(.3f, new Vector3(4, 4, 0));
         game.Frame(.05);
         Assert.NotEqual(new Vector3(5, 6, 7), t.localPosition);
+        t.TweenShakePosition(.3f, new Vector3(4, 4, 0));
+        game.Frame(.05);
         game.Frames(10, .05);
         Assert.Equal(new Vector3(5, 6, 7), t.localPosition);
         t.TweenJump(new Vector3(15, 6, 7), 10, 1, .2f);

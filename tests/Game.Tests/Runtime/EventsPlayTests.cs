@@ -474,6 +474,25 @@ public class EventsPlayTests
         }
     }
 
+    /// <summary>Each shake takes back only what it has added, whichever ends first.</summary>
+    [Fact]
+    public void Cameras_that_shake_in_several_ways_while_they_move_end_in_their_place()
+    {
+        using var play = Play(
+            """
+            { "bar": 1, "beat": 2, "type": "ShakeScreen", "shakeLevel": "High", "rooms": [4] },
+            { "bar": 1, "beat": 2, "type": "MoveCamera", "cameraPosition": [75, 100], "angle": 20, "duration": 0, "rooms": [4] },
+            { "bar": 1, "beat": 2.2, "type": "ShakeScreen", "shakeLevel": "High", "shakeType": "Smooth", "rooms": [4] },
+            { "bar": 1, "beat": 3, "type": "ShakeScreen", "shakeLevel": "High", "shakeType": "Rotate", "rooms": [4] },
+            { "bar": 1, "beat": 3, "type": "MoveCamera", "angle": 10, "duration": 0.5, "rooms": [4] },
+            { "bar": 1, "beat": 4, "type": "ShakeScreen", "shakeLevel": "High", "rooms": [4] }
+            """
+        );
+        play.RunTo(8 * Beat);
+        var camera = ZVBase.Vfx.GetCamera(scrVfxControl.TopCameraIndex).transform;
+        Assert.Equal((264, 198, 10), (camera.x, camera.y, MathF.Round(camera.angle, 3)));
+    }
+
     [Fact]
     public void A_phrase_is_counted_in_word_by_word_over_the_end_of_the_bar()
     {

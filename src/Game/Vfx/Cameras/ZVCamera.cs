@@ -7,6 +7,9 @@ public class ZVCamera : ZVBase
 {
     protected const float DefaultAspect = scrVfxControl.DefaultAspectRatio;
 
+    /// <summary>By how many degrees the direction of each swing of a shake may differ from the opposite of the last one.</summary>
+    private const float Randomness = 90;
+
     private readonly Dictionary<string, Filter> filters = [];
     private VideoBloom? _bloom;
 
@@ -34,8 +37,26 @@ public class ZVCamera : ZVBase
 
     private Tween? rotation;
 
+    // What the shakes add. They can run together, and while the camera moves: each takes back only what it has added.
+    private Vector3 jolt;
+    private Vector3 swing;
+    private float tilt;
+    private Vector3 steadyPlace;
+    private float steadyAngle;
+
     public Camera camera { get; private set; } = null!;
     public float zoom { get; set; } = 1;
+
+    /// <summary>Where the camera stands without its shakes.</summary>
+    public Vector3 place
+    {
+        get => jolt == default && swing == default ? transform.localPosition : steadyPlace;
+        set
+        {
+            steadyPlace = value;
+            transform.localPosition = value + jolt + swing;
+        }
+    }
 
     /// <summary>Lets bright parts of the picture glow. It is switched off until somebody wants it.</summary>
     public VideoBloom bloom
@@ -105,7 +126,7 @@ public class ZVCamera : ZVBase
     public void Rotate(float finalAngle, float duration, Ease ease)
     {
         rotation?.Kill();
-        rotation = Tween.To(() => angle, v => transform.angle = angle = v, finalAngle, duration, new() { ease = ease, target = this });
+        rotation = Tween.To(() => angle, v => Turn(angle = v, tilt), finalAngle, duration, new() { ease = ease, target = this });
     }
 
     /// <summary>Nearer and back again, once.</summary>
@@ -120,6 +141,27 @@ public class ZVCamera : ZVBase
     {
         if (_bloom is not null)
             _bloom.enabled = false;
+    }
+
+    /// <summary>Moves the camera by so much out of its place, until the next jolt.</summary>
+    public void Jolt(float x, float y) => Shift(ref jolt, new Vector3(x, y, 0));
+
+    public void ShakeSmoothly(float seconds, float strength, int vibrato, bool fadeOut)
+    {
+        ClearSmoothShake();
+        smoothShake = Shake(offset => Shift(ref swing, offset), seconds, new Vector3(strength, strength, 0), vibrato, fadeOut);
+    }
+
+    public void ShakeRotation(float seconds, float strength, int vibrato, bool fadeOut)
+    {
+        ClearRotateShake();
+        rotateShake = Shake(
+            offset => Turn(tilt == 0 ? transform.angle : steadyAngle, offset.Z),
+            seconds,
+            new Vector3(0, 0, strength),
+            vibrato,
+            fadeOut
+        );
     }
 
     public void ClearSmoothShake() => smoothShake?.Complete();
@@ -152,5 +194,22 @@ public class ZVCamera : ZVBase
                 last = runs;
         _bloom.isLast = isAlone && last == _bloom;
         _bloom.shownBy = _bloom.isLast && isCheaper ? quad : null;
+    }
+
+    private Tween Shake(Action<Vector3> set, float seconds, Vector3 strength, int vibrato, bool fadeOut) =>
+        Shakes.Shake(static () => default, set, seconds, strength, vibrato, Randomness, fadeOut, new() { target = this });
+
+    private void Shift(ref Vector3 part, Vector3 offset)
+    {
+        var steady = place;
+        part = offset;
+        place = steady;
+    }
+
+    private void Turn(float steady, float offset)
+    {
+        steadyAngle = steady;
+        tilt = offset;
+        transform.angle = steady + offset;
     }
 }

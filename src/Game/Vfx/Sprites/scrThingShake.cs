@@ -14,6 +14,7 @@ public sealed class scrThingShake : ZVBase
     public float thingJitterTime;
     private float saveThingX;
     private float saveThingY;
+    private ZVCamera? shakenCamera;
 
     private bool IsJittering => thingJitterTime > 0;
 
@@ -36,8 +37,7 @@ public sealed class scrThingShake : ZVBase
         if (!IsJittering)
             return;
         thingJitterTime = 0;
-        x = saveThingX;
-        y = saveThingY;
+        Shift(0, 0);
     }
 
     protected override void OnFrame()
@@ -46,28 +46,32 @@ public sealed class scrThingShake : ZVBase
         if (!IsJittering)
             return;
         thingJitterTime -= Time.unscaledDeltaTime;
-        if (!IsJittering)
-        {
-            x = saveThingX;
-            y = saveThingY;
-        }
+        if (IsJittering)
+            Shift(Offset(thingJitterAmountX), Offset(thingJitterAmountY));
         else
-        {
-            x = saveThingX + Offset(thingJitterAmountX);
-            y = saveThingY + Offset(thingJitterAmountY);
-        }
+            Shift(0, 0);
     }
 
     private void Begin(float seconds, float amountX, float amountY)
     {
         if (!IsJittering)
         {
+            shakenCamera = GetComponent<ZVCamera>();
             saveThingX = x;
             saveThingY = y;
         }
         thingJitterTime = seconds;
         thingJitterAmountX = amountX;
         thingJitterAmountY = amountY;
+    }
+
+    private void Shift(float byX, float byY)
+    {
+        // A camera may move or shake in another way meanwhile.
+        if (shakenCamera is not null)
+            shakenCamera.Jolt(byX, byY);
+        else
+            (x, y) = (saveThingX + byX, saveThingY + byY);
     }
 
     private static float Offset(float amount)

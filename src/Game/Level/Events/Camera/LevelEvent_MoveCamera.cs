@@ -106,12 +106,24 @@ public sealed class LevelEvent_MoveCamera : LevelEvent_Base, IDurationHaver
             if (at.xUsed)
                 Tween.Replace(
                     ref camera.moveXTween,
-                    camera.transform.TweenLocalX(scrVfxControl.CanvasWidth * at.x / 100, seconds, options)
+                    Tween.To(
+                        () => camera.place.X,
+                        x => camera.place = camera.place with { X = x },
+                        scrVfxControl.CanvasWidth * at.x / 100,
+                        seconds,
+                        options.On(camera.transform)
+                    )
                 );
             if (at.yUsed)
                 Tween.Replace(
                     ref camera.moveYTween,
-                    camera.transform.TweenLocalY(scrVfxControl.CanvasHeight * at.y / 100, seconds, options)
+                    Tween.To(
+                        () => camera.place.Y,
+                        y => camera.place = camera.place with { Y = y },
+                        scrVfxControl.CanvasHeight * at.y / 100,
+                        seconds,
+                        options.On(camera.transform)
+                    )
                 );
         }
         if (angle is { } degrees)
