@@ -1,3 +1,4 @@
+using System.Numerics;
 using Xunit;
 using Zomvara.Game.Tests.Runtime;
 
@@ -60,12 +61,67 @@ public class PictureEventsTests
         var joined = play.Scene.rows[1].ent!;
         RunToBeat(3);
         Assert.Equal(60, joined.rowContainer.angle, 2f);
+        RunToBeat(4);
+        play.Scene.TogglePauseGame();
+        play.Game.Frames(120);
+        play.Scene.TogglePauseGame();
         RunToBeat(4.9);
         Assert.True(joined.rowIsVisible);
         RunToBeat(5.1);
         Assert.False(joined.rowIsVisible);
 
         void RunToBeat(double beat) => play.RunTo(beat * Beat / levelSpeed);
+    }
+
+    [Fact]
+    public void The_main_row_stays_when_it_is_told_to_join_or_leave_itself()
+    {
+        using var play = new Play(
+            RoomLevel.Text(
+                [0, 0],
+                """ "bar": 1, "beat": 5, "type": "SpinningRows", "row": 1, "action": "Connect", "toRow": 0 """,
+                """ "bar": 1, "beat": 6, "type": "SpinningRows", "row": 0, "action": "Merge", "angle": 0 """,
+                """ "bar": 1, "beat": 7, "type": "SpinningRows", "row": 0, "action": "Split", "angle": 0 """
+            )
+        ).Begin();
+        var main = play.Scene.rows[0].ent!;
+        foreach (var beat in (double[])[5.5, 6.5])
+        {
+            play.RunTo(beat * Beat);
+            Assert.Equal((RowVisibilityMode.Visible, true), (main.appearance, main.character.visible));
+        }
+    }
+
+    [Theory]
+    [InlineData(0.75f)]
+    [InlineData(1.5f)]
+    public void Repeated_pictures_scroll_as_far_in_a_bar_at_every_speed(float levelSpeed)
+    {
+        using var play = new Play(
+            RoomLevel
+                .Text([0], """ "bar": 1, "beat": 1, "type": "Tile", "target": "a", "speed": [-20, null] """)
+                .Replace("\"decorations\": []", """ "decorations": [{ "rooms": [0], "row": 0, "id": "a", "character": "Samurai" }]""")
+        );
+        scnGame.levelSpeed = levelSpeed;
+        play.Begin();
+        const int width = 200;
+        var layer = play.Scene.rooms[0].GetTextureLayer(ZVSortingLayer.Background)!;
+        layer.Show(new TextureLayer([new Texture2D(width, 20)], ContentMode.Tiled, Color.white, 1) { Speed = new Vector2(-20, 0) });
+        RunToBeat(2);
+        var (decoration, background) = Places();
+        RunToBeat(6);
+        var (decorationLater, backgroundLater) = Places();
+        Assert.Equal(40, decorationLater - decoration, 0.1f);
+        Assert.Equal(40, backgroundLater - background, 0.1f);
+
+        void RunToBeat(double beat) => play.RunTo(beat * Beat / levelSpeed);
+
+        (float, float) Places()
+        {
+            var sprite = play.Scene.currentLevel.sprites["a"];
+            var image = layer.GetComponent<MeshRenderer>()!.material!;
+            return (sprite.renderer.shift!.offset.X * sprite.customAnimation.data.spriteSize.x, image.GetVector("_MainTex_ST").Z * width);
+        }
     }
 
     /// <summary>The heart flies in with its row, at the start and whenever the row appears again.</summary>

@@ -55,6 +55,7 @@ public class LevelCallsTests
     [InlineData("SetRowLength(0)", "SetRowLength takes 2 values, not 1")]
     [InlineData("SetRowLength(0, str:x)", "SetRowLength cannot take x")]
     [InlineData("room1.SetRowContainerX(99999999999999999999999999999999999999999.5)", "SetRowContainerX needs a finite number")]
+    [InlineData("room1.wavyRowsAmplitude = 99999999999999999999999999999999999999999.5", "wavyRowsAmplitude needs a finite number")]
     [InlineData("TweenFloat(1, 2, 3, str:linear)", "there is no Ease \"linear\"")]
     [InlineData("SetRowLength(99, 3)", "there is nothing with this number. The first row has the number 0 (bar 3)")]
     [InlineData("i0 = 1 +", "ERROR decoding 1 +")]

@@ -14,7 +14,7 @@ internal sealed class TileMotion
     public float Advance()
     {
         if (type == TilingType.Scroll)
-            scrolled += speed * ZVTime.speed * Time.deltaTime;
+            scrolled += speed * Time.deltaTime;
         return type switch
         {
             TilingType.Scroll => scrolled,

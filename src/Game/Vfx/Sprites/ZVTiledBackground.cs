@@ -87,7 +87,7 @@ public sealed class ZVTiledBackground : ZVBase
     {
         base.OnFrame();
         if (Scrolls)
-            offset += speed * ZVTime.speed * Time.deltaTime;
+            offset += speed * Time.deltaTime;
         if (layer.Textures is { Length: > 1 } all)
             quad.texture = all[(int)Math.Max(0, (conductor.audioPos - shownAt) * ZVTime.speed * layer.Fps % all.Length)] ?? quad.texture;
         Place();

@@ -115,7 +115,6 @@ public sealed class LevelEvent_SpinningRows : LevelEvent_Base, IDurationHaver
         main.Rotate(angle, seconds, ease);
         main.SetWavyAmpltiude(0, seconds, ease);
         spin.SetWavyAmpltiude(0, seconds, ease);
-        // Real time: the rows turn in the time of the game, which runs as fast as the level.
-        Tween.Call(seconds / ZVTime.speed, () => controller.Merge(shown, doEffects), new() { unscaled = true, target = controller });
+        Tween.Call(seconds, () => controller.Merge(shown, doEffects), new() { target = controller });
     }
 }

@@ -41,8 +41,10 @@ public sealed class SpinningRows : ZVBase
     public void Merge(RowEntity row, bool withEffects = true)
     {
         mainRow.heart.ChangeSprite("Heart_Joined");
-        if (row != mainRow)
-            mergedRows.Add(row);
+        // The main row carries the others, so it stays.
+        if (row == mainRow)
+            return;
+        mergedRows.Add(row);
         mainRow.ShowMisses();
         row.Hide(keepCharacterVisible: false, withEffects);
     }
@@ -64,6 +66,8 @@ public sealed class SpinningRows : ZVBase
     /// <summary>Separates a row from the main row again. Each of the two keeps half of the heart.</summary>
     public void Split(RowEntity row)
     {
+        if (row == mainRow)
+            return;
         mainRow.heart.ChangeSprite("Heart_Right");
         row.heart.ChangeSprite("Heart_Left");
         mergedRows.Remove(row);

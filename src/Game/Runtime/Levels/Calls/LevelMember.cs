@@ -42,7 +42,7 @@ public sealed class LevelMember
 
     /// <summary>Stores a value worked out from the old one and from the field's type.</summary>
     public void Change(object target, Func<object?, Type, object?> change) =>
-        variable!.SetValue(target, change(variable.GetValue(target), variable.FieldType));
+        variable!.SetValue(target, Finite(change(variable.GetValue(target), variable.FieldType)));
 
     /// <summary>A whole number also serves as one with a fraction, or as the number of a choice.</summary>
     private object Fit(object value, Type type) =>
@@ -50,9 +50,11 @@ public sealed class LevelMember
         {
             int whole when type == typeof(float) => (float)whole,
             int whole when type.IsEnum && Enum.IsDefined(type, whole) => Enum.ToObject(type, whole),
-            // Infinity would spread to positions and times, and nothing could set them right again.
-            float number when !float.IsFinite(number) => throw new ArgumentException($"{name} needs a finite number"),
-            _ when value.GetType() == type => value,
+            _ when value.GetType() == type => Finite(value)!,
             _ => throw new ArgumentException($"{name} cannot take {value}"),
         };
+
+    /// <summary>Infinity would spread to positions and times, and nothing could set them right again.</summary>
+    private object? Finite(object? value) =>
+        value is float number && !float.IsFinite(number) ? throw new ArgumentException($"{name} needs a finite number") : value;
 }
