@@ -114,38 +114,27 @@ public sealed class LiveOutputTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Right_after_a_short_gap_presses_still_count_as_if_there_had_been_none(bool withinOneFrame)
+    [InlineData(0.15, false)]
+    [InlineData(0.15, true)]
+    [InlineData(0.6, false)]
+    [InlineData(0.6, true)]
+    public void Right_after_a_gap_presses_still_count_as_if_there_had_been_none(double gap, bool withinOneFrame)
     {
         var device = PlayThreeSeconds();
         device.Stalled = true;
+        var end = 3 + gap;
         if (withinOneFrame)
-            device.RunTo(3.15);
+            device.RunTo(end);
         else
-            Run(device, 3, 3.15);
+            Run(device, 3, end);
         device.Stalled = false;
         device.SkipMissed();
-        Run(device, 3.15, 3.3);
+        Run(device, end, end + 0.2);
         Assert.Equal(device.Now, Audio.Time + Audio.Standstill, 0.03);
-        Assert.InRange(Audio.Standstill, 0.1, 0.2);
-        Run(device, 3.3, 3.6);
+        Assert.Equal(gap, Audio.Standstill, 0.05);
+        Run(device, end + 0.2, end + 0.4);
         Assert.Equal(0, Audio.Standstill);
-        Assert.InRange(device.Now - Audio.Time, 0.1, 0.2);
-    }
-
-    [Fact]
-    public void After_a_longer_gap_only_the_presses_of_its_last_frame_count_as_if_there_had_been_none()
-    {
-        var device = PlayThreeSeconds();
-        device.Stalled = true;
-        device.RunTo(3.4);
-        device.Stalled = false;
-        device.SkipMissed();
-        Run(device, 3.41, 3.42);
-        Assert.Equal(device.Now, Audio.Time + Audio.Standstill, 0.03);
-        Run(device, 3.45, 3.5);
-        Assert.Equal(0, Audio.Standstill);
+        Assert.Equal(gap, device.Now - Audio.Time, 0.05);
     }
 
     [Fact]

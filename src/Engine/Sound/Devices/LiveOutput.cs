@@ -29,8 +29,7 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
     private const double StandstillSeconds = 0.04;
 
     /// <summary>
-    /// After a short gap, players may press for this time as if there had been none, until they follow the song again. After a longer one, they
-    /// wait for it.
+    /// After a gap, players may press as if there had been none until so much of the song has been heard. Only then do all follow it again.
     /// </summary>
     private const double FollowSeconds = 0.25;
 
@@ -50,8 +49,9 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
     private Task<string?>? opening;
     private double nextTry;
     private double heard;
-    private double expected;
-    private double stalledAt = double.NegativeInfinity;
+
+    /// <summary>For each of the last frames, what was heard by then, and how far that was ahead of the computer's clock.</summary>
+    private readonly Queue<(double Heard, double Ahead)> recent = new(64);
     private double handOverAt;
     private double handOverHeard;
     private bool isFirstMix;
@@ -92,9 +92,7 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
         while (takenRead < Volatile.Read(ref takenWritten))
         {
             var (wall, frames) = taken[takenRead & LogSize - 1];
-            // When the whole computer stands still, a gap begins and ends within one frame.
-            if (clock.BufferTaken(wall, (double)frames / Audio.SampleRate))
-                stalledAt = wall;
+            clock.BufferTaken(wall, (double)frames / Audio.SampleRate);
             Volatile.Write(ref takenRead, takenRead + 1);
         }
         // A device that has stopped can't have played samples that it never took.
@@ -103,6 +101,7 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
 
     public void BeginFrame()
     {
+        var heardBefore = heardAtFrame;
         heardAtFrame = Read();
         var now = device.Now;
         var passed = now - lastFrame;
@@ -114,7 +113,7 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
             if (device.IsLost || silence > (HasStarted ? SilentSeconds : StartSeconds))
                 LeaveLostDevice();
         }
-        MeasureStandstill(now, passed);
+        MeasureStandstill(now, heardBefore);
         if (HasDevice)
             return;
         // Sounds advance without a device too, so that they are at the right position when one is connected.
@@ -135,18 +134,16 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
     /// <summary>The length of a buffer. While one is played, the next one is requested.</summary>
     private double BufferSeconds => (double)device.BufferFrames / Audio.SampleRate;
 
-    private void MeasureStandstill(double now, double passed)
+    private void MeasureStandstill(double now, double heardBefore)
     {
-        var due = HasDevice ? clock.SoundAt(now) - BufferSeconds : heardAtFrame;
-        if (due - heardAtFrame > StandstillSeconds)
-            stalledAt = now;
-        // If a gap has ended within this frame, its presses may have come before.
-        var isStalled = stalledAt > now - passed;
-        expected += passed;
-        var isShortGap = now < stalledAt + FollowSeconds && expected - heardAtFrame < FollowSeconds;
-        if (!HasDevice || !isStalled && !isShortGap)
-            expected = due;
-        var behind = expected - heardAtFrame;
+        // The presses of this frame can be as old as the last one.
+        while (recent.TryPeek(out var oldest) && oldest.Heard < heardBefore - FollowSeconds)
+            recent.Dequeue();
+        var ahead = heardAtFrame - now;
+        recent.Enqueue((heardAtFrame, ahead));
+        double behind = 0;
+        foreach (var frame in recent)
+            behind = Math.Max(behind, frame.Ahead - ahead);
         Standstill = behind > StandstillSeconds ? behind : 0;
     }
 

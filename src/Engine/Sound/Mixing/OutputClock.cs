@@ -44,11 +44,10 @@ internal sealed class OutputClock
         spanStart = double.NegativeInfinity;
     }
 
-    /// <summary>Takes a request of the device. Returns true if it comes after a gap.</summary>
-    public bool BufferTaken(double wall, double sound)
+    /// <summary>Takes a request of the device.</summary>
+    public void BufferTaken(double wall, double sound)
     {
-        var isAfterGap = count > 0 && SoundAt(wall) - sound > GapSeconds;
-        if (isAfterGap)
+        if (count > 0 && SoundAt(wall) - sound > GapSeconds)
         {
             count = 0;
             spanStart = double.NegativeInfinity;
@@ -64,9 +63,8 @@ internal sealed class OutputClock
         else if (sound - wall > prompt[count - 1].Sound - prompt[count - 1].Wall)
             prompt[count - 1] = (wall, sound);
         else
-            return false;
+            return;
         Fit();
-        return isAfterGap;
     }
 
     public double SoundAt(double wall) => anchorSound + (wall - anchorWall) * rate;
