@@ -314,6 +314,21 @@ public class StoryLevelTests
     }
 
     [Fact]
+    public void A_jump_from_the_very_start_of_the_night_ends_on_the_second_try_too()
+    {
+        using var play = Begin(Level.InsomniacHard, OnePlayer);
+        var first = play.Scene;
+        Level_InsomniacHard.hasGlitched = true;
+        first.Restart();
+        Assert.True(play.Game.Until(() => scnGame.instance is { } next && next != first, 20));
+        Assert.True(play.WaitForLevel());
+        play.Begin();
+        Assert.True(play.Until(() => play.Clock is { barNumber: 1, betweenPrebarAndBar: true }, 5));
+        play.Scene.StartRoutine(play.Clock.ScrubToBarNum(20));
+        Assert.True(play.Until(() => play.Clock is { isScrubbing: false, barNumber: >= 20 }, 5));
+    }
+
+    [Fact]
     public void Whoever_fights_the_night_again_gets_no_more_messages()
     {
         using var play = Begin(Level.InsomniacHard, OnePlayer);

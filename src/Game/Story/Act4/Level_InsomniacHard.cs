@@ -445,14 +445,18 @@ public sealed class Level_InsomniacHard : LevelBase
         const float jumpWithin = 2.5f;
         if (hasGlitchedBefore)
         {
-            scrExecuteOnCertainBeat.Add(
-                () => conductor.ScrubToBarNumNoCoroutine(FightBar),
-                jumpEarliest + jumpWithin * Random.Shared.NextSingle()
-            );
+            scrExecuteOnCertainBeat.Add(JumpToFight, jumpEarliest + jumpWithin * Random.Shared.NextSingle());
             return;
         }
         mBossStageText.Play(1, 1, 1);
         hasGlitched = true;
+    }
+
+    /// <summary>In a jump to a later bar, another one would begin this bar again, and with it the next jump, without end.</summary>
+    private void JumpToFight()
+    {
+        if (!isScrubbing)
+            conductor.ScrubToBarNumNoCoroutine(FightBar);
     }
 
     private void StickAndStop()
