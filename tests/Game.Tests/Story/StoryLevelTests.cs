@@ -250,6 +250,36 @@ public class StoryLevelTests
         Assert.Equal(PauseContentName.Restart, lost.pauseMenu.currentMode!.CurrentContentData.name);
     }
 
+    [Theory]
+    [InlineData(Level.AthleteFinale)]
+    [InlineData(Level.Montage2)]
+    public void Zir_helps_with_a_boss_that_was_lost_three_times_and_no_more_when_it_is_won(Level boss)
+    {
+        using var play = new Play(boss.ToString());
+        for (var i = 0; i < 3; i++)
+        {
+            Assert.Equal(Level.None, PlayerAdvice.levelToHelpWith);
+            var lost = play.Scene;
+            play.Begin().RunTo(1);
+            lost.currentLevel.missesToCrackHeart = -1;
+            if (lost.currentLevel is MontageBoss)
+                lost.currentLevel.OnMistake(null);
+            else
+                lost.FailLevel(null);
+            lost.Restart();
+            Assert.True(play.Game.Until(() => scnGame.instance is { } next && next != lost, 20));
+            Assert.True(play.WaitForLevel());
+        }
+        Assert.Equal(boss, PlayerAdvice.levelToHelpWith);
+        play.Begin().RunTo(1);
+        // So many mistakes cure nobody but the patients of a fight.
+        play.Scene.mistakesManager.AddMistake(ZVPlayer.P1, 0, play.Scene.currentLevel.rankLowerBounds[Rank.B] + 1);
+        play.Scene.rankscreen.AdvanceGameover(isPlayer: true);
+        play.Scene.rankscreen.AdvanceGameover(isPlayer: true);
+        Assert.True(Persistence.GetLevelRank(boss).passed);
+        Assert.Equal(Level.None, PlayerAdvice.levelToHelpWith);
+    }
+
     [Fact]
     public void A_talk_ends_when_the_last_press_before_it_loses_the_fight()
     {

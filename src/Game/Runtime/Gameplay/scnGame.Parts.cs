@@ -279,6 +279,8 @@ public partial class scnGame
 
     public void LevelFailSequence(RowEntity? ent) => failure.ShowGameOver(ent);
 
+    public void NoteDefeat() => failure.NoteDefeat();
+
     public void AddLevelDeath() => failure.AddLevelDeath();
 
     public void IncrementLevelTries() => failure.IncrementLevelTries();

@@ -87,6 +87,8 @@ public partial class Rankscreen : ZVBase
             return;
         Persistence.SetLastPlayedLevel(game.levelIdentifier);
         Persistence.SetCheckpoint(game.levelIdentifier, 0);
+        // A fight allows more mistakes than a rank that cures other patients.
+        PlayerAdvice.NoteResult(game.levelIdentifier, isCured: true);
         var rank = game.GetPassedLevelWithoutCheckpoints ? Rank.BossNoCheckpoints : Rank.BossClear;
         Persistence.SetLevelRank(game.levelIdentifier, perfectRun ? Rank.BossPerfect : rank);
     }
@@ -184,11 +186,14 @@ public partial class Rankscreen : ZVBase
         Persistence.SetLastPlayedLevel(id);
         if (level.levelType == LevelType.Intro)
             return;
+        if (level.levelType == LevelType.Boss && !bossLevelFailed)
+        {
+            SaveCurrentBossLevelAsPassed(level.numMistakes == 0 && !beganAtCheckpoint);
+            return;
+        }
         PlayerAdvice.NoteResult(id, mRank.passed);
         if (level.levelType != LevelType.Boss)
             Persistence.SetLevelRank(id, mRank);
-        else if (!bossLevelFailed)
-            SaveCurrentBossLevelAsPassed(level.numMistakes == 0 && !beganAtCheckpoint);
     }
 
     /// <summary>The name under which the rank of this level is saved: the hash of the level, or that of its folder's name.</summary>

@@ -104,7 +104,7 @@ public abstract class MontageBoss(ZVLevelData data) : LevelBase(data)
         hasLost = true;
         Stop();
         game.windowChoreographer?.Cancel();
-        game.AddLevelDeath();
+        game.NoteDefeat();
         LevelFailure.SaveRank(game.levelIdentifier);
         RunEventWithTag("FailLevel");
     }

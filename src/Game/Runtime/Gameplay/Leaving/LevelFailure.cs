@@ -31,10 +31,7 @@ public sealed class LevelFailure(scnGame scene) : ZVClass
         scene.visualSpeed = 0;
         StopEverything();
         scene.SetSlowdown(1);
-        scene.mistakesManager.SaveMistakesData();
-        AddLevelDeath();
-        if (scene.changesStory)
-            PlayerAdvice.NoteResult(scene.levelIdentifier, isCured: false);
+        NoteDefeat();
         var levelShowsItself = scene.currentLevel.FailLevel(patient);
         if (levelShowsItself)
             Vfx.Flash(scrVfxControl.AllRooms, 0.5f, 1);
@@ -52,6 +49,15 @@ public sealed class LevelFailure(scnGame scene) : ZVClass
         conductor.StopSong();
         scene.OffAllBeatLoops();
         scene.SetVisualSpeed(1);
+    }
+
+    /// <summary>Keeps where and how the players lost. Zir's advice depends on it, too.</summary>
+    public void NoteDefeat()
+    {
+        scene.mistakesManager.SaveMistakesData();
+        AddLevelDeath();
+        if (scene.changesStory)
+            PlayerAdvice.NoteResult(scene.levelIdentifier, isCured: false);
     }
 
     public void AddLevelDeath()
