@@ -272,6 +272,17 @@ public sealed class ImporterTests : IDisposable
         Assert.Equal("Pip - Title\n(One.zvzip)", Importer.installedIS.levels[0].infoText.text);
     }
 
+    [Theory]
+    [InlineData(SystemLanguage.Japanese, "One")]
+    [InlineData(SystemLanguage.English, "春")]
+    public void Both_lines_of_a_package_fit_in_whatever_letters(SystemLanguage language, string song)
+    {
+        ZVString.ChangeLanguage(language, setLanguageForVoice: false);
+        Drop(Package("One.zvzip", song));
+        Install();
+        Assert.InRange(Importer.installedIS.levels[0].infoText.inkBounds.height, 10, LevelImporter.ContentHeight);
+    }
+
     [Fact]
     public void A_pad_or_the_space_bar_installs_what_was_chosen()
     {

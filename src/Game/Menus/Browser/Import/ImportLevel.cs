@@ -5,7 +5,9 @@ public sealed class ImportLevel : ZVBase
 {
     private const int SmallFontSize = 6;
 
-    /// <summary>In fonts with outlines, lines as close as those of the pixel font would touch.</summary>
+    // The second line of a package says where it came from, or what is wrong. Both fit if they stand close together, but in fonts with
+    // outlines, lines as close as those of the pixel font would touch.
+    private const float PixelLineSpacing = 0.7f;
     private const float SmallLineSpacing = 0.85f;
 
     /// <summary>The package's file or link. Once it is installed, the level's folder.</summary>
@@ -41,9 +43,17 @@ public sealed class ImportLevel : ZVBase
     {
         base.OnStart();
         canToggleRemoveButton = true;
-        if (!ZVString.isCJK && !Persistence.GetReducePixelFontUsage())
-            return;
-        infoText.fontSize = SmallFontSize;
-        infoText.lineSpacing = SmallLineSpacing;
+        if (ZVString.isCJK || Persistence.GetReducePixelFontUsage())
+            infoText.fontSize = SmallFontSize;
+    }
+
+    /// <summary>Shows a text of up to two lines. Its letters decide about the font, and not the player's language.</summary>
+    public void SetInfo(string text)
+    {
+        MenuWords.SetInFont(infoText, text);
+        var isPixelFont = infoText.font == ZVConstants.data.latinFontPack.pixelFont.font;
+        infoText.lineSpacing = isPixelFont ? PixelLineSpacing : SmallLineSpacing;
+        if (!isPixelFont)
+            infoText.fontSize = SmallFontSize;
     }
 }

@@ -10,7 +10,7 @@ public sealed class LevelImporterInfoSection : ZVBase
     /// <summary>Adds a line directly below the heading.</summary>
     public void Add(ImportLevel level, string text)
     {
-        MenuWords.SetInFont(level.infoText, text);
+        level.SetInfo(text);
         // Behind the heading, the line can't shift it.
         level.transform.SetAsLastSibling();
         level.transform.SetSiblingIndex(transform.siblingIndex + 1);

@@ -12,8 +12,6 @@ public static class LevelImporterPanel
     /// <summary>The scroll bar lies on the frame of the door.</summary>
     private const float BarWidth = 12;
 
-    /// <summary>The second line of a package says where it came from, or what is wrong. Two lines fit if they stand close together.</summary>
-    private const float LineSpacing = 0.7f;
     private const float TitleY = 26;
     private const float BumperX = 76;
     private const float BumperY = 150;
@@ -48,7 +46,6 @@ public static class LevelImporterPanel
             var words = Text.Make(line.transform, "Info", "", TextAnchor.MiddleLeft, Theme.Ink);
             words.rectTransform.Fill(left: 3, bottom: 2);
             words.wrap = false;
-            words.lineSpacing = LineSpacing;
             var working = Image.Make(line.transform, "Working", Resources.LoadSprite(Tools, "recent"));
             working.rectTransform.Put(TextAnchor.MiddleRight, -4, 0, 11, 11);
             var percent = Text.Make(line.transform, "Progress", "0%", TextAnchor.MiddleRight, Theme.Red);
