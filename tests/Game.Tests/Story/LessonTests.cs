@@ -28,6 +28,26 @@ public class LessonTests
     }
 
     [Fact]
+    public void In_the_cellar_no_beat_comes_while_somebody_reads_what_helps()
+    {
+        using var play = new Play(nameof(Level.Intro));
+        var seen = new HashSet<Beat>();
+        var isHelped = play.Until(
+            () =>
+            {
+                DismissTalk(play);
+                foreach (var beat in play.Scene.beats.Where(seen.Add))
+                    play.PressAt(play.Since(beat.inputTime) + Late);
+                return Says("tutorial1Miss");
+            },
+            120
+        );
+        Assert.True(isHelped);
+        play.Until(() => !Says("tutorial1Miss") || play.Scene.beats.Count > 0, 20);
+        Assert.Empty(play.Scene.beats);
+    }
+
+    [Fact]
     public void In_the_cellar_whoever_is_always_late_is_sent_to_the_alarm_clock_and_comes_back_to_the_lesson()
     {
         using var play = new Play(nameof(Level.Intro));

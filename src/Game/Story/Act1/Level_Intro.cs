@@ -401,7 +401,7 @@ public sealed class Level_Intro : LevelBase
         }
         helpgiven = true;
         game.StopBeats(killHalfwayPlayingSounds: false, -1);
-        lesson.Say("tutorial1Miss", () => OnBeat(1)).Prolong(2).WaitForNextBarOnEnd();
+        lesson.SayAndWait("tutorial1Miss", () => OnBeat(1));
         OffBeat(1);
     }
 
@@ -439,7 +439,7 @@ public sealed class Level_Intro : LevelBase
         pressCount = -999;
         game.StopBeats(killHalfwayPlayingSounds: false, -1);
         Vfx.ShoutEffect();
-        lesson.Say("EveryBeat", () => OnBeat(1)).Prolong(1).WaitForNextBarOnEnd();
+        lesson.SayAndWait("EveryBeat", () => OnBeat(1));
     }
 
     private void EndLesson()
