@@ -560,6 +560,18 @@ public sealed class LibraryTests : IDisposable
     }
 
     [Fact]
+    public void Where_left_and_right_change_nothing_the_keys_of_the_row_are_told()
+    {
+        Open("Elevator");
+        Narration.ForceNarrationOn(feedback: false);
+        while (!Browser.SelectedLevel)
+            Press(Key.Space);
+        Press(Key.Down, Key.Down, Key.Right);
+        Assert.Equal(LevelDetail.DetailOptionName.EditLevel, Browser.detail.CurrentOption.optionName);
+        Assert.StartsWith("Press Return to select", Speech.Spoken[^1], StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void Closing_the_search_closes_the_menu_of_a_level_too()
     {
         Open("Elevator", "Fever");

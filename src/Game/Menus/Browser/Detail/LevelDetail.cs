@@ -644,7 +644,7 @@ public sealed class LevelDetail : ZVBase
                 MarkAnswer();
             return;
         }
-        var text = "";
+        string text;
         switch (CurrentOption.optionName)
         {
             case DetailOptionName.LevelSpeed:
@@ -656,6 +656,11 @@ public sealed class LevelDetail : ZVBase
                 start.ChangePlayMode(isRight);
                 text = start.PlayerModeText;
                 break;
+            default:
+                // There is nothing to change here, so whoever can't see the row hears what its keys do.
+                Narration.Stop();
+                Narration.SayInstructions();
+                return;
         }
         Narration.Say(text, NarrationCategory.Navigation, actions: valueActions);
     }
