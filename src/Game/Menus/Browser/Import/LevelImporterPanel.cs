@@ -118,6 +118,7 @@ public static class LevelImporterPanel
         importer.draggableContainer = start.gameObject;
         importer.dropInstructions = Text.Make(start, "Instructions", ZVString.Get(Texts + "drop"), TextAnchor.UpperCenter, Theme.Ink);
         importer.dropInstructions.rectTransform.Put(TextAnchor.UpperCenter, 0, -8, ListWidth - 16, 40);
+        importer.dropInstructions.evenLines = true;
         importer.draggableBrowseButton = WideButton(start, "browse", 50);
         importer.addFromUrlButton = WideButton(start, "addFromURL", 76);
         importer.dragAndDrop = new GameObject("DropArea", screen).AddComponent<FileDragAndDrop>();
