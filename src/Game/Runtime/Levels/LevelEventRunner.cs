@@ -146,21 +146,27 @@ public sealed class LevelEventRunner(LevelBase level) : ZVClass
         if (level.failedLevel)
             return;
 
-        // Tempo and song come first: they decide when the bar begins, and the other events place their beats and sounds by that.
-        foreach (var levelEvent in EventsOf(bar))
-            if (levelEvent is LevelEvent_SetBeatsPerMinute)
-                RunPrebar(levelEvent);
-        foreach (var levelEvent in EventsOf(bar))
-            if (levelEvent is LevelEvent_PlaySong)
-                RunPrebar(levelEvent);
+        // Tempo, length and song come first: they decide when the bar begins and ends, and the other events place their beats and sounds by
+        // that.
+        Run<LevelEvent_SetBeatsPerMinute>();
+        Run<LevelEvent_SetCrotchetsPerBar>();
+        Run<LevelEvent_PlaySong>();
         // A song may wait for its tag or its condition, or have no name: then the bars begin without music.
         if (!conductor.songStarted)
             conductor.PlayNoSong();
         foreach (var levelEvent in EventsOf(bar))
-            if (levelEvent is not (LevelEvent_SetBeatsPerMinute or LevelEvent_PlaySong))
+            if (levelEvent is not (LevelEvent_SetBeatsPerMinute or LevelEvent_SetCrotchetsPerBar or LevelEvent_PlaySong))
                 RunPrebar(levelEvent);
         if (editorMode && !conductor.isScrubbing)
             PlayMetronome();
+
+        void Run<T>()
+            where T : LevelEvent_Base
+        {
+            foreach (var levelEvent in EventsOf(bar))
+                if (levelEvent is T)
+                    RunPrebar(levelEvent);
+        }
     }
 
     /// <summary>Runs as each bar begins.</summary>
