@@ -643,6 +643,64 @@ public class EventsPlayTests
         Assert.Equal([8, 8 + 2 + 4, 8 + 2 + 8], [.. Heard(play, "sndCowbell"), .. Heard(play, "sndHammer"), .. Heard(play, "sndChuck")]);
     }
 
+    /// <summary>Authors can set the length of a bar after its beats. A jump leaves out beats that end in the bar in which they begin.</summary>
+    [Fact]
+    public void The_new_length_of_a_bar_counts_for_its_beats_also_in_a_jump()
+    {
+        const string events = """
+            { "bar": 1, "type": "PlaySong", "song": { "filename": "None" }, "bpm": 120 },
+            { "bar": 2, "beat": 1, "row": 0, "type": "AddClassicBeat" },
+            { "bar": 2, "type": "SetCrotchetsPerBar", "crotchetsPerBar": 4 }
+            """;
+        using var play = new Play(LevelTexts.Write(67, events, Classic));
+        play.Scene.currentLevel.checkpointBarsDesc = [3];
+        scnGame.lastBarDiedAt = 3;
+        play.Begin();
+        Assert.True(play.Until(() => play.Clock is { isScrubbing: false, barNumber: 3 }, 5));
+        Assert.Equal(2 * Beat, Assert.Single(play.Scene.beats).inputTimeSansCalibration - play.Clock.startOfNextBar, 3);
+    }
+
+    /// <summary>They have 1.2 s before their first beat, and a bar is prepared 0.6 s ahead.</summary>
+    [Theory]
+    [InlineData(0.5f)]
+    [InlineData(1.5f)]
+    public void Songs_and_sounds_that_begin_long_before_their_beat_are_in_time_in_every_bar(float speed)
+    {
+        using var level = new LevelFolder(
+            LevelTexts.Write(
+                67,
+                """
+                { "bar": 1, "type": "PlaySong", "song": { "filename": "None" }, "bpm": 120 },
+                { "bar": 3, "type": "PlaySong", "song": { "filename": "song.wav", "offset": 1200 }, "bpm": 120 },
+                { "bar": 3, "beat": 1, "type": "PlaySound", "sound": { "filename": "sound.wav", "offset": 1200 } }
+                """
+            )
+        );
+        level.AddSilence("song.wav", 20).AddSilence("sound.wav", 20);
+        using var play = new Play(level.Level, settings: $"switcherGameSpeed={speed}").Begin();
+        play.RunTo(16 * Beat / speed + 1);
+        float Position(string file) => AudioManager.Instance!.liveSources.Single(s => s.clip?.Name.StartsWith(file) == true).time;
+        Assert.Equal(1.2 + speed, Position("song"), 3);
+        Assert.Equal(1.2 + 1, Position("sound"), 3);
+    }
+
+    /// <summary>The level decides where to go on when the bar with the next song is already prepared.</summary>
+    [Theory]
+    [InlineData(2, 0, "sndTutorial")]
+    [InlineData(3, 1, "sndBeansHopper")]
+    public void A_song_begins_once_and_only_with_its_bar(int nextBar, int times, string playing)
+    {
+        using var play = Play(
+            $$"""
+            { "bar": 1, "type": "PlaySong", "song": { "filename": "sndTutorial" }, "bpm": 120 },
+            { "bar": 2, "beat": 8.5, "type": "SetPlayStyle", "PlayStyle": "Normal", "NextBar": {{nextBar}}, "Relative": false },
+            { "bar": 3, "type": "PlaySong", "song": { "filename": "sndBeansHopper" }, "bpm": 90 }
+            """
+        );
+        play.RunTo(18 * Beat);
+        Assert.Equal((times, playing), (Heard(play, "sndBeansHopper").Length, play.Clock.currentSong?.clip?.Name));
+    }
+
     [Fact]
     public void The_events_of_a_tag_keep_their_distances()
     {

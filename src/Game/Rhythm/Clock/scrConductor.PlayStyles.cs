@@ -97,6 +97,7 @@ public sealed partial class scrConductor
         foreach (var action in executes)
             if (action is scrExecuteOnCertainBeat { scheduledBar: var bar } && bar == barNumberMonotonic)
                 action.Remove();
+        TakeBackSongs();
         barNumber = barNumberUpdateOnBar;
         if (barNumberToGo == 0)
             barNumberToGo = jumpOfPreBar;

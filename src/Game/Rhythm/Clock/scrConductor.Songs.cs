@@ -37,6 +37,9 @@ public sealed partial class scrConductor
     public bool forceNoSync;
     public bool justPlayedSongInThisBar;
 
+    /// <summary>The songs that the coming bar has started, each with the one before it.</summary>
+    private readonly Stack<(AudioSource Song, SongState Before)> songsOfComingBar = [];
+
     public Tween? volumeTween;
     private float _volume;
     private float _pitch;
@@ -89,6 +92,7 @@ public sealed partial class scrConductor
         float volume = 1
     )
     {
+        var before = songState;
         currentSongString = song;
         shouldSongBeLooping = true;
         if (!SoundIsExternal(song))
@@ -97,7 +101,10 @@ public sealed partial class scrConductor
             currentLoopDestinationString = string.IsNullOrEmpty(entry.loopDestination) ? entry.name : entry.loopDestination;
             currentLoopDestinationGroup = group;
         }
-        return Play(song, 0, isSong: true, volume, group, pitch, pan);
+        var source = Play(song, 0, isSong: true, volume, group, pitch, pan);
+        if (source is not null && runsAheadOfBar)
+            songsOfComingBar.Push((source, before));
+        return source;
     }
 
     /// <summary>
@@ -157,6 +164,66 @@ public sealed partial class scrConductor
     /// <summary>Pauses all sounds. The song clock stands still with them.</summary>
     public void Pause(bool isPause) => Audio.Paused = isPause;
 
+    /// <summary>What belongs to the song that plays.</summary>
+    private readonly record struct SongState(
+        AudioSource? Song,
+        string? Name,
+        string? LoopDestination,
+        AudioGroup? LoopGroup,
+        double Start,
+        double Header,
+        float CountIn,
+        float PreBeats,
+        double LastPreBeat,
+        float Volume,
+        float Pan
+    );
+
+    private SongState songState
+    {
+        get =>
+            new(
+                currentSong,
+                currentSongString,
+                currentLoopDestinationString,
+                currentLoopDestinationGroup,
+                startOfSong,
+                songHeaderLengthDSpeedAdjusted,
+                songHeaderLengthPrebar,
+                actualPreBeatNumber,
+                startOfLastPreActualBeat,
+                _volume,
+                _pan
+            );
+        set =>
+            (
+                currentSong,
+                currentSongString,
+                currentLoopDestinationString,
+                currentLoopDestinationGroup,
+                startOfSong,
+                songHeaderLengthDSpeedAdjusted,
+                songHeaderLengthPrebar,
+                actualPreBeatNumber,
+                startOfLastPreActualBeat,
+                _volume,
+                _pan
+            ) = value;
+    }
+
+    /// <summary>The coming bar doesn't come after all. Its songs don't begin, and the one before them goes on.</summary>
+    private void TakeBackSongs()
+    {
+        while (songsOfComingBar.TryPop(out var started))
+        {
+            if (started.Song.Exists())
+                started.Song.Stop();
+            songState = started.Before;
+            if (currentSong.Exists())
+                currentSong.SetScheduledEndTime(double.PositiveInfinity);
+        }
+    }
+
     private Tween FadeSong(float to, float seconds, Action? then)
     {
         volumeTween?.Kill();
@@ -180,37 +247,32 @@ public sealed partial class scrConductor
         songHeaderLengthPrebar = crotchet * entry.PrebarBeats;
 
         double start;
-        if (!IsSongPlaying() && !FakeSongFunctionPlayed || forceNoSync)
+        // A level that starts a song while it prepares a bar wants it to begin with that bar.
+        var belongsToBar = songStarted && runsAheadOfBar && startOfNextBar > audioPos;
+        if (belongsToBar || !forceNoSync && (IsSongPlaying() || FakeSongFunctionPlayed))
         {
-            start = audioPos + latency;
-            forceNoSync = false;
-        }
-        else
-        {
-            // Another song is playing: the first beat of this one falls on the start of the coming bar.
             start = startOfNextBar - songHeaderLengthDSpeedAdjusted;
             if (entry.PrebarBeats > 0)
                 Log.Warning("We shouldnt have prebarbeats when stitching songs together / looping.");
         }
+        else
+            start = audioPos + latency;
+        forceNoSync = false;
         startOfSongBarNumber = barNumber;
         startOfSong = startOfNextBar = start + songHeaderLengthDSpeedAdjusted + songHeaderLengthPrebar;
         startOfLastPrebar = startOfLastPreActualBeat = startOfSong - latency;
         actualPreBeatNumber = 1;
         startOfLastBeatVisual = startOfSong + calibration_v;
 
+        if (!entry.IsExternal)
+            startTruncation = 0;
+        // Many songs have more seconds before their first beat than are left until the coming bar.
+        if (startOfNextBar > audioPos)
+            startTruncation += LeaveOutStart(ref start, songHeaderLengthDSpeedAdjusted, ZVTime.speed);
         if (oneSongAtATime && currentSong.Exists())
             currentSong.SetScheduledEndTime(start);
         var playedPan = PlayedPan(pan);
-        currentSong = AudioManager.Play(
-            entry.File,
-            start,
-            gain,
-            group,
-            pitch,
-            playedPan,
-            entry.IsExternal ? startTruncation : 0,
-            ignoreListenerPause: false
-        );
+        currentSong = AudioManager.Play(entry.File, start, gain, group, pitch, playedPan, startTruncation, ignoreListenerPause: false);
         if (currentSong is not null)
             currentSong.priority = 0;
         lastScheduledTime = start;

@@ -72,6 +72,7 @@ public sealed partial class scrConductor
         if (!debugSettings.BeatSounds)
             return null;
         lastScheduledTime = startOfNextBar + timeFSAB - header;
+        startTruncation += LeaveOutStart(ref lastScheduledTime, header, pitch);
         return AudioManager.Play(
             entry.File,
             lastScheduledTime,
@@ -219,10 +220,7 @@ public sealed partial class scrConductor
         );
     }
 
-    /// <summary>
-    /// As loud as <see cref="PlayImmediately"/>, but the beat of the sound falls on <see cref="soundsDue"/>. If the sound has to begin earlier
-    /// than now, the start of its swell is left out.
-    /// </summary>
+    /// <summary>As loud as <see cref="PlayImmediately"/>, but the beat of the sound falls on <see cref="soundsDue"/>.</summary>
     public AudioSource? PlayWhenDue(string? sound, float gain, AudioGroup? group, float pitch, float pan)
     {
         if (soundsDue is not { } due)
@@ -232,12 +230,11 @@ public sealed partial class scrConductor
         var entry = Find(sound);
         gain *= SoundIsExternal(sound) ? GlobalExternalSoundVolume : songOffsets.Get(sound).volume * GlobalOtherSoundVolume;
         var start = due - entry.Offset / pitch;
-        var late = Math.Max(0, audioPos - start);
-        var leftOut = Math.Clamp((float)late * pitch, 0, Math.Max(0, entry.Offset));
-        var source = AudioManager.Play(entry.File, start + late, gain, group, pitch, PlayedPan(pan), leftOut, ignoreListenerPause: false);
+        var leftOut = LeaveOutStart(ref start, entry.Offset / pitch, pitch);
+        var source = AudioManager.Play(entry.File, start, gain, group, pitch, PlayedPan(pan), leftOut, ignoreListenerPause: false);
         // The coming bar can still be called off.
         if (source is not null && runsAheadOfBar)
-            scheduledSounds.Add(source, start + late);
+            scheduledSounds.Add(source, start);
         return source;
     }
 
@@ -321,6 +318,20 @@ public sealed partial class scrConductor
             );
         var entry = songOffsets.Get(sound);
         return new SoundEntry(FileOf(sound, entry), entry.offset, entry.volume, entry.prebarBeats, SoundIsExternal(sound));
+    }
+
+    /// <summary>
+    /// A sound that swells for longer than it is scheduled ahead would have to start before now. It starts now, without the first part of its
+    /// swell, so that its beat is in time. Returns the length of this part, in seconds of the file.
+    /// </summary>
+    /// <param name="swell">How many seconds the sound plays before its beat.</param>
+    private float LeaveOutStart(ref double start, double swell, float pitch)
+    {
+        var late = audioPos - start;
+        if (late <= 0 || swell <= 0)
+            return 0;
+        start = audioPos;
+        return (float)Math.Min(late, swell) * pitch;
     }
 
     private static string FileOf(string sound, SongOffset entry)

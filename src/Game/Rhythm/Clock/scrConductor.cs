@@ -248,6 +248,7 @@ public sealed partial class scrConductor : ZVBase
     public void OnNewBar()
     {
         begunBar = barNumberMonotonic;
+        songsOfComingBar.Clear();
         barNumberUpdateOnBar = barNumber;
         crotchetsPerBarOnBar = crotchetsPerBar;
         RefreshBPMChangesOnBar();
