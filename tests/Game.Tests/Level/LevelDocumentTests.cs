@@ -141,6 +141,17 @@ public class LevelDocumentTests
         void Listen(LogKind kind, string text, string stack) => lines.Add(text);
     }
 
+    [Theory]
+    [InlineData("  ff00")]
+    [InlineData("pal 12")]
+    [InlineData("pal0")]
+    public void Whatever_stands_in_the_palette_can_be_shown(string written)
+    {
+        var palette = LevelTexts.Read(67, more: $"\"colorPalette\": [\"{written}\"]").colorPalette;
+        _ = ColorOrPalette.FromString(palette[0]!).ToColor(palette);
+        _ = new ColorOrPalette(0).ToColor(palette);
+    }
+
     [Fact]
     public void A_decoration_always_has_an_id_of_its_own()
     {

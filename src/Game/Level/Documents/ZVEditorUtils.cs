@@ -47,5 +47,5 @@ public static partial class ZVEditorUtils
 
     public static bool StringIsValidHexColor(string s, bool hasAlpha) => s.Length == (hasAlpha ? 8 : 6) && IsHex(s);
 
-    private static bool IsHex(string s) => uint.TryParse(s, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out _);
+    private static bool IsHex(string s) => uint.TryParse(s, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out _);
 }

@@ -50,7 +50,8 @@ public readonly record struct ColorOrPalette
             return color ?? Color.black;
         if (palette is null)
             throw new InvalidOperationException("ColorOrPalette.ToColor: Using level palette but ZVLevelData.current == null.");
-        return HexToColor(palette[index] ?? "");
+        // A damaged level can have anything in its palette, such as a reference to another entry.
+        return Color.TryParseHex(palette[index], out var entry) ? entry : Color.black;
     }
 
     /// <summary>Reads a colour as RRGGBB or RRGGBBAA. Shorter texts are black, and longer ones are cut.</summary>
