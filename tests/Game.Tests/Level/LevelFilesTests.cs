@@ -144,6 +144,7 @@ public sealed class LevelFilesTests : IDisposable
     [InlineData("backup.zvlevel", "song.ZVLEVEL", "song.ZVLEVEL")]
     [InlineData("backup.zvlevel", "song.ogg", "backup.zvlevel")]
     [InlineData("other.zvlevel", "sub/main.zvlevel", "sub/main.zvlevel")]
+    [InlineData("song_old.zvlevel", "song.zvlevel", "song.zvlevel")]
     public void The_main_level_of_a_package_is_found(string first, string second, string main)
     {
         Directory.CreateDirectory(Path.Combine(folder, "pack"));

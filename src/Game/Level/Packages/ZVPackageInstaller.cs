@@ -96,9 +96,12 @@ public static partial class ZVPackageInstaller
         var main = Path.Combine(folder, LevelValidation.MainFilename);
         if (File.Exists(main))
             return main;
+        // By name, a level comes before the copies of it that the editor keeps, such as "Song_old".
         var levels = Directory
             .EnumerateFiles(folder, "*", inAllFolders)
             .Where(static file => Path.GetExtension(file).Equals("." + GC.LevelFileExtension, StringComparison.OrdinalIgnoreCase))
+            .OrderBy(static file => file.Count(static c => c == Path.DirectorySeparatorChar))
+            .ThenBy(NameOf, StringComparer.OrdinalIgnoreCase)
             .ToList();
         return levels.Find(static file => NameOf(file) == "main")
             ?? levels.Find(static file => !LevelValidation.IsBackup(file))
