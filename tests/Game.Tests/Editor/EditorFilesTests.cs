@@ -20,6 +20,19 @@ public class EditorFilesTests : EditorPlay
     }
 
     [Fact]
+    public void A_condition_that_cannot_be_read_costs_only_itself()
+    {
+        const string condition = "\"conditionals\": [{ \"type\": \"Tarot\", \"id\": 1, \"name\": \"a\" }]";
+        var file = Write("later", "main.zvlevel", LevelTexts.Write(67, "{ \"type\": \"Flash\", \"if\": \"1d0\" }", more: condition));
+        Open(file);
+        Assert.Equal(file, Editor.openedFilePath);
+        // The event still refers to it, and must not get another one in its place.
+        Assert.Equal(2, Editor.model.conditions.AddNew(ConditionalType.LastHit).id);
+        Editor.files.SaveFile();
+        Assert.Contains(condition, File.ReadAllText(Path.ChangeExtension(file, null) + "_old.zvlevel"));
+    }
+
+    [Fact]
     public void Another_level_has_sounds_of_its_own_under_the_same_names()
     {
         Open(Write("first", "main.zvlevel", LevelTexts.Read(67).Encode()));

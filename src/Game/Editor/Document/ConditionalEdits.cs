@@ -15,11 +15,11 @@ public sealed class ConditionalEdits(EditorModel editor)
 
     public Conditional? Find(int id) => conditionals.Find(conditional => conditional.id == id);
 
-    /// <summary>The smallest id, from 1, that no condition has.</summary>
+    /// <summary>The smallest id, from 1, that no condition has. Events can also refer to one that couldn't be read.</summary>
     public int GetUniqueId()
     {
         var id = 1;
-        while (Find(id) is not null)
+        while (Find(id) is not null || UsersOf(id).Count > 0)
             id++;
         return id;
     }

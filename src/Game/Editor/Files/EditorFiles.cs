@@ -342,7 +342,8 @@ public sealed class EditorFiles(scnEditor editor)
         var isSaved = text == saved;
         var before = ZVLevelData.current;
         var level = ZVLevelData.Read(text);
-        if (level.errorName != LevelErrorName.None)
+        // Everything else that can't be read costs only itself, and stays in a copy when the level is saved.
+        if (level.errorName == LevelErrorName.LevelSettingsNull)
         {
             ZVLevelData.current = before;
             editor.ShowLevelLoadingError(level.errorName);
