@@ -33,7 +33,7 @@ public sealed class CustomLevelData
             ? ZVUtils.GetHash(Path.GetFileName(Path.TrimEndingDirectorySeparator(path)))
             : ZVUtils.GetHash(settings.author ?? "", settings.artist ?? "", settings.song ?? "");
 
-    /// <summary>All by which a search can find the level, in small letters. Each part stands on a line of its own.</summary>
+    /// <summary>All by which a search can find the level. Each part stands on a line of its own.</summary>
     public string SearchText =>
         searchText ??= ForSearch(
             string.Join(
@@ -45,6 +45,16 @@ public sealed class CustomLevelData
             )
         );
 
-    /// <summary>Small letters, and usual blanks instead of the wide ones of Japanese keyboards.</summary>
-    public static string ForSearch(string text) => text.ToLowerInvariant().Replace('\u3000', ' ');
+    /// <summary>Small letters without accents, because other keyboards lack them. Some systems write an accent behind its letter.</summary>
+    public static string ForSearch(string text) =>
+        string.Concat(text.ToLowerInvariant().Where(static c => c is < '\u0300' or > '\u036F').Select(Plain));
+
+    /// <summary>Japanese keyboards have wide letters and blanks, too.</summary>
+    private static char Plain(char c) =>
+        c switch
+        {
+            '\u3000' => ' ',
+            >= '\uFF01' and <= '\uFF5E' => (char)(c - '\uFF01' + '!'),
+            _ => PlainLetters.Of(c),
+        };
 }

@@ -648,6 +648,20 @@ public sealed class LibraryTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData("Żółw", "zolw")]
+    [InlineData("Zolw", "Żół")]
+    [InlineData("Cafe\u0301 noir", "café n")]
+    [InlineData("Radio", "ＲＡ")]
+    public void Songs_are_found_however_a_keyboard_writes_them(string song, string typed)
+    {
+        Open(song, "Fever");
+        Press(Key.S);
+        InputFeed.Text(typed);
+        game.Frames(2);
+        Assert.Equal(song, Assert.Single(Browser.CurrentLevelsData).settings.song);
+    }
+
     [Fact]
     public void Whoever_types_again_right_after_Return_sees_the_search_in_the_television()
     {

@@ -262,7 +262,6 @@ public sealed class LevelSearch : ZVBase
 
     private void Find(string text, CustomLevelData? customLevelToSelect, bool loadingLevelsData)
     {
-        text = CustomLevelData.ForSearch(text);
         SetSearchData(text);
         // The stethoscope has found a heart, or none.
         searchingIcon.sprite = Resources.LoadSheet("Menus/browser/ear").frames[found.Count > 0 ? 1 : 0];
@@ -276,12 +275,13 @@ public sealed class LevelSearch : ZVBase
     public void SetSearchData(string textToSearch)
     {
         lastSearchInput = textToSearch;
+        var searched = CustomLevelData.ForSearch(textToSearch);
         searchLevelsDataIndex.Clear();
         found.Clear();
         for (var i = 0; i < cls.levelsData.Count; i++)
         {
             var level = cls.levelsData[i];
-            if (textToSearch != "" && !level.SearchText.Contains(textToSearch, StringComparison.Ordinal))
+            if (!level.SearchText.Contains(searched, StringComparison.Ordinal))
                 continue;
             searchLevelsDataIndex.Add(i);
             found.Add(level);
