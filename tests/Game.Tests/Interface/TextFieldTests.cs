@@ -18,18 +18,18 @@ public class TextFieldTests : WidgetsPlay
         Press(Key.Home, Key.LeftShift);
         Press(Key.X, Key.LeftControl);
         Assert.Equal(("", "head the nurs"), (f.text, Clipboard.text));
-        Clipboard.text = "a\r\nb";
+        Clipboard.text = "a\r\nb\r\n";
         Press(Key.V, Key.LeftControl);
         Press(Key.V, Key.LeftControl);
-        Assert.Equal("abab", f.text);
+        Assert.Equal("a ba b", f.text);
         Press(Key.Left);
         Press(Key.Delete);
-        Assert.Equal("aba", f.text);
+        Assert.Equal("a ba ", f.text);
 
         string? ended = null;
         f.onEndEdit = t => ended = $"{t} {f.caretPosition}";
         Press(Key.Return);
-        Assert.Equal(("aba 3", false, true), (ended, f.isFocused, EventSystem.isTyping));
+        Assert.Equal(("a ba  5", false, true), (ended, f.isFocused, EventSystem.isTyping));
         Click(page.Done);
         Assert.False(EventSystem.isTyping);
         EventSystem.selected = f.gameObject;

@@ -28,7 +28,7 @@ public partial class InputField
         if (control && Input.GetKeyDown(Key.X) && Copy() && !readOnly)
             DeleteSelection();
         if (control && KeyRepeat.Pressed(Key.V))
-            InsertAsStep(Clipboard.text);
+            InsertAsStep(lineType == LineType.MultiLineNewline ? Clipboard.text : Clipboard.text.Trim('\r', '\n'));
         if (KeyRepeat.Pressed(Key.Backspace))
             Delete(control ? WordStart(caret) : LastTyped(caret));
         if (KeyRepeat.Pressed(Key.Delete))
@@ -103,10 +103,10 @@ public partial class InputField
         var right = text_[end..];
         foreach (var typedChar in typed)
         {
-            var c = typedChar is '\r' or '\t' ? '\0' : typedChar;
-            if (c == '\n' && lineType != LineType.MultiLineNewline)
-                c = lineType == LineType.SingleLine ? '\0' : ' ';
-            if (c == '\0' || char.IsControl(c) && c != '\n')
+            // Words of a pasted text stay apart where there can be no tab or line break.
+            var isBlank = typedChar == '\t' || typedChar == '\n' && lineType != LineType.MultiLineNewline;
+            var c = isBlank ? ' ' : typedChar;
+            if (char.IsControl(c) && c != '\n')
                 continue;
             if (left.Length + right.Length + (char.IsHighSurrogate(c) ? 1 : 0) >= MaxCharacters)
                 break;
