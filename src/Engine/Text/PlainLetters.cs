@@ -16,6 +16,25 @@ public static class PlainLetters
 
     public static char Of(char c) => c < 128 ? c : plain.GetValueOrDefault(c, c);
 
+    /// <summary>A letter, digit or blank in its usual width. Japanese keyboards have wide ones, too.</summary>
+    public static char Narrow(char c) =>
+        c switch
+        {
+            '\u3000' => ' ',
+            >= '\uFF01' and <= '\uFF5E' => (char)(c - '\uFF01' + '!'),
+            _ => c,
+        };
+
+    /// <summary>A character of a number, however a Japanese keyboard writes it: "ー１。５".</summary>
+    public static char InNumber(char c) =>
+        c switch
+        {
+            'ー' or '−' => '-',
+            '。' => '.',
+            '、' => ',',
+            _ => Narrow(c),
+        };
+
     /// <summary>Compares two names. It ignores case and accents, and puts "Ward 2" before "Ward 10".</summary>
     public static int Compare(string a, string b)
     {

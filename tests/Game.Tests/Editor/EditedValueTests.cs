@@ -27,6 +27,7 @@ public class EditedValueTests : EditorPlay
     [Theory]
     [InlineData("12,5", "12.5")]
     [InlineData("{max(1,2)}", "{max(1,2)}")]
+    [InlineData("｛１ー２｝", "{1-2}")]
     public void A_comma_is_the_point_of_a_number_but_not_of_a_formula(string typed, string taken)
     {
         Open("{ \"type\": \"MoveRow\", \"bar\": 1, \"beat\": 1, \"row\": 0, \"angle\": 1 }", Tab.Actions);

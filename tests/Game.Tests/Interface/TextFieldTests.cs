@@ -203,6 +203,7 @@ public class TextFieldTests : WidgetsPlay
     [Theory]
     [InlineData(ContentType.Integer, 0, "-1a2.5", "-125")]
     [InlineData(ContentType.Decimal, 0, "1.2.3-4", "1.234")]
+    [InlineData(ContentType.Decimal, 0, "ー１。５", "-1.5")]
     [InlineData(ContentType.Any, 3, "abcdef", "abc")]
     [InlineData(ContentType.Integer, 0, "abc", "1.5")] // what is refused does not erase the selection
     public void A_field_takes_only_what_it_may(ContentType type, int limit, string typed, string text)

@@ -106,6 +106,8 @@ public partial class InputField
             // Words of a pasted text stay apart where there can be no tab or line break.
             var isBlank = typedChar == '\t' || typedChar == '\n' && lineType != LineType.MultiLineNewline;
             var c = isBlank ? ' ' : typedChar;
+            if (contentType_ is ContentType.Integer or ContentType.Decimal)
+                c = PlainLetters.InNumber(c);
             if (char.IsControl(c) && c != '\n')
                 continue;
             if (left.Length + right.Length + (char.IsHighSurrogate(c) ? 1 : 0) >= MaxCharacters)

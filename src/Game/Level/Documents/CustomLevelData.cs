@@ -47,14 +47,9 @@ public sealed class CustomLevelData
 
     /// <summary>Small letters without accents, because other keyboards lack them. Some systems write an accent behind its letter.</summary>
     public static string ForSearch(string text) =>
-        string.Concat(text.ToLowerInvariant().Where(static c => c is < '\u0300' or > '\u036F').Select(Plain));
-
-    /// <summary>Japanese keyboards have wide letters and blanks, too.</summary>
-    private static char Plain(char c) =>
-        c switch
-        {
-            '\u3000' => ' ',
-            >= '\uFF01' and <= '\uFF5E' => (char)(c - '\uFF01' + '!'),
-            _ => PlainLetters.Of(c),
-        };
+        string.Concat(
+            text.ToLowerInvariant()
+                .Where(static c => c is < '\u0300' or > '\u036F')
+                .Select(static c => PlainLetters.Of(PlainLetters.Narrow(c)))
+        );
 }

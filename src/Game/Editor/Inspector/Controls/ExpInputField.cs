@@ -8,6 +8,7 @@ public sealed class ExpInputField : ZVInputField
     /// <summary>Returns the character if it may be inserted there, or '\0'.</summary>
     public char Validator(string text, int charIndex, char addedChar)
     {
+        addedChar = PlainLetters.InNumber(addedChar);
         var isFormula = text.StartsWith('{');
         if (charIndex == 0 && isFormula || charIndex == text.Length && text.EndsWith('}'))
             return '\0';
