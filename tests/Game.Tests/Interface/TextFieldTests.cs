@@ -316,6 +316,19 @@ public class TextFieldTests : WidgetsPlay
     }
 
     [Fact]
+    public void What_an_input_method_puts_together_replaces_the_selection_and_stays_after_a_click_elsewhere()
+    {
+        Click(page.Name);
+        InputFeed.Composition("にほ", 2);
+        game.Frame();
+        Assert.Equal("にほ", page.Name.textComponent.text);
+        Click(page.Notes);
+        Assert.Equal(("にほ", ""), (page.Name.text, page.Notes.composition));
+        Click(page.Done);
+        Assert.Equal("にほ", page.Name.text);
+    }
+
+    [Fact]
     public void Letters_that_need_control_and_alt_are_no_commands()
     {
         Click(page.Name);

@@ -130,6 +130,19 @@ public partial class InputField
         Change(left + right, left.Length);
     }
 
+    /// <summary>Whoever clicks elsewhere keeps what an input method is still composing.</summary>
+    private void TakeComposition()
+    {
+        var composed = composition;
+        if (composed.Length == 0)
+            return;
+        Input.composition = "";
+        // Only a new start lets every input method forget it.
+        App.window?.StopTextInput();
+        TellInputMethod();
+        Insert(composed);
+    }
+
     private int MaxCharacters => limit > 0 ? Math.Min(limit, TextLayout.MaxCharacters) : TextLayout.MaxCharacters;
 
     private void DeleteSelection()

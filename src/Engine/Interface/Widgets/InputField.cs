@@ -159,6 +159,7 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
     {
         if (!isFocused)
             return;
+        TakeComposition();
         isFocused = false;
         App.window?.StopTextInput();
         OnEndEdit();
@@ -218,6 +219,7 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
         base.OnPointerDown(e);
         if (e.button != 0 || !isFocused)
             return;
+        TakeComposition();
         isSelecting = true;
         clicks = setsCaret ? e.clickCount : 0;
         if (setsCaret)
@@ -280,6 +282,9 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
         // While an input method is composing, it gets all keys, including the one that ends it.
         var composing = composition.Length > 0 || shownComposition.Length > 0;
         Insert(Input.typedText);
+        // The first letter that is composed replaces what is selected, as a typed one does.
+        if (composition.Length > 0 && !readOnly)
+            DeleteSelection();
         if (!composing)
             TakeKeys();
         if (shownComposition != composition)
