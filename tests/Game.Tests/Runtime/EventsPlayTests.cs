@@ -817,6 +817,25 @@ public class EventsPlayTests
         Assert.Equal([22], Heard(play, "sndClapHit"));
     }
 
+    /// <summary>On which beats the tagged events stand doesn't matter.</summary>
+    [Fact]
+    public void The_last_tag_decides_who_plays_a_row()
+    {
+        static string To(string player) => string.Join(", ", Enumerable.Repeat("\"NoChange\"", 15).Prepend($"\"{player}\""));
+        using var play = Play(
+            $$"""
+            { "bar": 9, "beat": 1, "tag": "computer", "type": "ChangePlayersRows", "players": [{{To("CPU")}}] },
+            { "bar": 9, "beat": 7, "tag": "player", "type": "ChangePlayersRows", "players": [{{To("P1")}}] },
+            { "bar": 2, "beat": 2, "type": "TagAction", "Action": "Run", "Tag": "player" },
+            { "bar": 2, "beat": 4, "type": "TagAction", "Action": "Run", "Tag": "computer" }
+            """
+        );
+        play.RunTo(12.5 * Beat);
+        Assert.Equal(ZVPlayer.CPU, play.Scene.rows[0].GetCurrentPlayer());
+        play.RunTo(18 * Beat);
+        Assert.Equal(ZVPlayer.CPU, play.Scene.rows[0].GetCurrentPlayer());
+    }
+
     [Fact]
     public void Hits_and_misses_run_the_tags_that_ask_for_them()
     {

@@ -40,6 +40,9 @@ public sealed class LevelEvent_ChangePlayersRows : LevelEvent_Base
     public override void Run() =>
         RunOnBeat(() => game.ChangeRowPlayers(ForOnePlayer, players, beat - 1, 0, flashingOnBeat, Warns, cpuMarkers));
 
+    /// <summary>The usual action would change the players once more, on a beat that has to do with the event and not with its tag.</summary>
+    public override bool hasTaggedSpecialMethod => true;
+
     public override void TaggedActionVariant() =>
         game.ChangeRowPlayersImmediately(ForOnePlayer, players, beat - 1, 0, flashingOnBeat, Warns, cpuMarkers);
 }
