@@ -445,6 +445,29 @@ public class EventsPlayTests
         Assert.Equal((3, 0), (play.Hits.Count, play.Mistakes));
     }
 
+    [Theory]
+    [InlineData(0, 9, 13.5)]
+    [InlineData(10, 11, 13.5)]
+    [InlineData(15, 16, 15)]
+    public void What_waits_some_beats_for_its_conditions_comes_once(double holdsFrom, double press, double sound)
+    {
+        using var play = Play(
+            """
+            { "bar": 2, "beat": 1, "row": 0, "type": "AddOneshotBeat", "tick": 1, "if": "1d9" },
+            { "bar": 2, "beat": 6.5, "type": "PlaySound", "sound": { "filename": "Hammer" }, "if": "1d4" }
+            """,
+            Oneshot,
+            Always
+        );
+        play.Scene.currentLevel.i0 = 1;
+        play.RunTo(holdsFrom * Beat);
+        play.Scene.currentLevel.i0 = 0;
+        const double frame = 0.1;
+        Assert.InRange(Assert.Single(Presses(play, 24)), press, press + frame);
+        Assert.InRange(Assert.Single(Heard(play, "sndHammer")), sound, sound + frame);
+        Assert.Equal((1, 0), (play.Hits.Count, play.Mistakes));
+    }
+
     [Fact]
     public void A_held_beat_that_does_not_come_leaves_the_boxes_of_its_row_alone()
     {

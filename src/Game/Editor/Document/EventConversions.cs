@@ -55,7 +55,7 @@ public sealed class EventConversions(EditorModel editor, Func<double, double> sn
     /// <summary>Makes an event of each pulse, so that the author can move them one by one.</summary>
     public void BreakIntoFreeTime(LevelEvent_AddClassicBeat beat)
     {
-        var length = beat.length ?? FullLength;
+        var length = beat.GetLength;
         var first = new LevelEvent_AddFreeTimeBeat { pulse = FullLength - length, hold = beat.hold };
         first.CopyBasePropertiesFrom(beat, copyBarAndBeat: true, copyRow: true);
         var events = new List<LevelEvent_Base> { first };

@@ -98,13 +98,14 @@ public partial class LevelEvent_Base
         if (startsSounds && conductor.songStarted)
         {
             scrExecuteOnCertainBeat.AddSounds(
-                () => LevelBase.Guard(this, _ => OnBeat(action, onBeat, dontCount, checkedEarly: false)),
+                () => LevelBase.Guard(this, _ => OnBeat(action, onBeat, dontCount, checkedEarly: false, once: true)),
                 conductor.startOfNextBar + conductor.BeatToTime(onBeat),
                 type
             );
             return;
         }
         var atPrebar = executionTime == LevelEventExecutionTime.OnPrebar || forcePrebar;
+        var placesAhead = forcePrebar || PlacesAhead;
         // Constant conditions were checked while the level loaded. Without others there is nothing to check again.
         if (
             atPrebar
@@ -116,15 +117,15 @@ public partial class LevelEvent_Base
         }
         // The first song starts the clock, so its conditions can't wait for a beat.
         if (!conductor.songStarted)
-            OnBeat(action, onBeat, dontCount, checkedEarly: false);
+            OnBeat(action, onBeat, dontCount, checkedEarly: false, placesAhead);
         else
-            RunOnClock(() => OnBeat(action, onBeat, dontCount, checkEarlier), onBeat, atPrebar || checkEarlier);
+            RunOnClock(() => OnBeat(action, onBeat, dontCount, checkEarlier, placesAhead), onBeat, atPrebar || checkEarlier);
     }
 
-    private void OnBeat(Action action, float onBeat, bool dontCount, bool checkedEarly)
+    private void OnBeat(Action action, float onBeat, bool dontCount, bool checkedEarly, bool once)
     {
         if (conditionalDuration > 0)
-            RunWhileConditionsHold(action, onBeat);
+            RunWhileConditionsHold(action, onBeat, once);
         else if (!CheckConditionals())
             OnConditionsFailed();
         else if (checkedEarly)
@@ -143,7 +144,7 @@ public partial class LevelEvent_Base
         if (conditionalDuration > 0)
         {
             var now = conductor.TimeToBeatRefreshOnBar(conductor.audioPos - conductor.startOfNextBarRefreshOnlyOnBar);
-            RunWhileConditionsHold(hasTaggedSpecialMethod ? TaggedActionVariant : action, now);
+            RunWhileConditionsHold(hasTaggedSpecialMethod ? TaggedActionVariant : action, now, PlacesAhead);
             return;
         }
         var any = false;
@@ -168,7 +169,8 @@ public partial class LevelEvent_Base
     /// From now on, for the duration of the event's conditions, the action runs in every frame in which they hold. An event that runs again
     /// in this time only gets more of it: two such events that run each other would otherwise fill the memory.
     /// </summary>
-    private void RunWhileConditionsHold(Action action, float fromBeat)
+    /// <param name="once">Only the first of these frames counts: each run makes beats or sounds of its own.</param>
+    private void RunWhileConditionsHold(Action action, float fromBeat, bool once)
     {
         var end = (float)(Time.time + conductor.DurationBeatsToTime(fromBeat, conditionalDuration));
         openWindows ??= [];
@@ -177,10 +179,21 @@ public partial class LevelEvent_Base
             open.timeOfEnd = MathF.Max(open.timeOfEnd, end);
             return;
         }
-        var window = new TimedAction(() => RunAndCount(action, dontCount: true), GetAllConditionals(), end, this);
+        TimedAction window = null!;
+        window = new TimedAction(Run, GetAllConditionals(), end, this);
         openWindows[action.Method] = window;
         game.timedActions.Add(window);
+
+        void Run()
+        {
+            if (once)
+                window.timeOfEnd = float.NegativeInfinity;
+            RunAndCount(action, dontCount: true);
+        }
     }
+
+    /// <summary>Events of this type place beats, sounds or settings for the time after they run.</summary>
+    private bool PlacesAhead => info.attribute.executionTime == LevelEventExecutionTime.OnPrebar;
 
     private void RunAndCount(Action action, bool dontCount)
     {

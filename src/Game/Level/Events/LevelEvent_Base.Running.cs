@@ -19,10 +19,22 @@ public partial class LevelEvent_Base
 
     /// <summary>When a sound of the event is due, in seconds from the start of the coming bar: on its beat, or when its tag is run.</summary>
     protected float SoundTime =>
-        soundsFollowTag ? (float)((conductor.soundsDue ?? conductor.audioPos) - conductor.startOfNextBar) : conductor.BeatToTime(beat - 1);
+        soundsFollowTag ? (float)((conductor.soundsDue ?? conductor.audioPos) - conductor.startOfNextBar) : conductor.BeatToTime(StartBeat);
 
     /// <summary>Where the beats of the event begin, in beats from the start of the coming bar.</summary>
-    protected float StartBeat => game.currentLevel.runningFromTag ? conductor.StartInTag(beat - 1) : beat - 1;
+    protected float StartBeat
+    {
+        get
+        {
+            if (game.currentLevel.runningFromTag)
+                return conductor.StartInTag(beat - 1);
+            if (conditionalDuration == 0 || conductor.isScrubbing)
+                return beat - 1;
+            // Its conditions may hold only some time after its beat, when the next bar can already be prepared.
+            var now = conductor.BeatOfComingBar(conductor.visualPos);
+            return conductor.barNumber == bar ? MathF.Max(beat - 1, now) : now;
+        }
+    }
 
     /// <summary>The event starts its sounds because its tag was run, and not on its own beat.</summary>
     protected bool soundsFollowTag => conductor.soundsDue is not null || game.currentLevel.runningFromTag;

@@ -99,6 +99,9 @@ public sealed partial class scrConductor
         return time + BeatToTime(from + beats, !isInComingBar) - BeatToTime(from, !isInComingBar);
     }
 
+    /// <summary>The beat of the coming bar, from 0, at a time of the sound clock. It is negative before the bar.</summary>
+    public float BeatOfComingBar(double time) => new BarTempo(crotchet, bpmChangesInBar).TimeToBeat(time - startOfNextBar);
+
     /// <summary>The beat that the player sees, from 0, on which the running action was due.</summary>
     public float dueBeat => TimeToBeatRefreshOnBar((actionDue ?? visualPos) - startOfNextBarRefreshOnlyOnBar);
 
@@ -114,7 +117,7 @@ public sealed partial class scrConductor
         var isInComingBar = IsInComingBar(now);
         var barStart = isInComingBar ? startOfNextBar : startOfNextBarRefreshOnlyOnBar;
         var start = Math.Max(now, barStart + BeatToTime(ownBeat, !isInComingBar));
-        return new BarTempo(crotchet, bpmChangesInBar).TimeToBeat(start - startOfNextBar);
+        return BeatOfComingBar(start);
     }
 
     public float DurationBeatsToTime(float startBeat, float durationInCrotchets, bool calledCloseToNextBarMaybe = false) =>

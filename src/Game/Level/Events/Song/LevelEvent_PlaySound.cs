@@ -60,7 +60,7 @@ public sealed class LevelEvent_PlaySound : LevelEvent_Base
         RunOnBeat(() =>
             conductor.PlayBeat(
                 played.conductorFilename,
-                conductor.BeatToTime(beat - 1),
+                conductor.BeatToTime(StartBeat),
                 played.volumePercentage,
                 Group,
                 Pitch,
