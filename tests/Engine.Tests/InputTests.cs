@@ -65,6 +65,37 @@ public class InputTests
         Assert.Equal(1.51, Input.TimeOfKey(Key.C, release: false), 6);
     }
 
+    [Theory]
+    [InlineData(0.1, true)]
+    // The button has only lost contact.
+    [InlineData(0.005, false)]
+    public void Who_presses_a_button_twice_within_a_long_frame_has_pressed_twice(double secondsUp, bool countsAgain)
+    {
+        using var game = Headless.Empty();
+        var pad = InputFeed.ConnectPad("pad");
+        game.Frame(1);
+        foreach (var (time, isDown) in new[] { (1.1, true), (1.2, false), (1.2 + secondsUp, true) })
+            if (isDown)
+            {
+                InputFeed.KeyDown(Key.Space, time);
+                InputFeed.PadDown(pad, PadButton.South, time);
+            }
+            else
+            {
+                InputFeed.KeyUp(Key.Space, time);
+                InputFeed.PadUp(pad, PadButton.South, time);
+            }
+
+        game.Frame(0.5);
+        Assert.True(Input.GetKeyDown(Key.Space) && pad.GetDown(PadButton.South));
+        Assert.Equal(1.1, Input.TimeOfKey(Key.Space, release: false), 6);
+        game.Frame(0.1);
+        Assert.Equal(countsAgain, Input.GetKeyDown(Key.Space));
+        Assert.Equal(countsAgain, pad.GetDown(PadButton.South));
+        if (countsAgain)
+            Assert.Equal(1.2 + secondsUp, Input.TimeOfKey(Key.Space, release: false), 6);
+    }
+
     [Fact]
     public void A_key_that_the_system_cannot_name_is_only_any_key()
     {

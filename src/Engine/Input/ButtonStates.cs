@@ -25,6 +25,10 @@ internal sealed class ButtonStates(int count)
     /// <summary>When the button first went down in this frame, or last went up, on the clock of the sound.</summary>
     public double TimeOf(int i, bool release) => Input.CountedTime(release ? upAt[i] : downAt[i]);
 
+    /// <summary>The button already went down and up in this frame, before it goes down again at this time.</summary>
+    public bool WasPressedBefore(int i, double? at) =>
+        (uint)i < (uint)held.Length && down[i] && !held[i] && at - upAt[i] >= Input.BounceSeconds;
+
     /// <param name="at">When it happened, as <see cref="Time.realtimeSinceStartup"/>. Null: at the start of this frame.</param>
     public void Set(int i, bool on, double? at = null)
     {

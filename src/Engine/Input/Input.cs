@@ -7,6 +7,9 @@ namespace Zomvara.Engine;
 /// </summary>
 public static class Input
 {
+    /// <summary>Nobody presses again so soon after a release: the button has only lost contact.</summary>
+    public const double BounceSeconds = 0.02;
+
     private const int KeyCount = 256;
     private const int MouseButtons = 8;
 

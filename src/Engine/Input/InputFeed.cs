@@ -101,7 +101,7 @@ public static class InputFeed
         (waiting, current) = (current, waiting);
         for (var i = 0; i < current.Count; i++)
         {
-            if (MustWait(i))
+            if (IsPressedAgain(current[i]) || MustWait(i))
             {
                 waiting.AddRange(current[i..]);
                 break;
@@ -122,6 +122,19 @@ public static class InputFeed
     {
         waiting.Clear();
         lastPadId = 0;
+    }
+
+    /// <summary>In a long frame, a player can press a button twice. The second press gets a frame of its own, so that both count.</summary>
+    private static bool IsPressedAgain(in Change c)
+    {
+        var buttons = c.kind switch
+        {
+            Kind.Key => Input.Keys,
+            Kind.MouseButton => Input.Mouse,
+            Kind.PadButton => ((Pad)c.what!).Buttons,
+            _ => null,
+        };
+        return c.on && buttons?.WasPressedBefore(c.code, c.time) == true;
     }
 
     /// <summary>

@@ -10,9 +10,6 @@ public readonly record struct KeyMoment(double Time, MainKeys Keys);
 /// </summary>
 public sealed class KeyMoments
 {
-    /// <summary>Nobody presses again so soon after a release: the key has only lost contact.</summary>
-    private const double BounceSeconds = 0.02;
-
     private readonly record struct Change(double Time, UInt128 Key, bool IsDown);
 
     private readonly List<Change> changes = [];
@@ -31,7 +28,7 @@ public sealed class KeyMoments
             var (wentDown, wentUp) = ((keys.Down & key) != 0, (keys.Up & key) != 0);
             var down = wentDown ? timeOf(bit, false) : 0;
             var up = wentUp ? timeOf(bit, true) : 0;
-            if (wentDown && wentUp && down > up && down - up < BounceSeconds)
+            if (wentDown && wentUp && down > up && down - up < Input.BounceSeconds)
                 up = down;
             if (wentDown)
                 changes.Add(new(down, key, IsDown: true));
