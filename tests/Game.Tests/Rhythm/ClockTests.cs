@@ -120,6 +120,24 @@ public class ClockTests
         Assert.Equal(60, clock.bpm);
     }
 
+    /// <summary>A movement on the last beat of a bar ends with this bar, whatever comes after it.</summary>
+    [Fact]
+    public void A_beat_keeps_its_length_until_the_next_bar_brings_another_tempo()
+    {
+        using var played = new PlayedRows();
+        played.Game.PreBar = bar =>
+        {
+            if (bar == 2)
+                played.Clock.AddBPMChange(0, 60);
+        };
+        played.Start();
+        var start = played.Clock.startOfNextBar;
+        played.RunTo(start + 3.6);
+        Assert.Equal(0.5f, played.Clock.DurationBeatsToTime(7, 1), 3);
+        played.RunTo(start + 4.1);
+        Assert.Equal(1, played.Clock.DurationBeatsToTime(0, 1), 3);
+    }
+
     [Theory]
     [InlineData(0.59f, 120, 1)]
     [InlineData(0.59f, 30, 1)]

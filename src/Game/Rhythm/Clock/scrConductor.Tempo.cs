@@ -120,11 +120,13 @@ public sealed partial class scrConductor
         return BeatOfComingBar(start);
     }
 
-    public float DurationBeatsToTime(float startBeat, float durationInCrotchets, bool calledCloseToNextBarMaybe = false) =>
-        MathF.Max(
-            0,
-            BeatToTime(startBeat + durationInCrotchets, calledCloseToNextBarMaybe) - BeatToTime(startBeat, calledCloseToNextBarMaybe)
-        ) * ZVTime.speed;
+    public float DurationBeatsToTime(float startBeat, float durationInCrotchets, bool calledCloseToNextBarMaybe = false)
+    {
+        // What happens in the last beats of a bar keeps its tempo, although the next bar is already prepared and may have another one.
+        var isInRunningBar = calledCloseToNextBarMaybe || betweenPrebarAndBar && begunBar > 0 && !runsAheadOfBar;
+        var seconds = BeatToTime(startBeat + durationInCrotchets, isInRunningBar) - BeatToTime(startBeat, isInRunningBar);
+        return MathF.Max(0, seconds) * ZVTime.speed;
+    }
 
     /// <summary>The same from the current beat on.</summary>
     public float DurationBeatsToTime(float durationInCrotchets, bool calledCloseToNextBarMaybe = false) =>
