@@ -169,7 +169,7 @@ public sealed class TransportBar : ZVEditorBase
         var isInside = game is { started: true } && conductor.barNumberUpdateOnBar >= first;
         var bar = isInside ? conductor.barNumberUpdateOnBar : first;
         // While the song clock jumps, it can be far from this bar.
-        var beat = isInside ? Math.Clamp(1 + (int)conductor.currentBeat, 1, Math.Max(1, conductor.crotchetsPerBar)) : 1;
+        var beat = isInside ? Math.Clamp(1 + (int)conductor.currentBeat, 1, Math.Max(1, conductor.crotchetsPerBarOnBar)) : 1;
         var bpm = isInside ? 60 / conductor.unscaledCrotchet : TempoAt(bar);
         if ((bar, beat, bpm) == shownPlace)
             return;
