@@ -48,6 +48,27 @@ public class LessonTests
     }
 
     [Fact]
+    public void In_the_cellar_whoever_misses_the_fourth_seven_gets_it_again_and_hears_what_comes_next()
+    {
+        using var play = new Play(nameof(Level.Intro));
+        var seen = new HashSet<Beat>();
+        var isHelped = false;
+        play.Until(
+            () =>
+            {
+                DismissTalk(play);
+                foreach (var beat in play.Scene.beats.Where(seen.Add))
+                    play.PressAt(play.Since(beat.inputTime) + (seen.Count == 4 ? Late : 0));
+                isHelped |= Says("tutorial1Miss");
+                return Says("tutorial4") || Says("tutorial5");
+            },
+            200
+        );
+        Assert.True(isHelped);
+        Assert.True(Says("tutorial4"));
+    }
+
+    [Fact]
     public void In_the_cellar_whoever_is_always_late_is_sent_to_the_alarm_clock_and_comes_back_to_the_lesson()
     {
         using var play = new Play(nameof(Level.Intro));

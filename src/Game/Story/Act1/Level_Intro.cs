@@ -401,7 +401,10 @@ public sealed class Level_Intro : LevelBase
         }
         helpgiven = true;
         game.StopBeats(killHalfwayPlayingSounds: false, -1);
-        lesson.SayAndWait("tutorial1Miss", () => OnBeat(1));
+        var talk = lesson.SayAndWait("tutorial1Miss", () => OnBeat(1));
+        // From the second bar on, each one is repeated until somebody hits its seven.
+        if (relativeBar > 1)
+            talk.BeatLoopOnlyOnEnd();
         OffBeat(1);
     }
 
