@@ -468,6 +468,23 @@ public class EventsPlayTests
         Assert.Equal((1, 0), (play.Hits.Count, play.Mistakes));
     }
 
+    [Theory]
+    [InlineData("\"tag\": \"later\"", new[] { 25.0, 27, 29 })]
+    [InlineData("\"if\": \"~1d0\"", new double[0])]
+    [InlineData("\"if\": \"1d0\"", new[] { 9.0, 11, 13 })]
+    public void The_loops_of_a_shot_come_with_it(string limit, double[] presses)
+    {
+        using var play = Play(
+            $$"""
+            { "bar": 2, "beat": 1, "row": 0, "type": "AddOneshotBeat", "tick": 1, "interval": 2, "loops": 2, {{limit}} },
+            { "bar": 4, "beat": 1, "type": "TagAction", "Action": "Run", "Tag": "later" }
+            """,
+            Oneshot,
+            Always
+        );
+        Assert.Equal(presses, Presses(play, 32));
+    }
+
     [Fact]
     public void A_held_beat_that_does_not_come_leaves_the_boxes_of_its_row_alone()
     {

@@ -26,6 +26,9 @@ public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
 
     internal const int MaxSubdivisions = 10;
 
+    /// <summary>A file can ask for endless loops.</summary>
+    private const int MaxLoopsInTag = 1000;
+
     [JsonProperty, ToggleGroup(icons: true)]
     public OneshotPulseType pulseType { get; set; }
 
@@ -183,8 +186,8 @@ public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
         start = Math.Max(start - cueOffset, 0);
         if (cueOffset != 0)
             barAndBeat = AbsoluteBeatToBarAndBeat(start, level.crotchetsInEachBar);
-        // Without an interval, all loops would fall on the same hit.
-        for (var i = 1; i <= loops && interval > 0; i++)
+        // Without an interval, all loops would fall on the same hit. Those of a tag come when it is run.
+        for (var i = 1; i <= loops && interval > 0 && !waitsForTag; i++)
             if (!level.AddDynamically(Loop(AbsoluteBeatToBarAndBeat(start + interval * i, level.crotchetsInEachBar))))
                 break;
 
@@ -214,12 +217,17 @@ public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
             startBeat = StartBeat;
             foreach (var r in game.currentLevel.RowsWithBeatsOf(this))
             {
-                if (pulseType == OneshotPulseType.Triangle)
-                    AddTriangle(r);
-                else
-                    AddShot(r);
+                AddShots(r);
                 if (skipshot)
                     ShowSkipshot(r);
+            }
+            if (!game.currentLevel.runningFromTag || interval <= 0)
+                return;
+            for (var i = 0; i < Math.Min(loops, MaxLoopsInTag); i++)
+            {
+                startBeat += interval;
+                foreach (var r in game.currentLevel.RowsWithBeatsOf(this))
+                    AddShots(r);
             }
         });
 
@@ -235,8 +243,10 @@ public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
                 r.ent!.subdivisionSpotlightController.AdvanceSubdiv(bar, beat, part);
     }
 
-    private LevelEvent_AddOneshotBeat Loop(BarAndBeat place) =>
-        new()
+    /// <summary>Another shot for the same rows, under the same conditions.</summary>
+    private LevelEvent_AddOneshotBeat Loop(BarAndBeat place)
+    {
+        var loop = new LevelEvent_AddOneshotBeat
         {
             barAndBeat = place,
             row = row,
@@ -254,6 +264,9 @@ public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
             usesPrepare = false,
             prepared = true,
         };
+        loop.CopyBasePropertiesFrom(this, copyBarAndBeat: false, copyRow: false);
+        return loop;
+    }
 
     // Ahead of the bar
 
@@ -313,6 +326,14 @@ public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
     }
 
     // The shots
+
+    private void AddShots(Row r)
+    {
+        if (pulseType == OneshotPulseType.Triangle)
+            AddTriangle(r);
+        else
+            AddShot(r);
+    }
 
     private void AddShot(Row r)
     {
