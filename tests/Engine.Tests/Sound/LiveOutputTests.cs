@@ -138,6 +138,20 @@ public sealed class LiveOutputTests : IDisposable
     }
 
     [Fact]
+    public void In_long_frames_the_time_after_a_gap_begins_with_its_end()
+    {
+        const double frame = 0.1;
+        var device = PlayThreeSeconds();
+        device.RunTo(3.2);
+        device.Stalled = true;
+        device.RunTo(3.35);
+        device.Stalled = false;
+        device.SkipMissed();
+        Run(device, 3.35, 3.35 + 2.5 * frame, frame);
+        Assert.Equal(0.15, Audio.Standstill, 0.03);
+    }
+
+    [Fact]
     public void A_device_that_has_gone_but_still_takes_samples_is_opened_again()
     {
         var device = PlayThreeSeconds();
@@ -210,9 +224,9 @@ public sealed class LiveOutputTests : IDisposable
         return device;
     }
 
-    private static void Run(SimulatedAudioDevice device, double from, double to)
+    private static void Run(SimulatedAudioDevice device, double from, double to, double frame = 1 / 60.0)
     {
-        for (var now = from; now < to; now += 1 / 60.0)
+        for (var now = from; now < to; now += frame)
         {
             device.RunTo(now);
             var before = Audio.Time;

@@ -50,8 +50,12 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
     private double nextTry;
     private double heard;
 
-    /// <summary>For each of the last frames, what was heard by then, and how far that was ahead of the computer's clock.</summary>
-    private readonly Queue<(double Heard, double Ahead)> recent = new(64);
+    /// <summary>
+    /// For each of the last frames, what was heard by then, and how far the sound was ahead of the computer's clock in the frame before. A gap can
+    /// lie between the two.
+    /// </summary>
+    private readonly Queue<(double Heard, double AheadBefore)> recent = new(64);
+    private double aheadAtFrame = double.NegativeInfinity;
     private double handOverAt;
     private double handOverHeard;
     private bool isFirstMix;
@@ -139,11 +143,11 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
         // The presses of this frame can be as old as the last one.
         while (recent.TryPeek(out var oldest) && oldest.Heard < heardBefore - FollowSeconds)
             recent.Dequeue();
-        var ahead = heardAtFrame - now;
-        recent.Enqueue((heardAtFrame, ahead));
+        recent.Enqueue((heardAtFrame, aheadAtFrame));
+        aheadAtFrame = heardAtFrame - now;
         double behind = 0;
         foreach (var frame in recent)
-            behind = Math.Max(behind, frame.Ahead - ahead);
+            behind = Math.Max(behind, frame.AheadBefore - aheadAtFrame);
         Standstill = behind > StandstillSeconds ? behind : 0;
     }
 
