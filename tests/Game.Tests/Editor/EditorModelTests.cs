@@ -100,6 +100,56 @@ public class EditorModelTests
     }
 
     [Fact]
+    public void New_events_and_copies_go_to_the_row_that_was_selected_last()
+    {
+        var model = EditedLevel.Open(
+            EditedLevel.At<LevelEvent_AddClassicBeat>(1, 1),
+            EditedLevel.At<LevelEvent_AddClassicBeat>(1, 1, row: 1)
+        );
+        model.selection.SelectEventControl(model.document.eventControls[1], sound: false);
+        // A box selects without a click.
+        model.selection.SelectEventControls([model.document.eventControls[0]]);
+        model.clipboard.Copy();
+        model.clipboard.Paste(onNextBar: true);
+        Assert.Equal(2, model.document.eventControls_rows[0].Count);
+
+        model.rows.lastUsedRow = 1;
+        foreach (var (tab, type) in new[] { (Tab.Sprites, LevelEventType.Tint), (Tab.Actions, LevelEventType.MoveRow) })
+        {
+            model.ShowTab(tab);
+            model.events.CreateInCell(2, 2);
+            model.events.SetLevelEventControlType(type, copyRow: false);
+        }
+        Assert.Equal(1, model.BlockOf<LevelEvent_MoveRow>().levelEvent.row);
+    }
+
+    [Fact]
+    public void An_event_for_all_rows_selects_none()
+    {
+        var model = EditedLevel.Open(new LevelEvent_TintRows(), EditedLevel.At<LevelEvent_AddClassicBeat>(1, 1));
+        model.selection.SelectEventControl(model.BlockOf<LevelEvent_AddClassicBeat>(), sound: false);
+        model.clipboard.Copy();
+        model.selection.SelectEventControl(model.BlockOf<LevelEvent_TintRows>(), sound: false);
+        model.rows.DeleteRowClick();
+        model.clipboard.Paste();
+        Assert.Equal((3, 3), (model.document.rowsData.Count, model.document.eventControls.Count));
+    }
+
+    [Fact]
+    public void A_place_that_waits_for_its_event_goes_with_its_page_and_its_decoration()
+    {
+        var model = EditedLevel.Open();
+        model.ShowTab(Tab.Sprites);
+        model.events.CreateInCell(2, 1);
+        model.ShowPage(Tab.Sprites, 3);
+        Assert.Empty(model.document.eventControls);
+        model.ShowPage(Tab.Sprites, 0);
+        model.events.CreateInCell(2, 1);
+        model.sprites.DeleteSpriteClick();
+        Assert.Empty(model.document.eventControls);
+    }
+
+    [Fact]
     public void A_place_without_a_type_becomes_an_event_and_is_no_step_until_then()
     {
         var model = EditedLevel.Open();

@@ -26,6 +26,8 @@ public sealed class EditorClipboard(EditorModel editor)
         }
         if (sound)
             editor.Play(isCut ? "sndEditorEventCut" : "sndEditorEventCopy");
+        // A box or a drag may have led to another row than the one that was selected last.
+        selection.selectedControls.ForEach(selection.UseRowOf);
         clipboard.Clear();
         clipboard.AddRange(TypedOf(selection.selectedControls).Select(static block => block.levelEvent.Clone()));
         if (clipboard.Count > 0)

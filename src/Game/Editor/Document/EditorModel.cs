@@ -61,6 +61,7 @@ public sealed class EditorModel
     {
         if (tab == place.tab)
             return;
+        selection.DropPlace();
         using var step = new SaveStateScope(history);
         place.tab = tab;
         selection.DropHidden();
@@ -70,6 +71,7 @@ public sealed class EditorModel
     /// <summary>Shows another page, that is, another room, of the Rows or the Sprites tab.</summary>
     public void ShowPage(Tab tab, int page)
     {
+        selection.DropPlace();
         using var step = new SaveStateScope(history);
         place.tab = tab;
         place.SetPage(tab, page);

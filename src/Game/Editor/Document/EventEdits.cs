@@ -60,7 +60,7 @@ public sealed class EventEdits(EditorModel editor)
         {
             if (editor.rows.currentPageRowsData.ElementAtOrDefault(line) is not { } row)
                 return null;
-            place.row = document.rowsData.IndexOf(row);
+            editor.rows.lastUsedRow = place.row = document.rowsData.IndexOf(row);
         }
         if (tab == Tab.Sprites)
         {
@@ -69,7 +69,7 @@ public sealed class EventEdits(EditorModel editor)
                 Log.Info("no sprites or index is too high!");
                 return null;
             }
-            editor.sprites.lastUsedSprite = sprite.spriteId;
+            editor.sprites.lastUsedSprite = place.target = sprite.spriteId;
             place.row = document.spritesData.IndexOf(sprite);
         }
         else if (tab is Tab.Rooms or Tab.Windows && line >= ZVEditorConstants.RoomCount)
@@ -149,8 +149,6 @@ public sealed class EventEdits(EditorModel editor)
         levelEvent.OnCreate();
         if (levelEvent is LevelEvent_FloatingText text)
             text.id = NewTextId();
-        if (old.tab == Tab.Sprites)
-            levelEvent.target = editor.sprites.currentPageSpritesData.ElementAtOrDefault(old.levelEvent.y)?.spriteId;
         using var step = new SaveStateScope(editor.history, skipTimelinePos: true);
         Delete([old]);
         var block = CreateEventControl(levelEvent, old.tab);

@@ -18,10 +18,7 @@ public sealed class EventSelection(EditorModel editor)
     {
         if (selectedControl == block)
             return;
-        if (block.tab == Tab.Sprites && !block.isBase)
-            editor.sprites.lastUsedSprite = block.levelEvent.target;
-        else
-            editor.rows.lastUsedRow = block.levelEvent.row;
+        UseRowOf(block);
         DeselectAllEventControls(sound: false);
         AddEventControlToSelection(block, sound);
     }
@@ -139,6 +136,24 @@ public sealed class EventSelection(EditorModel editor)
     {
         if (selectedControls.Remove(block))
             block.ShowAsDeselected();
+    }
+
+    /// <summary>New events and copies go to the row or decoration of this one. A place without a type changes nothing.</summary>
+    internal void UseRowOf(LevelEventControl_Base block)
+    {
+        if (block.isBase)
+            return;
+        if (block.tab == Tab.Sprites)
+            editor.sprites.lastUsedSprite = block.levelEvent.target;
+        else
+            editor.rows.lastUsedRow = block.levelEvent.row < 0 ? EditorPlace.NoRow : block.levelEvent.row;
+    }
+
+    /// <summary>The author leaves the page on which a place waits for its event. Elsewhere, it would lie on another line, or on none.</summary>
+    internal void DropPlace()
+    {
+        if (selectedControl is { isBase: true } place)
+            DeselectEventControl(place);
     }
 
     /// <summary>Deselects what the filter hides now.</summary>
