@@ -125,6 +125,69 @@ public class TimelineEventTests : EditorPlay
     }
 
     [Fact]
+    public void Escape_ends_the_box_and_selects_nothing()
+    {
+        Open(Flashes, Tab.Actions);
+        var lines = (RectTransform)Editor.timelineScript.scrollRect.transform;
+        DragOver(lines, button: 0, fromX: 150, toX: 5, before: () => Press(Key.Escape));
+        Assert.Empty(Editor.selectedControls);
+    }
+
+    [Fact]
+    public void Alt_also_copies_when_it_comes_after_the_press()
+    {
+        Open(Flashes, Tab.Actions);
+        Model.selection.SelectEventControls(Editor.eventControls);
+        var rect = Model.document.eventControls[0].element!.rectTransform;
+        var start = rect.LocalToScreen(rect.rect.center);
+        InputFeed.MouseMove(start);
+        Game.Frame();
+        InputFeed.MouseDown(0);
+        Game.Frame();
+        InputFeed.KeyDown(Key.LeftAlt);
+        Game.Frame();
+        InputFeed.MouseMove(start + new Vector2(3 * TimelineGrid.DefaultCellSize * Editor.scaleFactor, 0));
+        Game.Frames(2);
+        Assert.False(Editor.timelineScript.selectionBox.isStarted);
+        InputFeed.MouseUp(0);
+        InputFeed.KeyUp(Key.LeftAlt);
+        Game.Frames(2);
+        Assert.Equal(4, Editor.eventControls.Count);
+    }
+
+    [Fact]
+    public void Only_what_is_in_view_is_erased()
+    {
+        Open(Flashes + ", { \"type\": \"Flash\", \"bar\": 4 }, { \"type\": \"Flash\", \"bar\": 90 }", Tab.Actions);
+        Editor.timelineScript.ScrollTo(300, 0, seconds: 0);
+        Game.Frames(3);
+        // The pointer ends far to the left of the timeline.
+        DragOver((RectTransform)Editor.timelineScript.scrollRect.transform, button: 1, fromX: 60, toX: -300);
+        Assert.Equal(3, Editor.eventControls.Count);
+        Model.history.Undo();
+        Assert.Equal(4, Editor.eventControls.Count);
+    }
+
+    /// <summary>Drags along the first line, between two distances from the left edge of the timeline.</summary>
+    private void DragOver(RectTransform lines, int button, int fromX, int toX, Action? before = null)
+    {
+        InputFeed.MouseMove(PlaceAt(fromX));
+        Game.Frame();
+        InputFeed.MouseDown(button);
+        Game.Frame();
+        for (var step = 1; step <= 10; step++)
+        {
+            InputFeed.MouseMove(PlaceAt(fromX + (toX - fromX) * step / 10));
+            Game.Frame();
+        }
+        before?.Invoke();
+        InputFeed.MouseUp(button);
+        Game.Frames(2);
+
+        Vector2 PlaceAt(int x) => lines.LocalToScreen(new Vector2(lines.rect.xMin + x, lines.rect.yMax - 7));
+    }
+
+    [Fact]
     public void The_timeline_always_scrolls_past_its_end()
     {
         Open("", Tab.Actions);

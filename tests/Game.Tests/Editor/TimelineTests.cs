@@ -47,6 +47,15 @@ public class TimelineTests
     }
 
     [Fact]
+    public void The_last_hit_of_a_repeated_shot_stays_when_its_begin_is_dragged_too_far()
+    {
+        var shot = EditedLevel.At<LevelEvent_AddOneshotBeat>(1, 1);
+        shot.loops = 3;
+        Drag(EditedLevel.Open(shot), DraggingPosition.Left, 0, 4);
+        Assert.Equal((2, 0), (shot.beat, shot.tick));
+    }
+
+    [Fact]
     public void A_frozen_shot_is_stretched_to_the_start_by_one_quick_movement()
     {
         var shot = EditedLevel.At<LevelEvent_AddOneshotBeat>(1, 5);

@@ -20,7 +20,7 @@ public sealed class BoxSelection(Timeline timeline, BoxDrawing drawing)
     private float leftArea;
     private float rightArea;
 
-    /// <summary>The press was on a block, which is copied instead. This ends when Alt is released.</summary>
+    /// <summary>The press was on a block, which is copied instead, also when Alt comes later. This ends when button and Alt are released.</summary>
     public bool isDisabled;
 
     public bool isStarted { get; private set; }
@@ -31,7 +31,7 @@ public sealed class BoxSelection(Timeline timeline, BoxDrawing drawing)
     /// <summary>Runs in each frame.</summary>
     public void Update()
     {
-        if (!Input.alt)
+        if (!Input.alt && !Input.GetMouseButton(0))
             isDisabled = false;
         var isHeld = Input.GetMouseButton(0) && (needsNoAlt || Input.GetKey(Key.LeftAlt) && !isDisabled);
         // Something else can lie over the timeline.
@@ -55,6 +55,21 @@ public sealed class BoxSelection(Timeline timeline, BoxDrawing drawing)
         needsNoAlt = true;
         if (!isStarted)
             Begin(pointer);
+    }
+
+    /// <summary>Ends the box without selecting what is in it.</summary>
+    public void Cancel()
+    {
+        if (!isStarted)
+            return;
+        foreach (var block in marked)
+            if (!block.selected)
+            {
+                block.ShowAsDeselected();
+                timeline.Redraw(block);
+            }
+        marked.Clear();
+        End();
     }
 
     private void Begin(Vector2 pointer)

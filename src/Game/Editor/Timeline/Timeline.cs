@@ -209,6 +209,12 @@ public sealed class Timeline : ZVEditorBase
         return new Vector2(local.X, -local.Y);
     }
 
+    internal bool IsInView(Vector2 place)
+    {
+        var inView = place - scrollRect.Offset;
+        return inView == Vector2.Clamp(inView, Vector2.Zero, shownSize);
+    }
+
     /// <summary>Adds the visible blocks that lie at a place, each once.</summary>
     internal void FindBlocksAt(Vector2 place, List<LevelEventControl_Base> into)
     {
@@ -298,9 +304,10 @@ public sealed class Timeline : ZVEditorBase
     /// <summary>When <see cref="CancelDrag"/> was last called. A drag that would come of a press before it doesn't begin.</summary>
     internal double dragCancelledAt { get; private set; } = double.MinValue;
 
-    /// <summary>Puts the dragged blocks back to where they were.</summary>
+    /// <summary>Puts the dragged blocks back to where they were, or ends the box that is being drawn.</summary>
     internal void CancelDrag()
     {
+        selectionBox.Cancel();
         dragCancelledAt = Time.unscaledTime;
         var hasChanged = drag is { hasChanged: true };
         EndDrag();

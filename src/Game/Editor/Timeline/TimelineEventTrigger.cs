@@ -54,7 +54,12 @@ public sealed class TimelineEventTrigger : ZVEventTrigger, IWheel
         found.Clear();
         var steps = 1 + (int)(Vector2.Distance(from, to) / EraseStep);
         for (var i = 1; i <= steps; i++)
-            timeline.FindBlocksAt(Vector2.Lerp(from, to, (float)i / steps), found);
+        {
+            var place = Vector2.Lerp(from, to, (float)i / steps);
+            // The pointer can leave the timeline, and what is scrolled out of view must stay.
+            if (timeline.IsInView(place))
+                timeline.FindBlocksAt(place, found);
+        }
         if (found.Count == 0)
             return;
         if (!isErasing)

@@ -204,6 +204,8 @@ public sealed class BlockDrag
             MarkChange();
             levelEvent.y = line;
             document.MoveToRow(block, row);
+            if (block == grabbed)
+                editor.selection.UseRowOf(block);
             block.UpdateUI();
             return true;
         }
@@ -243,12 +245,16 @@ public sealed class BlockDrag
     private void Stretch(Dragged one)
     {
         var (block, from, _, _, hit) = one;
+        var oneshot = block.levelEvent as LevelEvent_AddOneshotBeat;
+        var rest = oneshot is null ? 0 : oneshot.interval * oneshot.loops + LevelEventControl_AddClassicBeat.ActualDelay(oneshot);
         var begin = from;
         var end = from + hit;
         // Like the hit, the cue of a frozen or held shot stays where it is.
-        var first = block.levelEvent is LevelEvent_AddOneshotBeat { freezeBurnMode: FreezeBurnMode.Burnshot } shot ? shot.interval : 0;
+        var first = oneshot is { freezeBurnMode: FreezeBurnMode.Burnshot } ? oneshot.interval : 0;
+        // The loops keep their distances, so only the first tick can become shorter.
+        var last = end - rest;
         if (position == DraggingPosition.Left)
-            begin = Math.Clamp(from + way, Math.Min(first, end), end);
+            begin = Math.Clamp(from + way, Math.Min(first, last), last);
         else
             end = Math.Max(end + way, begin);
         if (position == DraggingPosition.Left)
@@ -262,9 +268,8 @@ public sealed class BlockDrag
             classic.tick = (float)((end - begin) / ticks);
             classic.Validate();
         }
-        else if (block.levelEvent is LevelEvent_AddOneshotBeat oneshot)
+        else if (oneshot is not null)
         {
-            var rest = oneshot.interval * oneshot.loops + LevelEventControl_AddClassicBeat.ActualDelay(oneshot);
             oneshot.tick = (float)Math.Max(0, end - begin - rest);
             // The cue of a frozen or held shot needs room before it.
             if (oneshot.freezeBurnMode != FreezeBurnMode.Burnshot && OneshotEdits.CueOf(oneshot) > begin)

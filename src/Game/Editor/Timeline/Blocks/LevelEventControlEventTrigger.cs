@@ -41,8 +41,7 @@ public sealed class LevelEventControlEventTrigger : ZVEventTrigger
     {
         base.OnPointerDown(e);
         pressedAt = Time.unscaledTime;
-        // With Alt, the block is copied, and no box is drawn.
-        if (e.button == 0 && Input.alt)
+        if (e.button == 0)
             timeline.selectionBox.isDisabled = true;
     }
 
