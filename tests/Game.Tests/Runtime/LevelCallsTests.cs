@@ -30,6 +30,10 @@ public class LevelCallsTests
     [InlineData("room2.wavyRowsAmplitude = 4.5", "f9", "0")]
     [InlineData("room[0].SetVignetteAlpha(0.5)", "f9", "0")]
     [InlineData("vfx.ShakeCam(3, 4, 0)", "f9", "0")]
+    [InlineData("TweenFloat(3, i0 + 1 / 4, 0, str:Linear)", "f3", "0.25")]
+    [InlineData("TweenFloat(7 / 2, 1, 0, str:Linear)", "f4", "1")]
+    [InlineData("IgnoreInput(!b0)", "numPerfectHits", "0")]
+    [InlineData("StopAllBeats( )", "numPerfectHits", "0")]
     [InlineData("IgnoreInput(untrue)", "numPerfectHits", "0")]
     public void A_line_changes_or_calls_what_it_names(string line, string variable, string expected)
     {

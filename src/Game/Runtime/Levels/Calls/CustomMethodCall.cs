@@ -88,7 +88,7 @@ public sealed class CustomMethodCall
             }
             var values = new object[arguments.Length];
             for (var i = 0; i < values.Length; i++)
-                values[i] = Decode(now = arguments[i]);
+                values[i] = Decode(now = arguments[i], member.Parameters.ElementAtOrDefault(i)?.ParameterType);
             now = text;
             member.Call(target, values);
         }
@@ -129,12 +129,12 @@ public sealed class CustomMethodCall
     }
 
     private static string[] Arguments(string list) =>
-        list is ['(', .., ')'] and not "()" ? Array.ConvertAll(list[1..^1].Split(','), static a => a.Trim()) : [];
+        list is ['(', .. var values, ')'] && values.Trim() != "" ? Array.ConvertAll(values.Split(','), static a => a.Trim()) : [];
 
     /// <summary>
     /// Finds out by its text what kind of value an argument is. Level files rely on this order of tests: "untrue" is true.
     /// </summary>
-    private object Decode(string argument)
+    private object Decode(string argument, Type? type)
     {
         if (argument.Contains("str:", StringComparison.Ordinal))
             return argument[4..];
@@ -144,13 +144,12 @@ public sealed class CustomMethodCall
             return true;
         if (argument.Contains("false", StringComparison.Ordinal))
             return false;
-        if (argument.Contains('.'))
-            return float.TryParse(argument, CultureInfo.InvariantCulture, out var number)
-                ? number
-                : Convert.ToSingle(Evaluate(argument), CultureInfo.InvariantCulture);
-        return int.TryParse(argument, CultureInfo.InvariantCulture, out var whole)
-            ? whole
-            : Convert.ToInt32(Evaluate(argument), CultureInfo.InvariantCulture);
+        if (argument.Contains('.') && float.TryParse(argument, CultureInfo.InvariantCulture, out var number))
+            return number;
+        if (int.TryParse(argument, CultureInfo.InvariantCulture, out var whole))
+            return whole;
+        // A formula becomes what the method takes, as it does for a variable: half a second must not be rounded to none.
+        return Convert.ChangeType(Evaluate(argument), type is { IsPrimitive: true } ? type : typeof(int), CultureInfo.InvariantCulture);
     }
 
     private object? Changed(object? old, Type type)
