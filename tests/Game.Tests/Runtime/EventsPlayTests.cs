@@ -318,6 +318,23 @@ public class EventsPlayTests
         Assert.Equal((0, null), (play.Mistakes, play.Scene.playerCaughtHoldBeat[0]));
     }
 
+    [Theory]
+    [InlineData("IgnoreInput")]
+    [InlineData("SetCutsceneSkippable")]
+    public void A_beat_that_is_held_when_the_level_stops_listening_ends_without_a_mistake(string call)
+    {
+        using var play = Play(HeldBeat);
+        DebugSettings.instance.Auto = false;
+        play.PressAt(6 * Beat, held: 0.8 * Beat);
+        play.RunTo(6.5 * Beat);
+        new CustomMethodCall(call + "(true)", play.Scene.currentLevel).Run();
+        play.RunTo(9 * Beat);
+        new CustomMethodCall(call + "(false)", play.Scene.currentLevel).Run();
+        play.RunTo(10 * Beat);
+        Assert.Equal([OffsetType.Perfect], play.Hits);
+        Assert.Equal((0, null), (play.Mistakes, play.Scene.playerCaughtHoldBeat[0]));
+    }
+
     [Fact]
     public void A_shot_whose_condition_fails_is_not_announced_either()
     {

@@ -118,7 +118,7 @@ public sealed partial class scrPlayerbox
         game.hitStripManager.SetHoldProgress(player, progress);
         if (beatReleased || now <= held.releaseTime)
             return;
-        if (holder == ZVPlayer.CPU || debugSettings.Auto || holdAssist)
+        if (holder == ZVPlayer.CPU || debugSettings.Auto || holdAssist || game.ignoresPlayers)
             SpaceBarReleased(holder, cpuTriggered: true);
         else if (releaseOffsetType == OffsetType.Perfect)
         {

@@ -56,6 +56,9 @@ public partial class scnGame
         !ignoreInput
         && (beats.Count > 0 || gameState is GameState.HandmodePreCutscene or GameState.Handmode && !ZVInk.activeDialoguePresent);
 
+    /// <summary>Nothing that the players do reaches the rows now, so a beat that they hold ends by itself.</summary>
+    public bool ignoresPlayers => ignoreInput || gameState == GameState.CutsceneSkippable;
+
     public void ShowCutsceneBars(bool show)
     {
         if (!currentLevel.noCutsceneLetterbox)
