@@ -840,6 +840,26 @@ public class EventsPlayTests
     }
 
     [Theory]
+    [InlineData("0.75")]
+    [InlineData("1.5")]
+    public void A_tag_gives_a_row_to_another_player_after_one_beat_at_every_speed(string speed)
+    {
+        var players = string.Join(", ", Enumerable.Repeat("\"NoChange\"", 15).Prepend("\"CPU\""));
+        using var play = Play(
+            $$"""
+            { "bar": 1, "beat": 3, "type": "TagAction", "Tag": "t" },
+            { "bar": 1, "beat": 1, "type": "ChangePlayersRows", "tag": "t", "players": [{{players}}] }
+            """,
+            settings: "switcherGameSpeed=" + speed
+        );
+        var beat = play.Clock.crotchet;
+        play.RunTo(2.85 * beat);
+        Assert.Equal(ZVPlayer.P1, play.Scene.rows[0].GetCurrentPlayer());
+        play.RunTo(3.15 * beat);
+        Assert.Equal(ZVPlayer.CPU, play.Scene.rows[0].GetCurrentPlayer());
+    }
+
+    [Theory]
     [InlineData("OneOrTwoPlayers")]
     [InlineData("OnePlayer")]
     public void Whoever_plays_alone_gets_the_rows_of_the_second_player(string mode)

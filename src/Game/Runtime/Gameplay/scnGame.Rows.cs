@@ -162,7 +162,11 @@ public partial class scnGame
         if (!change.IsForThisMode)
             return;
         change.Announce();
-        StartRowPlayerChange(change, warningFlash, calledFromTag ? conductor.crotchet : FlashSeconds(adjustFlashingToBeat, startingBeat));
+        StartRowPlayerChange(
+            change,
+            warningFlash,
+            calledFromTag ? conductor.unscaledCrotchet : FlashSeconds(adjustFlashingToBeat, startingBeat)
+        );
     }
 
     public void PostChangeRowPlayers(bool singleplayer, ZVPlayer[] arrRowPlayers, Character[]? arrCpuMarkers, int indexOffset = 1) =>
