@@ -20,6 +20,22 @@ public class EventToolsTests
         Assert.All(model.document.EventsOf<LevelEvent_AddOneshotBeat>(), single => Assert.Equal(0, single.loops));
     }
 
+    [Fact]
+    public void A_repeated_oneshot_that_is_split_is_played_as_before()
+    {
+        var oneshot = EditedLevel.At<LevelEvent_AddOneshotBeat>(2, 1);
+        (oneshot.loops, oneshot.interval, oneshot.hold, oneshot.skipshot) = (1, 3, true, true);
+        (oneshot.pulseType, oneshot.subdivisions, oneshot.subdivSound) = (OneshotPulseType.Triangle, 3, false);
+        var model = EditedLevel.Open(oneshot);
+        model.oneshots.BreakIntoOneshotBeats(model.BlockOf<LevelEvent_AddOneshotBeat>());
+        Assert.Equal(
+            [(true, 3f, false, false), (true, 3f, false, true)],
+            model
+                .document.EventsOf<LevelEvent_AddOneshotBeat>()
+                .Select(single => (single.hold, single.interval, single.subdivSound, single.skipshot))
+        );
+    }
+
     [Theory]
     [InlineData(0.5f, 0, 2, 2, 1, OneshotPhraseToSay.SayReaDyGetSetGoNew, 1, 7f)]
     [InlineData(1f, 0, 2, 2, 1, OneshotPhraseToSay.SayGetSetGo, 1, 7f)]

@@ -31,7 +31,7 @@ public sealed class OneshotEdits(EditorModel editor)
             levelEvent.barAndBeat = document.bars.PositionAt(cue);
     }
 
-    /// <summary>Replaces a repeated oneshot by as many single ones.</summary>
+    /// <summary>Replaces a repeated oneshot by as many single ones, which are played in the same way.</summary>
     public void BreakIntoOneshotBeats(LevelEventControl_Base block)
     {
         var source = (LevelEvent_AddOneshotBeat)block.levelEvent;
@@ -45,14 +45,11 @@ public sealed class OneshotEdits(EditorModel editor)
         var column = document.bars.ColumnOf(source.barAndBeat);
         for (var i = 0; i <= source.loops; i++)
         {
-            var single = new LevelEvent_AddOneshotBeat();
-            single.CopyBasePropertiesFrom(source, copyBarAndBeat: true, copyRow: true);
-            (single.freezeBurnMode, single.tick, single.delay) = (source.freezeBurnMode, source.tick, source.delay);
-            (single.pulseType, single.sound) = (source.pulseType, source.sound);
-            if (source.freezeBurnMode != FreezeBurnMode.None)
-                single.interval = source.interval;
-            if (source.EnableSubdivisionsIf())
-                single.subdivisions = source.subdivisions;
+            var single = (LevelEvent_AddOneshotBeat)source.Clone();
+            single.loops = 0;
+            // The game skips only the hit after the last repeat, and only the first one has a time of its own for its hits.
+            single.skipshot = source.skipshot && i == source.loops;
+            single.subdivTickOverride = i == 0 ? source.subdivTickOverride : 0;
             single.barAndBeat = document.bars.PositionAt(column + (double)source.interval * i);
             single.Validate();
             editor.events.CreateEventControl(single, Tab.Rows);
