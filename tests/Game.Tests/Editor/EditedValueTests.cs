@@ -212,6 +212,23 @@ public class EditedValueTests : EditorPlay
     }
 
     [Fact]
+    public void One_undo_takes_back_the_whole_drag_of_a_slider()
+    {
+        Open("{ \"type\": \"CustomFlash\", \"bar\": 1, \"beat\": 1, \"rooms\": [0], \"startOpacity\": 100 }", Tab.Actions);
+        SelectFirst<LevelEvent_CustomFlash>();
+        Drag(Panel.Control<PropertyControl_SliderAlpha>("startOpacity").slider.rectTransform, new Vector2(-20, 0));
+        var first = Opacity();
+        Drag(Panel.Control<PropertyControl_SliderAlpha>("startOpacity").slider.rectTransform, new Vector2(20, 0));
+        Assert.True(first < 50 && Opacity() > 50, $"{first}, {Opacity()}");
+        Editor.Undo();
+        Assert.Equal(first, Opacity());
+        Editor.Undo();
+        Assert.Equal(100, Opacity());
+
+        static int? Opacity() => Model.document.EventsOf<LevelEvent_CustomFlash>().Single().startOpacity;
+    }
+
+    [Fact]
     public void The_arrows_belong_to_the_slider_and_then_to_the_events()
     {
         Open($"{Beat}, {Beat.Replace("\"beat\": 1", "\"beat\": 8")}", Tab.Rows);

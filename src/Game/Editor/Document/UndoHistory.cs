@@ -17,6 +17,9 @@ public sealed class UndoHistory(EditorModel editor)
 
     public bool undoEnabled = true;
 
+    /// <summary>The state to which the next undo returns.</summary>
+    public EditorState? latestStep => undoStates.LastOrDefault();
+
     /// <summary>The place among all states, from the newest, that the author has gone back to without undoing anything.</summary>
     private int navigationalStateIndex;
 
@@ -114,7 +117,8 @@ public sealed class UndoHistory(EditorModel editor)
     /// <summary>Makes a change that may turn out to be none. Returns true if it was one, and then it is an undo step.</summary>
     /// <param name="describe">Writes down what may change.</param>
     /// <param name="change">Makes the change.</param>
-    public bool Try(Func<string> describe, Action change)
+    /// <param name="step">The change belongs to this step, if that is still the latest one.</param>
+    public bool Try(Func<string> describe, Action change, EditorState? step = null)
     {
         var state = Capture();
         var before = describe();
@@ -122,7 +126,8 @@ public sealed class UndoHistory(EditorModel editor)
             change();
         if (describe() == before)
             return false;
-        Remember(state);
+        if (step is null || step != latestStep)
+            Remember(state);
         return true;
     }
 

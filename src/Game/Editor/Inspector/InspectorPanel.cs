@@ -19,6 +19,9 @@ public partial class InspectorPanel : ZVEditorBase
     public VerticalLayoutGroup propertiesContainer = null!;
     private ConditionsLine? conditions;
     private Text? noRowsDescription;
+
+    /// <summary>The undo step of the slider that is being dragged. All values on its way belong to it.</summary>
+    private EditorState? dragStep;
     public ImmutableArray<Property> properties = [];
 
     /// <summary>The choice of a row, for events that don't lie on the line of theirs.</summary>
@@ -91,7 +94,8 @@ public partial class InspectorPanel : ZVEditorBase
         PreExtraActions();
         if (sound is not null)
             LevelEditorPlaySound(sound, group ?? defaultGroup);
-        SaveAndUpdateUI();
+        // A slider that is dragged reports each value on its way, without a sound.
+        SaveAndUpdateUI(isDragged: sound is null && (Input.GetMouseButton(0) || Input.GetMouseButtonUp(0)));
         playSoundOnEdit = sound != sndSliderRelease;
         extraActions?.Invoke();
     }
@@ -103,7 +107,7 @@ public partial class InspectorPanel : ZVEditorBase
             return;
         PreExtraActions();
         extraActions?.Invoke();
-        SaveAndUpdateUI();
+        SaveAndUpdateUI(isDragged: false);
     }
 
     /// <summary>Only runs the extra actions.</summary>
@@ -162,6 +166,13 @@ public partial class InspectorPanel : ZVEditorBase
             conditions = ConditionsLine.Make(this);
     }
 
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (Input.GetMouseButtonDown(0))
+            dragStep = null;
+    }
+
     /// <summary>Makes the widgets below the position: a row for each property of the event.</summary>
     protected virtual void Build()
     {
@@ -218,13 +229,17 @@ public partial class InspectorPanel : ZVEditorBase
     /// Saves the event if its block alone is selected, or if it has no block, as rows and decorations. Values that stay as they were are no
     /// undo step.
     /// </summary>
-    private void SaveAndUpdateUI()
+    private void SaveAndUpdateUI(bool isDragged)
     {
         var block = currentEventControl;
         if (currentLevelEvent is not { } levelEvent || block is not null && model.selection.selectedControl != block)
             return;
-        if (model.history.changingState > 0 || !model.history.Try(levelEvent.Encode, () => Save(levelEvent, isNew: false)))
+        if (
+            model.history.changingState > 0
+            || !model.history.Try(levelEvent.Encode, () => Save(levelEvent, isNew: false), isDragged ? dragStep : null)
+        )
             return;
+        dragStep = isDragged ? model.history.latestStep : null;
         if (block is null)
             TellSaved();
         else
