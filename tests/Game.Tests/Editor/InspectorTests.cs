@@ -118,6 +118,59 @@ public class InspectorTests : EditorPlay
         AssertNoException();
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_click_into_a_field_changes_nothing(bool odd)
+    {
+        Begin(odd);
+        var text = Editor.EncodeData();
+        var faults = new List<string>();
+        foreach (var uid in Editor.eventControls.Select(block => block.levelEvent.uid).ToArray())
+        {
+            Show(Model.document.Find(uid)!);
+            foreach (var field in Panel.GetComponentsInChildren<InputField>())
+            {
+                field.ActivateInputField();
+                Game.Frame();
+                EventSystem.selected = null;
+                Game.Frames(2);
+                var now = Editor.EncodeData();
+                if (now != text)
+                    faults.Add(
+                        $"{Panel.panelName}: {Model.document.Find(uid)!.levelEvent.Encode()} {field.transform.parent!.parent!.name}/{field.name}"
+                    );
+                text = now;
+            }
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    [Fact]
+    public void The_arrow_keys_move_each_slider()
+    {
+        Begin(odd: false);
+        var faults = new List<string>();
+        foreach (var uid in Editor.eventControls.Select(block => block.levelEvent.uid).ToArray())
+        {
+            Show(Model.document.Find(uid)!);
+            foreach (var slider in Panel.GetComponentsInChildren<Slider>())
+            {
+                slider.Select();
+                slider.SetSilently(slider.minValue);
+                Press(Key.Right);
+                var one = slider.value;
+                Press(Key.Right);
+                if (one == slider.minValue || slider.value == one)
+                    faults.Add(
+                        $"{Panel.panelName}: {slider.transform.parent!.parent!.parent!.name} {slider.minValue}..{slider.maxValue} {one} {slider.value}"
+                    );
+                EventSystem.selected = null;
+            }
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
     [Fact]
     public void A_value_that_another_one_no_longer_allows_moves_to_its_limit()
     {

@@ -73,6 +73,9 @@ public class Slider : Selectable, IBeginDrag, IDrag, IEndDrag
 
     public Action<float>? onValueChanged { get; set; }
 
+    /// <summary>How far an arrow key moves the value at least, for a slider whose listener lets it stop only at some values.</summary>
+    public Func<float>? leastKeyStep { get; set; }
+
     public void SetSilently(float value) => Set(value, notify: false);
 
     public override void OnPointerDown(PointerEvent e)
@@ -103,7 +106,7 @@ public class Slider : Selectable, IBeginDrag, IDrag, IEndDrag
         base.OnFrame();
         if (!isSelected || !isInteractable)
             return;
-        var step = whole ? 1 : (high - low) / KeySteps;
+        var step = MathF.Max(whole ? 1 : (high - low) / KeySteps, leastKeyStep?.Invoke() ?? 0);
         if (KeyRepeat.Pressed(vertical_ ? Key.Up : Key.Right))
             value = value_ + step;
         else if (KeyRepeat.Pressed(vertical_ ? Key.Down : Key.Left))

@@ -32,16 +32,22 @@ internal sealed class SliderField
     public void Show(float value)
     {
         slider.SetSilently(value);
-        field.SetSilently(NumberText.Write(value));
+        // With an exponent, a large whole number would be rounded by a mere click into the field.
+        field.SetSilently(slider.wholeNumbers ? value.ToString("F0", CultureInfo.InvariantCulture) : NumberText.Write(value));
     }
 
     public void ShowNumber() => field.SetSilently(NumberText.Write(slider.value));
 
-    /// <summary>Moves the slider to the number that was typed. What is no number changes nothing.</summary>
-    public void TakeTyped(string text)
-    {
-        if (float.TryParse(text, CultureInfo.InvariantCulture, out var value))
-            slider.SetSilently(value);
-        ShowNumber();
-    }
+    /// <summary>Has a typed number move the slider, and then calls the action. What is no number changes nothing.</summary>
+    public void OnTyped(Action then) =>
+        field.onEndEdit += text =>
+        {
+            // A click into the field alone leaves a value where it is, also beyond the ends of the slider.
+            if (text == field.lastValue)
+                return;
+            if (float.TryParse(text, CultureInfo.InvariantCulture, out var value))
+                slider.SetSilently(value);
+            ShowNumber();
+            then();
+        };
 }

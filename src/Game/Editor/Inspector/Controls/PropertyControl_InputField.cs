@@ -61,8 +61,8 @@ public sealed class PropertyControl_InputField : PropertyControl
             FloatExpressionPropertyInfo formula => formula.Clamp(FloatExpression.FromString(text)),
             _ => text,
         };
-        // What is no number leaves the event as it is.
-        if (value is not null)
+        // What is no number leaves the event as it is, and so does a click into the field: values in files can be beyond the limits.
+        if (value is not null && text != TextOf(GetEventValue(levelEvent)))
             SetEventValue(levelEvent, value);
         UpdateUI(levelEvent);
     }

@@ -19,6 +19,7 @@ public sealed class PropertyControl_Slider : PropertyControl
 
     public override GameObject controlObject => slider.gameObject;
 
+    private float step => Input.shift ? snapInterval / 2 : snapInterval;
     private SliderAttribute controlAttribute => (SliderAttribute)propertyInfo.controlAttribute;
 
     public override void AddListeners(ChangeAction action)
@@ -40,20 +41,16 @@ public sealed class PropertyControl_Slider : PropertyControl
         {
             pair = new SliderField(transform, min, max, isWhole);
             pair.Put(0, 0, width - ShowUnit(controlAttribute.unit), SliderField.FieldWidth + controlAttribute.expandInputBy);
-            pair.field.onEndEdit += text =>
-            {
-                pair.TakeTyped(text);
-                action(null, "sndEditorValueChange");
-            };
+            pair.OnTyped(() => action(null, "sndEditorValueChange"));
             slider = pair.slider;
         }
         slider.onValueChanged = value =>
         {
-            var step = Input.shift ? snapInterval / 2 : snapInterval;
             slider.SetSilently(MathF.Round(value / step) * step);
             pair?.ShowNumber();
             action();
         };
+        slider.leastKeyStep = () => step;
         InspectorPanel.RegisterSliderClick(slider, action);
     }
 

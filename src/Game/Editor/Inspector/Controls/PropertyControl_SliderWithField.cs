@@ -20,11 +20,7 @@ public abstract class PropertyControl_SliderWithField : PropertyControl
         pair.Put(0, 0, width);
         slider.onValueChanged += _ => action();
         InspectorPanel.RegisterSliderClick(slider, action);
-        inputField.onEndEdit += text =>
-        {
-            pair.TakeTyped(text);
-            action(null, "sndEditorValueChange");
-        };
+        pair.OnTyped(() => action(null, "sndEditorValueChange"));
     }
 
     protected void Show(float value) => pair.Show(value);
