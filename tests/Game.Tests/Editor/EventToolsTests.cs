@@ -37,6 +37,18 @@ public class EventToolsTests
     }
 
     [Theory]
+    [InlineData(0, 3)]
+    [InlineData(2, 7)]
+    public void The_copy_of_a_oneshot_begins_behind_its_repeats(int loops, float beat)
+    {
+        var oneshot = EditedLevel.At<LevelEvent_AddOneshotBeat>(1, 1);
+        (oneshot.loops, oneshot.interval) = (loops, 2);
+        var model = EditedLevel.Open(oneshot);
+        model.oneshots.Clone(model.BlockOf<LevelEvent_AddOneshotBeat>());
+        Assert.Equal((1, beat), (model.selection.selectedControl!.levelEvent.bar, model.selection.selectedControl.levelEvent.beat));
+    }
+
+    [Theory]
     [InlineData(0.5f, 0, 2, 2, 1, OneshotPhraseToSay.SayReaDyGetSetGoNew, 1, 7f)]
     [InlineData(1f, 0, 2, 2, 1, OneshotPhraseToSay.SayGetSetGo, 1, 7f)]
     [InlineData(1f, 2, 2, 2, 1, OneshotPhraseToSay.SayGetSetGo, 1, 7f)]
