@@ -395,6 +395,20 @@ public class DrawingTests : SmallScreen
             Assert.Equal(lines, lines.Select((_, y) => Pixel(x, 8 - x - y)));
     }
 
+    [Fact]
+    public void A_picture_ends_where_its_texture_ends()
+    {
+        using var game = Game(out _);
+        var texture = new Texture2D(1, 1);
+        texture.SetPixel(0, 0, Color.white);
+        texture.Apply();
+        var picture = RawImage.Make(Canvas.Make("Canvas").transform, "Picture", texture);
+        picture.rectTransform.Put(TextAnchor.LowerLeft, 0, 0, 2, 4);
+        picture.uvRect = new Rect(0, -1, 1, 2);
+        game.Frame();
+        Assert.Equal((Color.black, Color.white), (Pixel(0, 1), Pixel(0, 2)));
+    }
+
     private sealed class DrawsCamera(Camera camera) : ImageEffect
     {
         public override EffectOrder order => EffectOrder.Paste;

@@ -21,7 +21,8 @@ public sealed class RawImage : Graphic
     }
 
     /// <summary>
-    /// The visible part, from 0 to 1 and from the texture's lower left. Beyond that range, a texture with wrap mode "Repeat" repeats.
+    /// The visible part, from 0 to 1 and from the texture's lower left. Beyond that range, a texture with wrap mode "Repeat" repeats, and
+    /// others show nothing.
     /// </summary>
     public Rect uvRect
     {
@@ -59,6 +60,20 @@ public sealed class RawImage : Graphic
             Quads.AddPlain(shape, r, color.Packed);
             return;
         }
-        Quads.Add(shape, r.xMin, r.yMin, r.xMax, r.yMax, uv.xMin, 1 - uv.yMax, uv.xMax, 1 - uv.yMin, color.Packed);
+        var part = uv;
+        if (texture_.wrap == TextureWrap.Clamp && uv is { width: > 0, height: > 0 })
+        {
+            part = Rect.MinMax(MathF.Max(uv.xMin, 0), MathF.Max(uv.yMin, 0), MathF.Min(uv.xMax, 1), MathF.Min(uv.yMax, 1));
+            if (part.width <= 0 || part.height <= 0)
+                return;
+            var (unitsX, unitsY) = (r.width / uv.width, r.height / uv.height);
+            r = Rect.MinMax(
+                r.xMin + (part.xMin - uv.xMin) * unitsX,
+                r.yMin + (part.yMin - uv.yMin) * unitsY,
+                r.xMax - (uv.xMax - part.xMax) * unitsX,
+                r.yMax - (uv.yMax - part.yMax) * unitsY
+            );
+        }
+        Quads.Add(shape, r.xMin, r.yMin, r.xMax, r.yMax, part.xMin, 1 - part.yMax, part.xMax, 1 - part.yMin, color.Packed);
     }
 }
