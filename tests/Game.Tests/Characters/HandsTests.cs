@@ -114,13 +114,17 @@ public class HandsTests
             """
             { "bar": 1, "beat": 1, "type": "ShowHands", "rooms": [0], "hand": "Left", "action": "Show", "instant": true },
             { "bar": 1, "beat": 1, "type": "SetHandOwner", "rooms": [0], "hand": "Left", "character": "Vuzuz" },
+            { "bar": 2, "beat": 6, "type": "AddClassicBeat", "row": 0, "tick": 0.1 },
             { "bar": 2, "beat": 1, "type": "AddClassicBeat", "row": 0, "tick": 1, "hold": 2 }
             """,
             "CPU",
             marker: "Vuzuz"
         );
         var arm = play.Begin().Scene.handController0.leftArm;
-        play.RunTo(14 * Beat + 0.05);
+        // She lets go of the beat before only after this one has begun.
+        play.RunTo(13.6 * Beat + 0.05);
+        Assert.True(arm.handPressed);
+        play.RunTo(14 * Beat + 0.15);
         Assert.True(arm.handPressed);
         play.RunTo(16 * Beat - 0.05);
         Assert.True(arm.handPressed);

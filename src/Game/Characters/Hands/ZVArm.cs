@@ -46,6 +46,9 @@ public sealed partial class ZVArm : ZVBase
 
     public bool handPressed;
 
+    /// <summary>It stays down until the end of the beat that its computer player holds.</summary>
+    public bool isHeldByComputer;
+
     public bool isRaised;
 
     public bool isShown;

@@ -264,10 +264,16 @@ public sealed class scrHandController : ZVBase
             return;
         foreach (var arm in ArmsOf(cpuRowOwner))
         {
+            arm.isHeldByComputer = false;
             arm.Press();
             Tween.Call(
                 cpuRowOwner == Character.Vuzuz ? LongComputerPressSeconds : ComputerPressSeconds,
-                arm.Depress,
+                () =>
+                {
+                    // Meanwhile, a held beat may have begun.
+                    if (!arm.isHeldByComputer)
+                        arm.Depress();
+                },
                 new() { unscaled = true, target = arm }
             );
         }
@@ -278,13 +284,19 @@ public sealed class scrHandController : ZVBase
         if (!gameObject.activeInHierarchy)
             return;
         foreach (var arm in ArmsOf(cpuRowOwner))
+        {
+            arm.isHeldByComputer = true;
             arm.Press();
+        }
     }
 
     public void cpuHandRelease(Character cpuRowOwner)
     {
         foreach (var arm in ArmsOf(cpuRowOwner))
+        {
+            arm.isHeldByComputer = false;
             arm.Depress();
+        }
     }
 
     /// <summary>Left before right. Zuda owns no arm, not even for rows of his own.</summary>
