@@ -140,6 +140,30 @@ public sealed class LevelCharactersTests : IDisposable
     }
 
     [Fact]
+    public void The_face_of_the_count_goes_though_the_next_one_is_missing_or_somebody_else_lies_there()
+    {
+        var neutral = """{ "name": "neutral", "frames": [0], "fps": 2, "loop": "onBeat" }""";
+        WriteCharacter("Singer", neutral + """, { "name": "beep1", "frames": [1], "fps": 0, "loop": "no" }""");
+        WriteCharacter("Plain", neutral);
+        using var play = Play(
+            """
+            { "bar": 2, "beat": 1, "type": "SayReadyGetSetGo", "phraseToSay": "SayReaDyGetSetGoNew", "voiceSource": "Nurse", "tick": 1 },
+            { "bar": 2, "beat": 3.5, "type": "ChangeCharacter", "row": 1, "character": "Custom", "customCharacter": "Plain" }
+            """,
+            $"{Row(0, "custom:Singer")},{Row(1, "Samurai")}".Replace("Classic", "Oneshot")
+        );
+        play.RunTo(10.3 * Beat);
+        Assert.Equal(["beep1", "beep1"], Faces());
+        play.RunTo(10.7 * Beat);
+        Assert.Equal(["beep1", "neutral"], Faces());
+        play.RunTo(11.2 * Beat);
+        Assert.Equal(["neutral", "neutral"], Faces());
+        Assert.DoesNotContain(play.Scene.rows.Take(2), static row => row.ent!.character.keepAnimation);
+
+        string[] Faces() => [.. play.Scene.rows.Take(2).Select(static row => row.ent!.character.customAnimation.currentClip!.name)];
+    }
+
+    [Fact]
     public void A_replaced_expression_shows_at_once_only_where_the_old_one_shows()
     {
         using var play = Play(

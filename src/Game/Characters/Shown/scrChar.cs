@@ -95,6 +95,8 @@ public partial class scrChar : Entity, ISpeaker
         // The first frame may already change the character.
         setup = true;
         held = null;
+        // What the character before had to keep is not in the new sheet.
+        keepAnimation = false;
         customAnimation.enabled = true;
         PlayExpression(expression);
     }

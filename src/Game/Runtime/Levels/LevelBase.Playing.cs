@@ -28,7 +28,15 @@ public partial class LevelBase
                 continue;
             var expression = singer.beepAnimName + beep;
             if (!singer.ExpressionExists(expression))
+            {
+                // Players' characters may lack later steps. The face of "get" would then stay for the rest of the level.
+                if (singer.keepAnimation && singer.customAnimation.currentClip == singer.GetCustomExpression(singer.beepAnimName + 1))
+                {
+                    singer.keepAnimation = false;
+                    singer.PlayExpression(GC.NeutralExpression);
+                }
                 continue;
+            }
             singer.keepAnimation = beep == 1;
             singer.PlayExpression(expression, ignoreKeep: true, speedMultiplier: beepPeriod == 0 ? 1 : conductor.crotchet / beepPeriod);
         }
