@@ -95,32 +95,33 @@ public class DialogueTests
     }
 
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)] // The log tells the author where the voice belongs.
-    public void Patients_of_the_level_speak_in_their_own_voice_though_a_row_showed_them_first(bool hasVoice)
+    [InlineData("Nora", true)]
+    [InlineData("Nora", false)] // The log tells the author where the voice belongs.
+    [InlineData("Nora_Lee", true)]
+    public void Patients_of_the_level_speak_in_their_own_voice_though_a_row_showed_them_first(string name, bool hasVoice)
     {
         using var level = new LevelFolder(
             LevelTexts.Write(
                 67,
-                """
+                $$"""
                 { "bar": 1, "type": "PlaySong", "song": { "filename": "None" }, "bpm": 120 },
-                { "bar": 1, "beat": 1, "type": "ChangeCharacter", "row": 0, "character": "Custom", "customCharacter": "Nora" },
-                { "bar": 1, "beat": 2, "type": "ShowDialogue", "text": "Nora: Good evening." }
+                { "bar": 1, "beat": 1, "type": "ChangeCharacter", "row": 0, "character": "Custom", "customCharacter": "{{name}}" },
+                { "bar": 1, "beat": 2, "type": "ShowDialogue", "text": "{{name}}: Good evening." }
                 """,
                 Row
             )
-        ).AddPicture("Nora.png", 64);
+        ).AddPicture(name + ".png", 64);
         if (hasVoice)
-            level.AddSilence("Nora.wav", 1);
+            level.AddSilence(name + ".wav", 1);
         File.WriteAllText(
-            Path.Combine(level.Folder, "Nora.json"),
+            Path.Combine(level.Folder, name + ".json"),
             """{ "size": [32, 32], "clips": [{ "name": "neutral", "frames": [0], "fps": 0, "loop": "no" }] }"""
         );
         using var play = new Play(level.Level).Begin();
         Assert.True(play.Until(static () => Ink.visible, 2));
         if (hasVoice)
-            Assert.Equal("Nora.wav" + GC.ExternalSoundSuffix, Ink.speechSource.clip?.Name);
-        Assert.Equal(hasVoice ? 0 : 1, play.Complaints.Count(static line => line.Contains("Could not find file: \"Nora.wav")));
+            Assert.Equal(name + ".wav" + GC.ExternalSoundSuffix, Ink.speechSource.clip?.Name);
+        Assert.Equal(hasVoice ? 0 : 1, play.Complaints.Count(line => line.Contains($"Could not find file: \"{name}.wav")));
     }
 
     [Theory]
@@ -386,6 +387,7 @@ public class DialogueTests
     [Theory]
     [InlineData("zir_happy", true, "zir", "happy")]
     [InlineData("Note", false, "Note", GC.NeutralExpression)]
+    [InlineData("New", false, "New", GC.NeutralExpression)]
     [InlineData("Boy,Girl", false, "Boy,Girl", GC.NeutralExpression)]
     [InlineData("+3", false, "+3", GC.NeutralExpression)]
     public void Only_names_of_the_cast_speak(string prefix, bool speaks, string name, string expression)

@@ -13,7 +13,9 @@ public sealed class LineTyper(ZVInk ink)
     // Where old stories write a number in brackets, it counts thirds of a second.
     private const float NumberPause = 1 / 3f;
 
+    /// <summary>Everybody whom a line can name. The rest of the list are choices of the editor, and ordinary words.</summary>
     private static readonly Dictionary<string, Character> cast = Enum.GetNames<Character>()
+        .Except([nameof(Character.None), nameof(Character.New), nameof(Character.Custom)])
         .ToDictionary(static name => name, Enum.Parse<Character>, StringComparer.OrdinalIgnoreCase);
 
     /// <summary>What each tag changes about the movement of letters. Where several change the same, the last one counts.</summary>
@@ -73,15 +75,19 @@ public sealed class LineTyper(ZVInk ink)
     /// <summary>Where the name of a line's speaker ends, or -1. Japanese and Chinese keyboards write a wide colon.</summary>
     public static int FindColon(ReadOnlySpan<char> line) => line.IndexOfAny(':', '：');
 
+    /// <summary>
+    /// Whom the words before a colon may name, since files have underscores in their names too: "nurse_joy_happy" is the happy nurse_joy, or
+    /// else a nurse.
+    /// </summary>
+    public static string[] NamesIn(string speaker) =>
+        speaker.Contains('_') ? [speaker, speaker[..speaker.LastIndexOf('_')], speaker[..speaker.IndexOf('_')]] : [speaker];
+
     /// <summary>The name and expression in front of a line's colon, if somebody has that name.</summary>
     public static bool ParsePortrait(string fullName, out bool isInternal, out string charName, out string expression)
     {
         var own = ZVBase.game.Exists() ? ZVBase.game.currentLevel?.customCharacterData : null;
-        var parts = fullName.Split('_', 2);
-        // A picture of the level speaks under its whole file name.
-        var isPicture = LevelFiles.IsImageFile(fullName) && own?.ContainsKey(fullName) == true;
-        charName = isPicture ? fullName : parts[0];
-        expression = isPicture || parts.Length < 2 ? GC.NeutralExpression : parts[1];
+        charName = NamesIn(fullName).FirstOrDefault(name => own?.ContainsKey(name) == true) ?? fullName.Split('_', 2)[0];
+        expression = charName.Length < fullName.Length ? fullName[(charName.Length + 1)..] : GC.NeutralExpression;
         isInternal = cast.ContainsKey(charName);
         return isInternal || own?.ContainsKey(charName) == true;
     }

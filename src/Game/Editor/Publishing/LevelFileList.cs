@@ -48,7 +48,7 @@ public static class LevelFileList
         {
             if (LevelFiles.IsImageFile(speaker))
                 CheckFile(list, speaker);
-            else if (LevelEvent_ShowDialogue.OwnCharacter(speaker) is { } name && DescriptionOf(name) is not null)
+            else if (LevelEvent_ShowDialogue.OwnCharacter(speaker, own => DescriptionOf(own) is not null) is { } name)
                 AddCharacter(name);
         }
 

@@ -89,9 +89,9 @@ public sealed class LevelEvent_ShowDialogue : LevelEvent_Base
     /// <summary>The speakers in all languages: pictures, and names with their expressions. Most texts with a colon name nobody.</summary>
     internal IEnumerable<string> speakers => localizedTexts.Values.Prepend(text).SelectMany(SpeakersIn).Distinct();
 
-    /// <summary>The name without its expression, or null if the game has a character of that name.</summary>
-    internal static string? OwnCharacter(string speaker) =>
-        speaker.Split('_')[0] is { Length: > 0 } name && !Enum.IsDefined(typeof(Character), name) ? name : null;
+    /// <summary>The level's own character that is named there, without its expression, or null.</summary>
+    internal static string? OwnCharacter(string speaker, Predicate<string> exists) =>
+        Array.Find(LineTyper.NamesIn(speaker), name => name != "" && !Enum.IsDefined(typeof(Character), name) && exists(name));
 
     private static IEnumerable<string> SpeakersIn(string? text) =>
         (text ?? "")
@@ -137,8 +137,8 @@ public sealed class LevelEvent_ShowDialogue : LevelEvent_Base
         }
         // Only a description in the level's folder makes a character of the word.
         if (
-            OwnCharacter(name) is not { } own
-            || !loaded.ContainsKey(own) && (!LevelEvent_MakeRow.HasDescription(own) || !LevelEvent_MakeRow.UpdateCustomCharacter(own))
+            OwnCharacter(name, own => loaded.ContainsKey(own) || LevelEvent_MakeRow.HasDescription(own)) is not { } own
+            || !LevelEvent_MakeRow.UpdateCustomCharacter(own)
         )
             yield break;
         // An event that only shows the character doesn't load its voice.
