@@ -271,6 +271,43 @@ public class TimelineEventTests : EditorPlay
     }
 
     [Fact]
+    public void Only_events_that_the_row_can_play_are_offered_for_it()
+    {
+        Open("", Tab.Rows);
+        // Tests run as a developer, who has the advanced features.
+        DebugSettings.instance.NoPro = true;
+        Model.events.CreateInCell(2, 0, choosesType: true);
+        Game.Frames(2);
+        Press(Key.Digit2);
+        Assert.True(Editor.selectedControl!.isBase);
+        Wait(0.5);
+        Press(Key.Digit1);
+        Assert.IsType<LevelEvent_AddClassicBeat>(Editor.selectedControl!.levelEvent);
+    }
+
+    [Fact]
+    public void An_event_that_gets_another_row_in_its_panel_belongs_to_that_row()
+    {
+        Open("{ \"type\": \"PulseFreeTimeBeat\", \"bar\": 1, \"beat\": 1, \"row\": 0 }", Tab.Rows);
+        Model.rows.AddNewRow(new LevelEvent_MakeRow());
+        var pulse = SelectFirst<LevelEvent_PulseFreeTimeBeat>();
+        Panel.row!.value = 1;
+        Game.Frames(2);
+        Assert.Equal((1, 0), (pulse.levelEvent.row, Model.document.eventControls_rows[0].Count));
+        Assert.Equal([pulse], Model.document.eventControls_rows[1]);
+    }
+
+    [Fact]
+    public void The_highest_timeline_leaves_the_tabs_in_view()
+    {
+        Open("", Tab.Rows);
+        Editor.timelineScript.SetRowCellCount(100);
+        Game.Frames(2);
+        var covered = EditorLook.FileStripHeight + EditorLook.TitleHeight;
+        Assert.True(Editor.bottomPanel.height + EditorLook.StripHeight <= Editor.canvas.rectTransform.height - covered);
+    }
+
+    [Fact]
     public void A_new_event_is_seen_though_the_filter_hides_its_type()
     {
         Open("", Tab.Actions);

@@ -31,6 +31,14 @@ public class TimelineTests
     }
 
     [Fact]
+    public void A_beat_that_is_rounded_up_past_its_bar_is_the_first_of_the_next()
+    {
+        var flash = EditedLevel.At<LevelEvent_Flash>(1, 8.6f);
+        EditedLevel.Open(flash).BlockOf<LevelEvent_Flash>().SnapBeatToGrid(1);
+        Assert.Equal(new BarAndBeat(2, 1), flash.barAndBeat);
+    }
+
+    [Fact]
     public void Beats_are_stretched_at_their_edges()
     {
         var beat = EditedLevel.At<LevelEvent_AddClassicBeat>(1, 1);

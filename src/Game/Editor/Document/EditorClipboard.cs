@@ -125,13 +125,9 @@ public sealed class EditorClipboard(EditorModel editor)
     }
 
     /// <summary>False for beats whose row doesn't exist or is of the other kind.</summary>
-    private bool Fits(LevelEvent_Base levelEvent)
-    {
-        if (!levelEvent.isClassicRowEvent && !levelEvent.isOneshotRowEvent)
-            return true;
-        var wanted = levelEvent.isOneshotRowEvent ? RowType.Oneshot : RowType.Classic;
-        return document.rowsData.ElementAtOrDefault(levelEvent.row)?.rowType == wanted;
-    }
+    private bool Fits(LevelEvent_Base levelEvent) =>
+        !levelEvent.isClassicRowEvent && !levelEvent.isOneshotRowEvent
+        || document.rowsData.ElementAtOrDefault(levelEvent.row) is { } row && RowEdits.Suits(levelEvent.info, row.rowType);
 
     private static IEnumerable<LevelEventControl_Base> TypedOf(List<LevelEventControl_Base> blocks) =>
         blocks.Where(static block => !block.isBase);

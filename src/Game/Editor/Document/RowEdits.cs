@@ -25,6 +25,15 @@ public sealed class RowEdits(EditorModel editor)
         }
     }
 
+    /// <summary>Beats of one kind mean nothing to a row of the other.</summary>
+    public static bool Suits(LevelEventInfo? info, RowType row) =>
+        info?.attribute.rowKind switch
+        {
+            RowKind.Classic => row is RowType.Classic or RowType.Hold,
+            RowKind.Oneshot => row == RowType.Oneshot,
+            _ => false,
+        };
+
     /// <summary>The row's place among the rows of its room, or -1.</summary>
     public int RowOrderInItsRoom(LevelEvent_MakeRow row)
     {

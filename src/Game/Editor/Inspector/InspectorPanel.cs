@@ -191,8 +191,14 @@ public partial class InspectorPanel : ZVEditorBase
 
     protected virtual void SaveInternal(LevelEvent_Base levelEvent)
     {
-        if (row is not null && theresRows)
-            levelEvent.row = row.value + levelEventInfo!.attribute.defaultRow;
+        if (row is not null && theresRows && row.value + levelEventInfo!.attribute.defaultRow is var number && number != levelEvent.row)
+        {
+            // On the Rows tab, each row has a list of its blocks.
+            if (currentEventControl is { tab: Tab.Rows } block)
+                model.document.MoveToRow(block, number);
+            else
+                levelEvent.row = number;
+        }
         PanelTunings.Save(levelEvent, properties.Any(static row => row.control.isEdited), () => SaveProperties(levelEvent));
     }
 

@@ -130,7 +130,7 @@ public sealed class SelectLevelEventPanel : ZVEditorBase
         if (editor.commands.isGlobalPressed || Array.Exists(otherKeys, static key => Input.GetKey(key) || Input.GetKeyUp(key)))
             return;
         var pressed = events.Find(static button => Input.GetKeyDown(button.keys.key) && button.keys.shift == Input.shift);
-        if (pressed is null || pressed.isAdvanced && !ZVBase.isAdvanced)
+        if (pressed is null || !CanBeChosen(pressed))
             return;
         Choose(pressed.type);
         editor.commands.NoteChoice(pressed.keys.key);
@@ -185,7 +185,17 @@ public sealed class SelectLevelEventPanel : ZVEditorBase
 
     private bool IsOffered(SelectLevelEventButton button) =>
         (currentCategory == EventCategory.All || ZVEditorConstants.eventCategories[currentCategory].Contains(button.type))
-        && (ZVBase.isAdvanced || !button.isAdvanced);
+        && CanBeChosen(button);
+
+    /// <summary>On the Rows tab, only what the marked row can play is offered. The advanced features lift all limits.</summary>
+    private static bool CanBeChosen(SelectLevelEventButton button)
+    {
+        if (ZVBase.isAdvanced)
+            return true;
+        var isForRow = model.selection.selectedControl is { isBase: true, tab: Tab.Rows };
+        var row = isForRow ? model.document.rowsData.ElementAtOrDefault(model.selection.selectedControl!.levelEvent.row) : null;
+        return !button.isAdvanced && (row is null || RowEdits.Suits(LevelEventInfo.Of(button.type), row.rowType));
+    }
 
     private void BuildFilterLine()
     {

@@ -15,8 +15,9 @@ public sealed class Timeline : ZVEditorBase
     private const float FollowedExactly = 4;
     private const float PassiveSoundSeconds = 0.075f;
 
-    /// <summary>All of the timeline that aren't lines.</summary>
-    private const int UnitsBesideLines = EditorLook.RulerHeight + EditorLook.ScrollBarHeight + EditorLook.StripHeight;
+    /// <summary>What must stay visible besides the lines: the rest of the timeline with the tabs, and above them the menu and a panel's title.</summary>
+    private const int UnitsBesideLines =
+        EditorLook.RulerHeight + EditorLook.ScrollBarHeight + EditorLook.StripHeight + EditorLook.FileStripHeight + EditorLook.TitleHeight;
 
     private readonly List<tlBookmark> bookmarks = [];
     private readonly HashSet<(float X, bool IsCurrent)> drawnFlags = [];

@@ -196,7 +196,7 @@ public sealed class BlockDrag
                     : document.spritesData.IndexOf(editor.sprites.currentPageSpritesData[line]);
             if (row == levelEvent.row)
                 return false;
-            if (block.tab == Tab.Rows && !anyRow && !Suits(levelEvent, document.rowsData[row].rowType))
+            if (block.tab == Tab.Rows && !anyRow && !RowEdits.Suits(levelEvent.info, document.rowsData[row].rowType))
             {
                 refusedLine = line;
                 return false;
@@ -215,14 +215,6 @@ public sealed class BlockDrag
         editor.events.PutOnLine(block, line);
         return true;
     }
-
-    private static bool Suits(LevelEvent_Base levelEvent, RowType row) =>
-        row switch
-        {
-            RowType.Classic or RowType.Hold => levelEvent.isClassicRowEvent,
-            RowType.Oneshot => levelEvent.isOneshotRowEvent,
-            _ => false,
-        };
 
     /// <summary>Moves one end of all beats by the same way, while the other end stays.</summary>
     private string? Stretch(double column)

@@ -101,8 +101,11 @@ public abstract class LevelEventControl_Base(LevelEvent_Base levelEvent)
     /// <summary>Moves the beat to the nearest of so many parts of a beat.</summary>
     public void SnapBeatToGrid(int denominator)
     {
-        if (levelEvent.usesBeat)
-            beat = MathF.Round(beat * denominator) / denominator;
+        if (!levelEvent.usesBeat)
+            return;
+        beat = MathF.Round(beat * denominator) / denominator;
+        // The nearest one can be the first of the next bar.
+        levelEvent.barAndBeat = document.bars.Fix(levelEvent.barAndBeat);
     }
 
     /// <summary>Runs on a double click.</summary>
