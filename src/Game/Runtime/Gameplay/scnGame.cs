@@ -511,7 +511,7 @@ public partial class scnGame : scnBase
     }
 
     /// <summary>Shows and hides what belongs to the state that the game is in now.</summary>
-    private void FollowGameState()
+    internal void FollowGameState()
     {
         if (gameState == gameStateWatcher)
             return;

@@ -176,6 +176,8 @@ public sealed class LevelStart(scnGame scene) : ZVClass
         scene.dontLetGameStateToggleHands = true;
         scene.gameState = GameState.Handmode;
         scene.dontLetGameStateToggleHands = false;
+        // In the next frame, this would hide the bars that events show during the jump.
+        scene.FollowGameState();
         if (level.data is not null)
             hands.shouldShow = true;
         if (conductor.barNumber < barToScrubTo)
