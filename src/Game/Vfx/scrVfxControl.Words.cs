@@ -46,8 +46,13 @@ public sealed partial class scrVfxControl
                 game.flashTextUI.font = ZVString.currentFontPack.flashFont.font;
                 game.flashTextUI.gameObject.SetActive(true);
                 FlashTextUIInstant(text, size, flash);
+                // In the last beats of a bar, the next one is already prepared. Counted from there, the end would come a bar late.
                 if (endBeat != 0)
-                    flashTextUIEndExecute = scrExecuteOnCertainBeat.Add(HideTextUI, endBeat);
+                    flashTextUIEndExecute = scrExecuteOnCertainBeat.Add(
+                        HideTextUI,
+                        conductor.dueBeat + endBeat - startBeat,
+                        calledCloseToNextBarMaybe: true
+                    );
             },
             startBeat
         );
