@@ -33,10 +33,11 @@ public sealed class CountText : ZVBase
     }
 
     /// <summary>Shows a word that stays whole until its time is over, so that it can be read.</summary>
+    /// <param name="seconds">In real time, whatever the speed of the level.</param>
     public void Say(string word, Vector3 place, float seconds, bool hangsBelow = false)
     {
         Write(word, isPress: false, place, hangsBelow);
-        fade = Tween.Call(seconds, Hide, new() { target = this });
+        fade = Tween.Call(seconds * ZVTime.speed, Hide, new() { target = this });
     }
 
     /// <summary>Shows a number or word that rises and fades.</summary>

@@ -124,6 +124,64 @@ public class PictureEventsTests
         }
     }
 
+    [Theory]
+    [InlineData(0.75f)]
+    [InlineData(1.5f)]
+    public void Words_and_nodding_layers_keep_to_the_beat_at_every_speed(float levelSpeed)
+    {
+        using var play = new Play(RoomLevel.Text([0]));
+        scnGame.levelSpeed = levelSpeed;
+        play.Begin();
+        var layer = Vfx.AddBgSingle("SakuraTreeSS", [0, 1, 2, 3], 9).SetFollowBeat(FollowBeatType.HeadbobStyle);
+        play.Scene.currentLevel.flashTextEnabled = true;
+        RunToBeat(1);
+        Vfx.FlashText("Hi", 2, 1, flash: false, 0);
+        var said = GameObject.Find("FlashText0")!.GetComponent<SpriteRenderer>()!;
+        var flying = Vfx.CreateScrollyText("Hi", 99, 2, Ease.Linear, 0, 0, randomColors: false, null, 0);
+        flying.Run();
+        foreach (var (beat, frame, isSeen) in (ReadOnlySpan<(double, int, bool)>)[(2.35, 1, true), (2.9, 3, true), (3.15, 0, false)])
+        {
+            RunToBeat(beat);
+            Assert.Equal((beat, frame, isSeen, isSeen), (beat, layer.currentFrame, said.visible, flying.gameObject.activeSelf));
+        }
+
+        void RunToBeat(double beat) => play.RunTo(beat * Beat / levelSpeed);
+    }
+
+    /// <summary>At the end of a bar, the next one is already prepared.</summary>
+    [Theory]
+    [InlineData(1, 2)]
+    [InlineData(7.25f, 7.75f)]
+    [InlineData(7.5f, 9)]
+    public void A_word_over_the_screen_leaves_on_its_beat(float from, float to)
+    {
+        var call = FormattableString.Invariant($"vfx.FlashTextUI(str:Hi, {from:0.0#}, {to:0.0#}, 20, false)");
+        using var play = new Play(
+            RoomLevel.Text([0], $""" "bar": 1, "beat": 1, "type": "CallCustomMethod", "methodName": "{call}" """)
+        ).Begin();
+        foreach (
+            var (beat, isSeen) in (ReadOnlySpan<(float, bool)>)
+                [(from - 0.1f, false), (from + 0.1f, true), (to - 0.1f, true), (to + 0.1f, false)]
+        )
+        {
+            play.RunTo(beat * Beat);
+            Assert.Equal((beat, isSeen), (beat, play.Scene.flashTextUI.gameObject.activeSelf));
+        }
+    }
+
+    [Fact]
+    public void Bars_that_a_level_has_shown_are_there_after_a_jump()
+    {
+        using var play = new Play(
+            RoomLevel.Text([0], """ "bar": 2, "beat": 1, "type": "CallCustomMethod", "methodName": "vfx.ShowLetterbox(true, 0.2)" """)
+        );
+        play.Scene.barToScrubTo = 4;
+        play.Begin();
+        Assert.True(play.Until(() => play.Clock is { isScrubbing: false, barNumber: 4 }, 5));
+        play.Until(static () => false, 1.5);
+        Assert.Equal((true, 178f), (Vfx.letterboxTop.activeSelf, Vfx.letterboxTop.transform.y));
+    }
+
     /// <summary>The heart flies in with its row, at the start and whenever the row appears again.</summary>
     [Fact]
     public void A_heart_arrives_where_the_level_has_put_it()

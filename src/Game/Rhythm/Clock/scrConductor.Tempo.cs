@@ -12,7 +12,10 @@ public sealed partial class scrConductor
     private const float SecondsToSkipCutscene = 0.59f;
     private const float SecondsToSkipCutsceneDrumMode = 1.18f;
 
+    /// <summary>The real seconds of a beat.</summary>
     public float crotchet => 60 / bpm;
+
+    /// <summary>The game seconds of a beat. Tweens and routines count these, and they are longer or shorter while a level plays at another speed.</summary>
     public float unscaledCrotchet => crotchet * ZVTime.speed;
     public float visualCrotchet => crotchet * VisualBeat;
 

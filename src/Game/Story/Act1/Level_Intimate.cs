@@ -162,7 +162,7 @@ public sealed class Level_Intimate(ZVLevelData data) : LevelBase(data)
         cityBack.velocity = cityFront.velocity = sky.velocity = default;
         yield return Wait.Seconds(0.5f);
         game.handControllerOnTop.Show(false);
-        var seconds = 16 * conductor.crotchet;
+        var seconds = 16 * conductor.unscaledCrotchet;
         var home = scrVfxControl.ZVHeight / 2;
         cityBack.transform.TweenLocalY(cityBack.transform.y - TownSinks, seconds);
         cityFront.transform.TweenLocalY(cityFront.transform.y - TownSinks - 7, seconds);

@@ -71,7 +71,7 @@ public sealed class TinTelephone(LevelBase level, GameObject ward, SheetSprite t
     public void TransitionToSkylineBackground()
     {
         const float flashSeconds = 0.5f;
-        scrExecuteOnCertainBeat.Add(() => Vfx.ReverseFlash(2 * conductor.crotchet, flashedRoom), 4);
+        scrExecuteOnCertainBeat.Add(() => Vfx.ReverseFlash(2 * conductor.unscaledCrotchet, flashedRoom), 4);
         scrExecuteOnCertainBeat.Add(
             () =>
             {

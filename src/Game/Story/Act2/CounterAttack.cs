@@ -252,7 +252,7 @@ public abstract class CounterAttack(ZVLevelData data) : LevelBase(data)
         if (conductor.lastBarScrubbed >= 105)
             return;
         const float fallBeats = 3;
-        scrExecuteOnCertainBeat.Add(() => counter.DropCup(fallBeats * conductor.crotchet), 3.1f - fallBeats);
+        scrExecuteOnCertainBeat.Add(() => counter.DropCup(fallBeats * conductor.unscaledCrotchet), 3.1f - fallBeats);
         // However good the press: the cup is broken.
         var boss = game.rows[0].ent!.character;
         boss.happyAnimName = boss.barelyAnimName = GC.MissedExpression;

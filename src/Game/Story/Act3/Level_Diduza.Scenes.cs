@@ -279,7 +279,7 @@ public sealed partial class Level_Diduza
 
     private void TakeHandAway()
     {
-        dogCreditBg?.FadeOut(conductor.crotchet);
+        dogCreditBg?.FadeOut(conductor.unscaledCrotchet);
         game.handControllerOnTop.gameObject.SetActive(false);
         game.gameState = GameState.Handmode;
     }

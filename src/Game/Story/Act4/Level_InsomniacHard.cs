@@ -462,7 +462,7 @@ public sealed class Level_InsomniacHard : LevelBase
     private void StickAndStop()
     {
         const int notices = 13;
-        mGreenTrees.FadeIn(4 * conductor.crotchet);
+        mGreenTrees.FadeIn(4 * conductor.unscaledCrotchet);
         if (!hasGlitchedBefore)
             StutterNote.Schedule([new(0.25f, 0.25f, 0.25f, notices)]);
         for (var i = 1; i <= notices; i++)
@@ -807,7 +807,7 @@ public sealed class Level_InsomniacHard : LevelBase
     private static void FlashFor(float beats)
     {
         if (!game.reducedFlash)
-            Vfx.Flash(scrVfxControl.AllRooms, beats * conductor.crotchet, 1);
+            Vfx.Flash(scrVfxControl.AllRooms, beats * conductor.unscaledCrotchet, 1);
     }
 
     /// <param name="wear">How badly the tape is worn.</param>

@@ -164,7 +164,7 @@ public sealed class Pagoda : ZVClass
     {
         Obstruct(Vfx.fxNoise, beat, length);
         if (conductor.crotchet > 0)
-            Vfx.fxNoise.SetAlphaWithoutCoroutine(0).tiledSprite.TweenAlpha(1, 2 * conductor.crotchet);
+            Vfx.fxNoise.SetAlphaWithoutCoroutine(0).tiledSprite.TweenAlpha(1, 2 * conductor.unscaledCrotchet);
     }
 
     /// <summary>A warm glow around everything that is bright.</summary>

@@ -182,7 +182,7 @@ public sealed class Background : InvisibleEntity
             return;
         if (data.followBeatType == FollowBeatType.HeadbobStyle)
         {
-            fps = FramesPerBeat / conductor.crotchet;
+            fps = FramesPerBeat / conductor.unscaledCrotchet;
             RewindAnimation();
         }
         else if (data.followBeatType == FollowBeatType.OneFramePerBeat)

@@ -88,7 +88,7 @@ public sealed class ZVScrollyText : ZVBase
         var way = MathF.Max(scrVfxControl.CanvasWidth * BeyondTheEdge, textMesh.size.X) * scaleValue;
         flight = transform.TweenX(
             xOffset + (reverse ? scrVfxControl.CanvasWidth + way : -way),
-            beatsToTravel * conductor.crotchet,
+            beatsToTravel * conductor.unscaledCrotchet,
             new() { ease = ease, onComplete = Arrive }
         );
     }
