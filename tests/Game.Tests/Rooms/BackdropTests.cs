@@ -47,4 +47,16 @@ public class BackdropTests
 
         BackdropCamera[] Seen() => [.. GameObject.FindComponents<BackdropCamera>()];
     }
+
+    [Theory]
+    [InlineData("FloatingHeart", false)]
+    [InlineData("ZenGarden", true)]
+    public void Only_the_garden_has_a_sky_from_its_first_frame_on(string theme, bool hasSky)
+    {
+        using var play = new Play(
+            RoomLevel.Text([0], $""" "bar": 1, "beat": 3, "type": "SetTheme", "rooms": [0], "preset": "{theme}" """)
+        ).Begin();
+        Assert.True(play.Until(() => play.Scene.rooms[0].currentTheme != ZVTheme.None, 5));
+        Assert.Equal(hasSky, GameObject.Find("ZenGarden_Sky")!.GetComponent<SpriteRenderer>()!.visible);
+    }
 }

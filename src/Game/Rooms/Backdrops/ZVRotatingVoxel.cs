@@ -63,6 +63,8 @@ public sealed class ZVRotatingVoxel : ZVBase
         baseball.SetActive(newMode == RotatingVoxelMode.Baseball);
         wholeCubes.SetActive(newMode != RotatingVoxelMode.BrokenHeart);
         brokenCubes.SetActive(newMode == RotatingVoxelMode.BrokenHeart);
+        // What is shown during a frame has its own first step in the next one.
+        ShowSky();
 
         static bool Shines(RotatingVoxelMode mode) => mode is RotatingVoxelMode.Heart or RotatingVoxelMode.BrokenHeart;
     }
@@ -82,9 +84,11 @@ public sealed class ZVRotatingVoxel : ZVBase
         base.OnFrame();
         angle += Time.deltaTime * speed * speedMult;
         TurningPivot.localRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle * Radians);
-        // The sky would hide another scene behind this one.
-        sky.visible = voxelMode == RotatingVoxelMode.ZenGarden && kaleidoCam.clear == CameraClear.Color;
+        ShowSky();
     }
+
+    /// <summary>Only the garden has a sky. It would hide another scene behind this one.</summary>
+    private void ShowSky() => sky.visible = voxelMode == RotatingVoxelMode.ZenGarden && kaleidoCam.clear == CameraClear.Color;
 
     private static void Build(GameObject root)
     {
