@@ -224,6 +224,28 @@ public sealed class LibraryTests : IDisposable
         Assert.Equal(expected, Song + (Browser.SelectedLevel ? " open" : "") + (Browser.search.Searching ? " found" : ""));
     }
 
+    [Theory]
+    [InlineData(Key.Right, 7)]
+    [InlineData(Key.End, 11)]
+    [InlineData(Key.Home, 0)]
+    public void Pages_turn_right_after_an_arrow(Key key, int expected)
+    {
+        Open(Songs(12));
+        Tap(Key.Down, 8);
+        Tap(key, 30);
+        Assert.Equal(expected, Browser.carousel.CurrentLevelIndex);
+    }
+
+    [Fact]
+    public void Each_tap_on_an_arrow_leads_one_level_further()
+    {
+        Open(Songs(12));
+        for (var i = 0; i < 5; i++)
+            Tap(Key.Down, 3);
+        game.Frames(40);
+        Assert.Equal(5, Browser.carousel.CurrentLevelIndex);
+    }
+
     [Fact]
     public void Escape_is_kept_until_what_opens_can_be_closed()
     {

@@ -134,6 +134,12 @@ public sealed class LevelCarousel : ZVBase
     /// <summary>Reads the keys that move through the list. Returns false if the player pressed none of them.</summary>
     public bool ReadKeys()
     {
+        // Whoever taps faster than the wheel turns gets as many levels further as they have tapped.
+        if (isChangingLevel && (ZVInput.upPress || ZVInput.downPress))
+        {
+            ZVInput.KeepMenuKeys();
+            return true;
+        }
         if (list.Count > 1 && !isChangingLevel)
         {
             var (up, down) = (ZVInput.upIsPressed, ZVInput.downIsPressed);
@@ -144,8 +150,6 @@ public sealed class LevelCarousel : ZVBase
             if (Engine.Input.mouseScroll.Y is not 0 and var turns)
                 return ChangeLevel(turns > 0 ? 1 : -1);
         }
-        if (!cls.canSelectLevel)
-            return false;
         if (list.Count > ChangeLevelPageQuantity && (ZVInput.leftPress || ZVInput.rightPress))
             return ChangeManyLevels(ZVInput.leftPress ? ChangeManyLevelsOption.PreviousPage : ChangeManyLevelsOption.NextPage);
         if (list.Count <= 1)
