@@ -47,7 +47,7 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
             currentLevelPath = searchInput = "";
             levelFileData = null;
             currentLevelData = new();
-            hasSavedData = false;
+            hasSavedData = selectedSearchedLevel = false;
         }
     }
 
@@ -117,7 +117,6 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
         urlProtocolArg = "";
         showedAnyLevel = false;
         CachedData.ClearData();
-        CachedData.selectedSearchedLevel = false;
     }
 
     public override PresencePlace presencePlace => PresencePlace.CustomLevelSelect;

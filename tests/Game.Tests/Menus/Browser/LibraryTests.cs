@@ -582,6 +582,32 @@ public sealed class LibraryTests : IDisposable
     }
 
     [Fact]
+    public void After_the_only_result_was_deleted_the_search_leads_back_to_the_level_before()
+    {
+        Open("Elevator", "Fever", "Mop", "Night");
+        Press(Key.Down, Key.Down, Key.S);
+        InputFeed.Text("fe");
+        Press(Key.F, Key.Return);
+        Browser.StartRoutine(Browser.deletion.RemoveLevel(Browser.CurrentLevelData!));
+        game.Frames(90);
+        Assert.Empty(Browser.CurrentLevelsData);
+        Press(Key.Escape);
+        Assert.Equal("Mop", Song);
+    }
+
+    [Fact]
+    public void A_picture_that_its_author_has_replaced_is_shown_when_the_library_opens_again()
+    {
+        Open("A");
+        Press(Key.Space);
+        game.Frames(60);
+        Settle();
+        File.WriteAllBytes(Path.Combine(Browser.CurrentLevelData!.path, "cover.png"), PictureFile.EncodePng(new byte[8], 2, 1));
+        Press(Key.Escape, Key.Space);
+        Assert.Equal(2, Browser.detail.previewImage.picture!.width);
+    }
+
+    [Fact]
     public void Where_left_and_right_change_nothing_the_keys_of_the_row_are_told()
     {
         Open("Elevator");
@@ -668,6 +694,19 @@ public sealed class LibraryTests : IDisposable
             game.Frames(2);
             Assert.Equal("桜 夜", Assert.Single(Browser.CurrentLevelsData).settings.song);
         }
+    }
+
+    [Theory]
+    [InlineData("Fever ", 1)]
+    [InlineData(" ", 2)]
+    public void Blanks_at_the_end_of_a_pasted_name_change_nothing(string pasted, int found)
+    {
+        Open("Fever", "Mop");
+        Press(Key.S);
+        InputFeed.Text("z");
+        game.Frames(2);
+        Browser.search.searchBarInputField.text = pasted;
+        Assert.Equal(found, Browser.CurrentLevelsData.Count);
     }
 
     [Theory]

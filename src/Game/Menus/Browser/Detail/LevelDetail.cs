@@ -796,6 +796,9 @@ public sealed class LevelDetail : ZVBase
             return;
         }
         scnCLS.CachedData.SaveData();
+        // The author may come back with other pictures under the same names.
+        scnCLS.CachedData.levelFileData = null;
+        level.syringeIcon = null;
         cls.previewSongPlayer.StartingLevel = true;
         cls.previewSongPlayer.audioSource.DOFade(0, 0.5f, BrowserTween.With(Ease.InCirc));
         cls.Leave(() =>

@@ -184,6 +184,8 @@ public sealed class LevelFeed(scnCLS browser)
         // Otherwise both would add the same levels.
         browser.firstReading?.Stop();
         browser.levelsData = [];
+        // Their authors may have replaced pictures and songs.
+        browser.lastLevelsPendingData.Clear();
         var reading = SteamIntegration.initialized
             ? SteamWorkshop.GetLocalItems()
             : DesktopLevelLoader.LoadLevelsPreviewFromPath(LevelValidation.CustomLevelsPath);
@@ -205,7 +207,7 @@ public sealed class LevelFeed(scnCLS browser)
         var played = scnCLS.CachedData.currentLevelData;
         if (scnCLS.CachedData.levelFileData is { } files)
             browser.lastLevelsPendingData[scnCLS.CachedData.currentLevelPath] = files;
-        if (scnCLS.CachedData.searchInput == "" || browser.search.isWanted)
+        if (!scnCLS.CachedData.selectedSearchedLevel || browser.search.isWanted)
             browser.carousel.ShowSyringes(browser.levelsData, browser.levelsData.IndexOf(played), loadingLevelsData: true);
         else
             browser.search.Restore(scnCLS.CachedData.searchInput, played);

@@ -27,6 +27,8 @@ public sealed class LevelSearch : ZVBase
 
     /// <summary>The places of the found levels in the library.</summary>
     public List<int> searchLevelsDataIndex = [];
+
+    /// <summary>Without blanks at its end: they change nothing until the next word begins, and come along when a name is pasted.</summary>
     public string lastSearchInput = "";
 
     /// <summary>
@@ -39,7 +41,11 @@ public sealed class LevelSearch : ZVBase
     public bool isWanted { get; private set; }
 
     private readonly List<CustomLevelData> found = [];
-    private int beforeSearchLevelIndex;
+
+    /// <summary>The level that was current before the search. Its place in the library changes when others are deleted.</summary>
+    private CustomLevelData? beforeSearchLevel;
+
+    /// <summary>The player has chosen among the results, so the wheel stays with the one that was reached.</summary>
     private bool searchedOnce;
     private bool searching;
     private bool hadFocus;
@@ -79,7 +85,7 @@ public sealed class LevelSearch : ZVBase
     }
 
     private bool hasFocus => EventSystem.selected == searchBarInputField.gameObject;
-    private bool canShowResults => found.Count > 0 && searchBarInputField.text != "";
+    private bool canShowResults => found.Count > 0 && lastSearchInput != "";
 
     /// <summary>Called once by the scene when it is made.</summary>
     public void Initialize()
@@ -110,6 +116,7 @@ public sealed class LevelSearch : ZVBase
     public void Restore(string text, CustomLevelData played)
     {
         ToggleSearchMode(showing: true, skipAnimations: true);
+        (beforeSearchLevel, searchedOnce) = (played, true);
         searchBarInputField.SetSilently(text);
         Search(skippingBlankSpacesFilter: true, played);
         ToggleLevelsSearchMode(oneColumnMode: false, skipAnimations: true);
@@ -204,7 +211,7 @@ public sealed class LevelSearch : ZVBase
         if (showing)
         {
             searchedOnce = false;
-            beforeSearchLevelIndex = cls.carousel.CurrentLevelIndex;
+            beforeSearchLevel = cls.CurrentLevelData;
             SetSearchData("");
             cls.ShowDetailStaticNoise = false;
             if (!skipAnimations)
@@ -215,13 +222,10 @@ public sealed class LevelSearch : ZVBase
             return;
         }
 
-        var index = beforeSearchLevelIndex;
-        var isOnResult = cls.carousel.CurrentLevelIndex < searchLevelsDataIndex.Count;
-        if (isOnResult && (searchedOnce || scnCLS.CachedData.selectedSearchedLevel))
-        {
-            index = searchLevelsDataIndex[cls.carousel.CurrentLevelIndex];
-            scnCLS.CachedData.selectedSearchedLevel = false;
-        }
+        var isOnResult = searchedOnce && cls.carousel.CurrentLevelIndex < searchLevelsDataIndex.Count;
+        var index = isOnResult
+            ? searchLevelsDataIndex[cls.carousel.CurrentLevelIndex]
+            : library.FindIndex(level => level == beforeSearchLevel);
         if (cls.SelectedLevel)
             cls.LetLevelGo();
         cls.selection.TakeBackPress();
@@ -251,12 +255,12 @@ public sealed class LevelSearch : ZVBase
     }
 
     /// <summary>Shows what the text in the field finds.</summary>
-    /// <param name="skippingBlankSpacesFilter">A blank at the end usually changes nothing until the next word begins.</param>
+    /// <param name="skippingBlankSpacesFilter">Searches again although only a blank at the end is new.</param>
     /// <param name="customLevelToSelect">The level that becomes the current one, if it is among them.</param>
     public void Search(bool skippingBlankSpacesFilter, CustomLevelData? customLevelToSelect)
     {
         var text = searchBarInputField.text;
-        if (skippingBlankSpacesFilter || !CustomLevelData.ForSearch(text).EndsWith(' ') && showingSearchContent && !isWanted)
+        if (skippingBlankSpacesFilter || text.TrimEnd() != lastSearchInput && showingSearchContent && !isWanted)
             Find(text, customLevelToSelect, loadingLevelsData: skippingBlankSpacesFilter);
     }
 
@@ -274,8 +278,8 @@ public sealed class LevelSearch : ZVBase
     /// <summary>Finds the levels whose song, artist, author or tags contain the text.</summary>
     public void SetSearchData(string textToSearch)
     {
-        lastSearchInput = textToSearch;
-        var searched = CustomLevelData.ForSearch(textToSearch);
+        lastSearchInput = textToSearch.TrimEnd();
+        var searched = CustomLevelData.ForSearch(lastSearchInput);
         searchLevelsDataIndex.Clear();
         found.Clear();
         for (var i = 0; i < cls.levelsData.Count; i++)
