@@ -697,9 +697,9 @@ public sealed class LibraryTests : IDisposable
     }
 
     [Theory]
-    [InlineData("Fever ", 1)]
+    [InlineData(" Fever ", 1)]
     [InlineData(" ", 2)]
-    public void Blanks_at_the_end_of_a_pasted_name_change_nothing(string pasted, int found)
+    public void Blanks_around_a_pasted_name_change_nothing(string pasted, int found)
     {
         Open("Fever", "Mop");
         Press(Key.S);

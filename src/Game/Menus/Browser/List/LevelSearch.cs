@@ -28,7 +28,7 @@ public sealed class LevelSearch : ZVBase
     /// <summary>The places of the found levels in the library.</summary>
     public List<int> searchLevelsDataIndex = [];
 
-    /// <summary>Without blanks at its end: they change nothing until the next word begins, and come along when a name is pasted.</summary>
+    /// <summary>Without blanks at its ends: they change nothing until the next word begins, and come along when a name is pasted.</summary>
     public string lastSearchInput = "";
 
     /// <summary>
@@ -260,7 +260,7 @@ public sealed class LevelSearch : ZVBase
     public void Search(bool skippingBlankSpacesFilter, CustomLevelData? customLevelToSelect)
     {
         var text = searchBarInputField.text;
-        if (skippingBlankSpacesFilter || text.TrimEnd() != lastSearchInput && showingSearchContent && !isWanted)
+        if (skippingBlankSpacesFilter || text.Trim() != lastSearchInput && showingSearchContent && !isWanted)
             Find(text, customLevelToSelect, loadingLevelsData: skippingBlankSpacesFilter);
     }
 
@@ -278,7 +278,7 @@ public sealed class LevelSearch : ZVBase
     /// <summary>Finds the levels whose song, artist, author or tags contain the text.</summary>
     public void SetSearchData(string textToSearch)
     {
-        lastSearchInput = textToSearch.TrimEnd();
+        lastSearchInput = textToSearch.Trim();
         var searched = CustomLevelData.ForSearch(lastSearchInput);
         searchLevelsDataIndex.Clear();
         found.Clear();
