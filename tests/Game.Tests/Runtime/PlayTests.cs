@@ -393,6 +393,23 @@ public class PlayTests
         Assert.Single(Speech.Spoken, static text => text.StartsWith("Press to go on", StringComparison.Ordinal));
     }
 
+    [Fact]
+    public void Whoever_pauses_while_the_curtain_closes_can_still_try_again()
+    {
+        using var play = new Play(LevelFile("Sample")).Begin();
+        play.RunTo(1);
+        var played = play.Scene;
+        played.mistakesManager.AddMistake(ZVPlayer.P1, 0.1f, 500);
+        for (var step = 0; step < 4; step++)
+            played.rankscreen.AdvanceGameover(isPlayer: false);
+        Assert.True(play.Until(() => played.blades.left.gameObject.activeSelf, 3));
+        play.Tap(Key.Escape);
+        play.Until(static () => false, 2);
+        Assert.Equal(PauseContentName.Restart, played.pauseMenu.currentMode!.CurrentContentData.name);
+        play.Tap(Key.Space);
+        Assert.True(play.Game.Until(() => scnGame.instance is { } next && next != played, 5));
+    }
+
     [Theory]
     [InlineData(500, PauseContentName.Restart)]
     [InlineData(0, PauseContentName.Continue)]

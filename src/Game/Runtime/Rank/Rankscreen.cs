@@ -36,7 +36,7 @@ public partial class Rankscreen : ZVBase
         && game.currentLevel is { skippableRankScreen: true, isDefeat: false };
 
     /// <summary>The rank that is shown doesn't cure the patient. The way to another try without the lesson is the pause menu.</summary>
-    public bool asksForAnotherTry => tryAgain.gameObject.activeInHierarchy && !exiting;
+    public bool asksForAnotherTry => tryAgain.gameObject.activeInHierarchy;
 
     /// <summary>Only a part of the fight was played, which is never perfect.</summary>
     private static bool beganAtCheckpoint => game is { levelHasCheckpoint: true, barToScrubTo: > 0 };
@@ -129,6 +129,8 @@ public partial class Rankscreen : ZVBase
         var seconds = gc.bladeRotationDuration * LeavingTimes;
         game.CloseBlades(seconds);
         yield return Wait.RealSeconds(seconds);
+        // Whoever pauses while the curtain closes may want another try. If so, the pause lasts until the level is loaded again.
+        yield return Wait.Until(static () => !game.paused);
         if (levelToJump is null)
             game.EndLevel();
         else
