@@ -13,18 +13,23 @@ public class LessonTests
     {
         using var play = new Play(nameof(Level.Intro));
         var frames = 0;
-        Assert.True(
+        Assert.True(PressUntil("EveryBeat"));
+        // Who goes on like that presses too early at each seventh beat, but not because of a wrong calibration.
+        Assert.True(PressUntil("tutorial1Miss"));
+        PressUntil("EveryBeat", "AlwaysEarly");
+        Assert.True(Says("EveryBeat"));
+
+        bool PressUntil(params string[] knots) =>
             play.Until(
                 () =>
                 {
                     // Three presses a second
                     if (++frames % 20 == 0)
                         play.Tap(Play.P1);
-                    return Says("EveryBeat");
+                    return knots.Any(Says);
                 },
                 120
-            )
-        );
+            );
     }
 
     [Fact]

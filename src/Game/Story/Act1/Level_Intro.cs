@@ -396,16 +396,22 @@ public sealed class Level_Intro : LevelBase
         if (helpgiven)
         {
             // The press that was just judged isn't counted yet.
-            Timer.Add(() => SpeaksOfClock(), JudgedAfterSeconds);
+            Timer.Add(HelpAgain, JudgedAfterSeconds);
             return;
         }
         helpgiven = true;
-        game.StopBeats(killHalfwayPlayingSounds: false, -1);
-        var talk = lesson.SayAndWait("tutorial1Miss", () => OnBeat(1));
-        // From the second bar on, each one is repeated until somebody hits its seven.
-        if (relativeBar > 1)
-            talk.BeatLoopOnlyOnEnd();
-        OffBeat(1);
+        pressCount = 0;
+        SayBeforeSeven("tutorial1Miss");
+    }
+
+    private void HelpAgain()
+    {
+        // Whoever presses on every beat is often early at the seventh, too, and no clock can mend that.
+        if (pressCount >= MashingPresses)
+            ForbidOtherBeats();
+        else
+            SpeaksOfClock();
+        pressCount = 0;
     }
 
     /// <summary>Whoever is always early or always late can press as steadily as he likes: the lesson never ends.</summary>
@@ -414,11 +420,19 @@ public sealed class Level_Intro : LevelBase
         if (hasHeardOfClock || habit == 0 || scnBase.isBooth || ink.isPlaying)
             return false;
         hasHeardOfClock = true;
-        game.StopBeats(killHalfwayPlayingSounds: false, -1);
-        // Afterwards the same practice goes on.
-        lesson.Say(habit < 0 ? "AlwaysEarly" : "AlwaysLate", () => OnBeat(1)).Prolong(0).BeatLoopOnlyOnEnd();
-        OffBeat(1);
+        SayBeforeSeven(habit < 0 ? "AlwaysEarly" : "AlwaysLate");
         return true;
+    }
+
+    /// <summary>The next seven waits until this was said.</summary>
+    private void SayBeforeSeven(string knot)
+    {
+        game.StopBeats(killHalfwayPlayingSounds: false, -1);
+        var talk = lesson.SayAndWait(knot, () => OnBeat(1));
+        // From the second bar on, each one is repeated until somebody hits its seven.
+        if (relativeBar > 1)
+            talk.BeatLoopOnlyOnEnd();
+        OffBeat(1);
     }
 
     /// <summary>Notices who presses on every beat instead of the seventh.</summary>
@@ -428,7 +442,8 @@ public sealed class Level_Intro : LevelBase
             return;
         if (ZVInput.anyPlayerPress)
         {
-            pressCount++;
+            if (game.beats.Count > 0)
+                pressCount++;
             pressesSinceMiss++;
         }
         if (pressCount >= MashingPresses && relativeBar == 1 && !hasHitOnce)
@@ -440,9 +455,13 @@ public sealed class Level_Intro : LevelBase
         if (hasHitOnce || pressCount < MashingPresses || relativeBar != 1)
             return;
         pressCount = -999;
-        game.StopBeats(killHalfwayPlayingSounds: false, -1);
+        ForbidOtherBeats();
+    }
+
+    private void ForbidOtherBeats()
+    {
         Vfx.ShoutEffect();
-        lesson.SayAndWait("EveryBeat", () => OnBeat(1));
+        SayBeforeSeven("EveryBeat");
     }
 
     private void EndLesson()
