@@ -314,8 +314,16 @@ public class EventsPlayTests
         play.Frame();
         Assert.True(play.Scene.paused);
         play.Scene.TogglePauseGame();
-        play.RunTo(9 * Beat);
+        RunOverRelease(play);
         Assert.Equal((0, null), (play.Mistakes, play.Scene.playerCaughtHoldBeat[0]));
+    }
+
+    /// <summary>The frame in which the held beat ends is so long that a player would release too late.</summary>
+    private static void RunOverRelease(Play play)
+    {
+        play.RunTo(8 * Beat - 0.01);
+        play.Frame(0.1);
+        play.RunTo(9 * Beat);
     }
 
     [Theory]
@@ -325,10 +333,9 @@ public class EventsPlayTests
     {
         using var play = Play(HeldBeat);
         DebugSettings.instance.Auto = false;
-        play.PressAt(6 * Beat, held: 0.8 * Beat);
-        play.RunTo(6.5 * Beat);
+        play.PressAt(6 * Beat, held: 0.8 * Beat).RunTo(6.5 * Beat);
         new CustomMethodCall(call + "(true)", play.Scene.currentLevel).Run();
-        play.RunTo(9 * Beat);
+        RunOverRelease(play);
         new CustomMethodCall(call + "(false)", play.Scene.currentLevel).Run();
         play.RunTo(10 * Beat);
         Assert.Equal([OffsetType.Perfect], play.Hits);

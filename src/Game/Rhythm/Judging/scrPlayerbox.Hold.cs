@@ -119,7 +119,8 @@ public sealed partial class scrPlayerbox
         if (beatReleased || now <= held.releaseTime)
             return;
         if (holder == ZVPlayer.CPU || debugSettings.Auto || holdAssist || game.ignoresPlayers)
-            SpaceBarReleased(holder, cpuTriggered: true);
+            // The game is never late, however long this frame took.
+            SpaceBarReleased(holder, cpuTriggered: true, held.releaseTime);
         else if (releaseOffsetType == OffsetType.Perfect)
         {
             ReleasePop();

@@ -87,7 +87,11 @@ public sealed class PlayerPresses(scnGame scene) : ZVClass
         }
         // Whoever let go in a pause makes no mistake, also with a second press on "Continue" that comes when the level is back.
         if (held is not null && held == endsByItself[(int)player] && !begins)
+        {
             keyReleased = moment.Time >= held.releaseTime;
+            if (keyReleased && !keyPressed)
+                time = held.releaseTime;
+        }
         keyReleased |= releasedByGame;
         Take(player, keyPressed, keyReleased && !scnGame.tapsOnly, time);
     }
