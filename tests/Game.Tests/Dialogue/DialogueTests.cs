@@ -207,7 +207,9 @@ public class DialogueTests
     [Fact]
     public void A_story_in_the_level_offers_choices_and_remembers_them()
     {
-        using var play = Say("[[ink:this]]~ setDialogueType(\"Active\")\nGently?\n* [No.]\n  Loud.\n* [Yes.]\n  Soft.\n- -> END");
+        using var play = Say(
+            "[[ink:this]]~ setDialogueType(\"Active\")\nGently?\n* [<shake><bold>No.</bold></shake>]\n  Loud.\n* [Yes.]\n  Soft.\n- -> END"
+        );
         Assert.True(play.Until(static () => Ink.panel.downArrow.gameObject.activeSelf, 5));
         Assert.True(ZVInk.activeDialoguePresent);
         play.Tap(Key.Space);

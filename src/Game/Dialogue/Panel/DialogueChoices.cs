@@ -29,7 +29,8 @@ public sealed class DialogueChoices : Component
             var place = mChoices.Count;
             row.gameObject.AddComponent<MenuTarget>().onPointed = () => SelectByPlayer(place);
             row.choice = choice;
-            row.text.text = choice.Text.Trim();
+            // Most answers are said afterwards, and bring the tags of that line.
+            row.text.text = new LineMarkup(choice.Text.Trim()).coloredText;
             mChoices.Add(row);
         }
         var width = mChoices.Max(static row => row.NeededWidth());
@@ -82,7 +83,7 @@ public sealed class DialogueChoices : Component
 
     private void Narrate(bool afterQuestion) =>
         Narration.Say(
-            chosen.text.text,
+            chosen.text.text.RemoveRichTextColorTags(),
             NarrationCategory.Navigation,
             index + 1,
             mChoices.Count,
