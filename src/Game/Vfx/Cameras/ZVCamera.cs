@@ -112,6 +112,12 @@ public class ZVCamera : ZVBase
         camera.orthographicSize = scrVfxControl.CanvasWidth / aspect / (zoom + pulseAmount) * 0.5f;
     }
 
+    public void MoveX(float x, float duration, Ease ease) =>
+        Move(ref moveXTween, () => place.X, v => place = place with { X = v }, x, duration, ease);
+
+    public void MoveY(float y, float duration, Ease ease) =>
+        Move(ref moveYTween, () => place.Y, v => place = place with { Y = v }, y, duration, ease);
+
     /// <summary>None for a change that is done at once.</summary>
     public Tween? Zoom(float finalZoom, float duration, Ease ease)
     {
@@ -195,6 +201,9 @@ public class ZVCamera : ZVBase
         _bloom.isLast = isAlone && last == _bloom;
         _bloom.shownBy = _bloom.isLast && isCheaper ? quad : null;
     }
+
+    private void Move(ref Tween? move, Func<float> get, Action<float> set, float to, float duration, Ease ease) =>
+        Tween.Replace(ref move, Tween.To(get, set, to, duration, new() { ease = ease, target = transform }));
 
     private Tween Shake(Action<Vector3> set, float seconds, Vector3 strength, int vibrato, bool fadeOut) =>
         Shakes.Shake(static () => default, set, seconds, strength, vibrato, Randomness, fadeOut, new() { target = this });

@@ -98,33 +98,14 @@ public sealed class LevelEvent_MoveCamera : LevelEvent_Base, IDurationHaver
     private void MoveItself(ZVCamera camera)
     {
         var seconds = Seconds(duration);
-        var options = new TweenOptions { ease = ease };
         if (cameraPosition is { } at)
         {
             if (legacyOnTopMovement)
                 Tweens.Kill(camera.transform);
             if (at.xUsed)
-                Tween.Replace(
-                    ref camera.moveXTween,
-                    Tween.To(
-                        () => camera.place.X,
-                        x => camera.place = camera.place with { X = x },
-                        scrVfxControl.CanvasWidth * at.x / 100,
-                        seconds,
-                        options.On(camera.transform)
-                    )
-                );
+                camera.MoveX(scrVfxControl.CanvasWidth * at.x / 100, seconds, ease);
             if (at.yUsed)
-                Tween.Replace(
-                    ref camera.moveYTween,
-                    Tween.To(
-                        () => camera.place.Y,
-                        y => camera.place = camera.place with { Y = y },
-                        scrVfxControl.CanvasHeight * at.y / 100,
-                        seconds,
-                        options.On(camera.transform)
-                    )
-                );
+                camera.MoveY(scrVfxControl.CanvasHeight * at.y / 100, seconds, ease);
         }
         if (angle is { } degrees)
             camera.Rotate(degrees, seconds, ease);
