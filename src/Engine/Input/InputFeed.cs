@@ -139,7 +139,7 @@ public static class InputFeed
 
     /// <summary>
     /// While a text is edited, each press has a frame of its own, however long it was. Only letters share one. Else keys would act in another
-    /// order than they were pressed in, or count once for two presses, and a Tab would end the editing before the letters ahead of it are read.
+    /// order than they were pressed in, and a Tab would end the editing before the letters ahead of it are read.
     /// </summary>
     private static bool MustWait(int i)
     {

@@ -97,8 +97,7 @@ public sealed partial class scrConductor
         if (beats == 0)
             return time;
         var isInComingBar = IsInComingBar(time);
-        var start = isInComingBar ? startOfNextBar : startOfNextBarRefreshOnlyOnBar;
-        var from = isInComingBar ? new BarTempo(crotchet, bpmChangesInBar).TimeToBeat(time - start) : TimeToBeatRefreshOnBar(time - start);
+        var from = isInComingBar ? BeatOfComingBar(time) : TimeToBeatRefreshOnBar(time - startOfNextBarRefreshOnlyOnBar);
         return time + BeatToTime(from + beats, !isInComingBar) - BeatToTime(from, !isInComingBar);
     }
 
