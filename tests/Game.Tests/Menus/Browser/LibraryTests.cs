@@ -228,12 +228,14 @@ public sealed class LibraryTests : IDisposable
     [InlineData(Key.Right, 7)]
     [InlineData(Key.End, 11)]
     [InlineData(Key.Home, 0)]
-    public void Pages_turn_right_after_an_arrow(Key key, int expected)
+    public void Pages_turn_right_after_an_arrow_and_their_level_is_read_aloud(Key key, int expected)
     {
         Open(Songs(12));
+        Narration.ForceNarrationOn(feedback: false);
         Tap(Key.Down, 8);
         Tap(key, 30);
         Assert.Equal(expected, Browser.carousel.CurrentLevelIndex);
+        Assert.StartsWith(Song!, Speech.Spoken[^1], StringComparison.Ordinal);
     }
 
     [Fact]

@@ -175,7 +175,6 @@ public sealed class LevelCarousel : ZVBase
         }
         JumpTo(bed.currentDataIndex);
         cls.CLSPlaySound(CurrentLevel is { isWrapped: true } ? "sndLibrarySelectWrapper" : "sndLibrarySelectSyringe");
-        cls.feed.NarrateCurrentLevel();
     }
 
     /// <summary>Turns the wheel by one level. 1 leads to the previous level, and its bed comes from above; -1 to the next.</summary>
@@ -362,6 +361,7 @@ public sealed class LevelCarousel : ZVBase
         cls.feed.Stop();
         ShowSyringesWithIndex(list, index);
         cls.feed.Restart(timeToUpdate: 0);
+        cls.feed.NarrateCurrentLevel();
     }
 
     /// <summary>Each bed goes one place further. Whoever leaves the wheel comes back at its other end.</summary>
