@@ -157,6 +157,17 @@ public class EditedValueTests : EditorPlay
     }
 
     [Fact]
+    public void Tab_goes_on_to_a_field_that_only_the_typed_number_brings()
+    {
+        Open("{ \"type\": \"AddOneshotBeat\", \"bar\": 1, \"beat\": 1, \"row\": 0, \"tick\": 1 }", Tab.Rows);
+        var shot = (LevelEvent_AddOneshotBeat)SelectFirst<LevelEvent_AddOneshotBeat>().levelEvent;
+        Type(Panel.transform.Find("loops")!, "3", Key.Tab);
+        InputFeed.Text("4");
+        Press(Key.Return);
+        Assert.Equal((3, 4f), (shot.loops, shot.interval));
+    }
+
+    [Fact]
     public void A_colour_of_the_palette_can_be_the_beginning_of_another()
     {
         Open("{ \"type\": \"SetBackgroundColor\", \"bar\": 1, \"beat\": 1, \"color\": \"112233FF\" }", Tab.Actions);

@@ -181,14 +181,19 @@ public sealed class EditorCommands
     {
         if (!Input.GetKeyDown(Key.Tab) || EventSystem.selected?.GetComponent<InputField>() is not { } field)
             return;
-        var fields = editor.popups.GetComponentsInChildren<InputField>();
-        if (!fields.Contains(field))
-            fields = editor.inspectorPanelManager.GetComponentsInChildren<InputField>();
-        var next = fields.IndexOf(field) + (Input.shift ? -1 : 1);
-        if (!fields.Contains(field) || next < 0 || next >= fields.Count)
+        Component? panel = field.GetComponentInParent<EditorPopups>();
+        panel ??= field.GetComponentInParent<ZVInspectorPanelManager>();
+        if (panel is null)
             return;
-        EventSystem.selected = fields[next].gameObject;
-        fields[next].GetComponentInParent<ScrollView>()?.ScrollTo(fields[next].rectTransform);
+        // What was typed counts first, because it can bring another line: a oneshot that repeats has a distance between its repeats.
+        EventSystem.selected = null;
+        var fields = panel.GetComponentsInChildren<InputField>();
+        var place = fields.IndexOf(field);
+        if (place < 0)
+            return;
+        var next = fields[Math.Clamp(place + (Input.shift ? -1 : 1), 0, fields.Count - 1)];
+        EventSystem.selected = next.gameObject;
+        next.GetComponentInParent<ScrollView>()?.ScrollTo(next.rectTransform);
     }
 
     private void RunGlobal()
