@@ -37,12 +37,14 @@ public class EventToolsTests
     }
 
     [Theory]
-    [InlineData(0, 3)]
-    [InlineData(2, 7)]
-    public void The_copy_of_a_oneshot_begins_behind_its_repeats(int loops, float beat)
+    [InlineData(0, false, 3)]
+    [InlineData(2, false, 7)]
+    // The hit that the player must leave out comes after the last repeat.
+    [InlineData(1, true, 7)]
+    public void The_copy_of_a_oneshot_begins_behind_its_repeats(int loops, bool skipsHit, float beat)
     {
         var oneshot = EditedLevel.At<LevelEvent_AddOneshotBeat>(1, 1);
-        (oneshot.loops, oneshot.interval) = (loops, 2);
+        (oneshot.loops, oneshot.interval, oneshot.skipshot) = (loops, 2, skipsHit);
         var model = EditedLevel.Open(oneshot);
         model.oneshots.Clone(model.BlockOf<LevelEvent_AddOneshotBeat>());
         Assert.Equal((1, beat), (model.selection.selectedControl!.levelEvent.bar, model.selection.selectedControl.levelEvent.beat));

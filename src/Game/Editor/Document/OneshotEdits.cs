@@ -57,12 +57,12 @@ public sealed class OneshotEdits(EditorModel editor)
         editor.events.DeleteEventControl(block, selectControlToTheLeft: false, sound: false);
     }
 
-    /// <summary>Puts a copy behind the oneshot and its repeats, and selects it.</summary>
+    /// <summary>Puts a copy behind the oneshot, its repeats and the hit that is skipped after them, and selects it.</summary>
     public void Clone(LevelEventControl_Base block)
     {
         var source = (LevelEvent_AddOneshotBeat)block.levelEvent;
         var copy = (LevelEvent_AddOneshotBeat)source.Clone();
-        var hits = Math.Min(source.loops, MostLoops) + 1;
+        var hits = Math.Min(source.loops, MostLoops) + (source.skipshot ? 2 : 1);
         copy.barAndBeat = document.bars.PositionAt(document.bars.ColumnOf(source.barAndBeat) + (double)source.interval * hits);
         editor.selection.SelectEventControl(editor.events.CreateEventControl(copy, Tab.Rows), sound: false);
     }
