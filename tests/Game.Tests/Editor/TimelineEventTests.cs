@@ -286,6 +286,20 @@ public class TimelineEventTests : EditorPlay
     }
 
     [Fact]
+    public void The_button_for_new_events_adds_them_to_the_selected_row()
+    {
+        Open(Beat, Tab.Rows);
+        Model.rows.AddNewRow(new LevelEvent_MakeRow());
+        Model.rows.AddNewRow(new LevelEvent_MakeRow());
+        foreach (var (selected, row) in new[] { (2, 2), (1, 1), (0, 1) })
+        {
+            Model.rows.lastUsedRow = selected;
+            Game.Frames(2);
+            Assert.Equal(row, Editor.timelineScript.FindFreeLine(0));
+        }
+    }
+
+    [Fact]
     public void An_event_that_gets_another_row_in_its_panel_belongs_to_that_row()
     {
         Open("{ \"type\": \"PulseFreeTimeBeat\", \"bar\": 1, \"beat\": 1, \"row\": 0 }", Tab.Rows);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using ZVLevelEditor;
 using TextAnchor = Zomvara.Engine.TextAnchor;
 
 namespace Zomvara;
@@ -241,11 +242,14 @@ public sealed class Timeline : ZVEditorBase
         }
     }
 
-    /// <summary>The highest line of which a cell is empty. If none is, the first one.</summary>
+    /// <summary>
+    /// The line for a new event: that of the selected row or decoration, or the highest one if the cell there is taken. If no line has an empty
+    /// cell, the first one.
+    /// </summary>
     internal int FindFreeLine(int column)
     {
         var taken = new List<LevelEventControl_Base>();
-        for (var line = 0; line < geometry.usableRowCount; line++)
+        foreach (var line in Enumerable.Range(0, geometry.usableRowCount).Prepend(Math.Max(0, selectedLine)))
         {
             taken.Clear();
             FindBlocksAt(new Vector2((column + 0.5f) * cellWidth, (line + 0.5f) * cellHeight), taken);
@@ -376,6 +380,17 @@ public sealed class Timeline : ZVEditorBase
             Draw(size, change);
         PutPlayhead();
     }
+
+    /// <summary>The line of the selected row or decoration; -1 if the tab shows none.</summary>
+    private static int selectedLine =>
+        model.place.tab switch
+        {
+            Tab.Rows => model.rows.currentPageRowsData.FindIndex(static row =>
+                model.document.rowsData.IndexOf(row) == model.rows.lastUsedRow
+            ),
+            Tab.Sprites => model.sprites.currentPageSpritesData.FindIndex(static sprite => sprite.spriteId == model.sprites.lastUsedSprite),
+            _ => -1,
+        };
 
     private static int LineAt(Vector2 place) => geometry.GetRowIndexWithPosY(-place.Y);
 
