@@ -93,6 +93,9 @@ public class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, 
 
     public bool isSelected => chosen;
 
+    /// <summary>The pointer was pressed on the widget and is still held, wherever it is now.</summary>
+    public bool isPressed => pressed;
+
     internal bool isChosenByKeys => chosen && !ChosenByPointer;
 
     protected bool ChosenByPointer { get; set; }

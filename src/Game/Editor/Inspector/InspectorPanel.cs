@@ -94,8 +94,8 @@ public partial class InspectorPanel : ZVEditorBase
         PreExtraActions();
         if (sound is not null)
             LevelEditorPlaySound(sound, group ?? defaultGroup);
-        // A slider that is dragged reports each value on its way, without a sound.
-        SaveAndUpdateUI(isDragged: sound is null && (Input.GetMouseButton(0) || Input.GetMouseButtonUp(0)));
+        // A slider that is dragged reports each value on its way.
+        SaveAndUpdateUI(isDragged: GetComponentsInChildren<Slider>().Exists(static slider => slider.isPressed));
         playSoundOnEdit = sound != sndSliderRelease;
         extraActions?.Invoke();
     }
