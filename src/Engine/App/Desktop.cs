@@ -46,6 +46,7 @@ internal static unsafe class Desktop
         SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
         // Task bars and sound mixers show these names.
         SDL_SetAppMetadata(options.title, null, options.folderName);
+        CLetters.UseUtf8();
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
         {
             Log.Error($"No window: {SDL_GetError()}");
