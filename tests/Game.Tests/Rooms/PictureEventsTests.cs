@@ -148,6 +148,26 @@ public class PictureEventsTests
         void RunToBeat(double beat) => play.RunTo(beat * Beat / levelSpeed);
     }
 
+    [Theory]
+    [InlineData(0.75f)]
+    [InlineData(1.5f)]
+    public void Ice_clears_on_the_beat_at_every_speed(float levelSpeed)
+    {
+        using var play = new Play(
+            RoomLevel
+                .Text(
+                    [0],
+                    """ "bar": 2, "beat": 4, "type": "AddOneshotBeat", "row": 0, "pulseType": "Wave", "freezeBurnMode": "Freezeshot", "interval": 4, "tick": 1, "delay": 2 """
+                )
+                .Replace("Classic", "Oneshot")
+        );
+        scnGame.levelSpeed = levelSpeed;
+        play.Begin();
+        // The cue begins three beats before. This is half of the two beats in which the ice clears from 0.8 to 0.2.
+        play.RunTo(9 * Beat / levelSpeed);
+        Assert.Equal(0.35f, play.Scene.rows[0].ent!.shaderData.overlayTexturePower, 0.03f);
+    }
+
     /// <summary>At the end of a bar, the next one is already prepared.</summary>
     [Theory]
     [InlineData(1, 2)]

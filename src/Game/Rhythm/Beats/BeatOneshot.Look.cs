@@ -15,7 +15,7 @@ public sealed partial class BeatOneshot
                 target.character.shaderDataSource = row;
                 row.SetOverlayTexturePower(0.8f, killTween: true);
                 row.SetOverlayTextureAsFreezeshot(1);
-                row.TweenOverlayTexturePower(0.2f, conductor.crotchet * delay);
+                row.TweenOverlayTexturePower(0.2f, conductor.unscaledCrotchet * delay);
                 target.subdivisionSpotlightController.speed = 0.5f;
             }
         );
@@ -34,7 +34,7 @@ public sealed partial class BeatOneshot
             (row, target) =>
             {
                 row.PlayFreezeAnimation(1);
-                row.TweenOverlayTexturePower(0.5f, conductor.crotchet * tick / 2);
+                row.TweenOverlayTexturePower(0.5f, conductor.unscaledCrotchet * tick / 2);
                 target.subdivisionSpotlightController.speed = 0.1f;
             }
         );
@@ -70,7 +70,7 @@ public sealed partial class BeatOneshot
             {
                 target.character.shaderDataSource = row;
                 row.SetNoiseTexturePower(0.4f, killTween: true);
-                row.TweenNoiseTexturePower(0.2f, conductor.crotchet * tick);
+                row.TweenNoiseTexturePower(0.2f, conductor.unscaledCrotchet * tick);
                 target.subdivisionSpotlightController.speed = 1.25f;
             }
         );
@@ -79,7 +79,7 @@ public sealed partial class BeatOneshot
             (row, target) =>
             {
                 row.SetNoiseTexturePower(0.8f, killTween: true);
-                row.TweenNoiseTexturePower(0.5f, conductor.crotchet * (boom - start) / 2);
+                row.TweenNoiseTexturePower(0.5f, conductor.unscaledCrotchet * (boom - start) / 2);
                 row.oneshotRowController.EmitSparks(5);
                 row.oneshotRowController.PlaySparks(play: true);
                 target.subdivisionSpotlightController.speed = 1.5f;

@@ -106,7 +106,7 @@ public sealed class HPBar : ZVBase
     protected override void OnFrame()
     {
         base.OnFrame();
-        var crotchet = conductor.crotchet;
+        var crotchet = conductor.unscaledCrotchet;
         var warns = Health <= LowHealth && Time.time % crotchet < crotchet / 2;
         // The glass itself changes its colour. A red tint would turn blue glass black.
         Dye(bulbPrint, warns ? Color.red : barColor);

@@ -77,7 +77,7 @@ public sealed class HPBarController : ZVBase
         if (!isActiveAndEnabled)
             return;
         visible = show;
-        var duration = conductor.crotchet * beats;
+        var duration = conductor.unscaledCrotchet * beats;
         placeTween?.Kill();
         opacityTween?.Kill();
         var shownY = showingVirus ? 0 : WithoutVirusY;

@@ -148,7 +148,7 @@ public sealed class scrHeart : Entity
     public void Infect()
     {
         Tween.To(() => rotationMultiplier, v => rotationMultiplier = v, 0, 1, new() { ease = Ease.OutSine, target = this });
-        var crotchet = conductor.crotchet;
+        var crotchet = conductor.unscaledCrotchet;
         Tween.Call(
             2 * crotchet,
             () =>

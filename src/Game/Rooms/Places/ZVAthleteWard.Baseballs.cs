@@ -244,7 +244,7 @@ public sealed partial class ZVAthleteWard
     {
         var seconds = FieldSeconds / ZVTime.speed * game.visualSpeed;
         if (baseballTrajectory == BaseballTrajectoryType.Screen)
-            return (OnPicture(ball, baseballScreenMarker), ScreenSpin, conductor.crotchet);
+            return (OnPicture(ball, baseballScreenMarker), ScreenSpin, conductor.unscaledCrotchet);
         if (baseballTrajectory == BaseballTrajectoryType.Foul)
             return (
                 OnPicture(ball, baseballEndMarker) + new Vector3(0, RXRandom.Range(-20f, 20f), RXRandom.Range(-10f, 10f)),

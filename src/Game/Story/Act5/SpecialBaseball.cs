@@ -18,7 +18,7 @@ public sealed class SpecialBaseball(ZVAthleteWard stadium) : ZVClass
     /// <param name="skipTo">0 throws it from the start, 0.5 from the middle of its way.</param>
     public void Throw(RowEntity patient, float beats, float skipTo)
     {
-        var seconds = conductor.crotchet * beats;
+        var seconds = conductor.unscaledCrotchet * beats;
         specialBallSequence = stadium.ThrowBaseball(Make(), patient, seconds);
         specialBallSequence.Goto(seconds * skipTo);
     }
@@ -30,7 +30,7 @@ public sealed class SpecialBaseball(ZVAthleteWard stadium) : ZVClass
                 () => flight.timeScale,
                 v => flight.timeScale = v,
                 speed,
-                conductor.crotchet * beats,
+                conductor.unscaledCrotchet * beats,
                 new() { ease = ease, target = stadium }
             );
     }
@@ -56,7 +56,7 @@ public sealed class SpecialBaseball(ZVAthleteWard stadium) : ZVClass
         var ball = Make();
         var room = stadium.perspective2DRoom;
         ball.position = room.GetProjectedPosition(ball, patient.character.transform.position - room.transform.position + bat, Vector3.One);
-        var seconds = conductor.crotchet * beats / ZVTime.speed * game.visualSpeed;
+        var seconds = conductor.unscaledCrotchet * beats / ZVTime.speed * game.visualSpeed;
         var (sin, cos) = MathF.SinCos(FliesTo * MathF.PI / 180);
         ball.DOMove(ball.position + new Vector3(scrVfxControl.ZVWidth * sin, Height, scrVfxControl.ZVWidth * cos), seconds);
         ball.transform.TweenRotateBy(Spin, seconds, new() { ease = Ease.Linear });
