@@ -449,7 +449,7 @@ public class EventsPlayTests
         Assert.Equal(Heard(play, "sndHammer"), Heard(play, "sndShaker")[1..]);
     }
 
-    /// <summary>What begins in the past sounds all at once, and nobody can hit it.</summary>
+    /// <summary>What begins in the past sounds all at once, and nobody can hit it. The last tag runs just before the next bar.</summary>
     [Theory]
     [InlineData("AddClassicBeat", "\"tick\": 0.5", Classic, 3)]
     [InlineData("AddClassicBeat", "\"tick\": 0.5, \"hold\": 1, \"setXs\": \"FourBeat\"", Classic, 3)]
@@ -465,8 +465,27 @@ public class EventsPlayTests
             """,
             row
         );
-        Assert.Equal([10 + length, 28 + length, 47 + length], Presses(play, 56));
+        Assert.Equal([10 + length, 28 + length, 50 + length], Presses(play, 56));
         Assert.Equal((3, 0), (play.Hits.Count, play.Mistakes));
+    }
+
+    /// <summary>How early a bar is prepared depends on the speed. Where the beats begin doesn't.</summary>
+    [Theory]
+    [InlineData(0.5)]
+    [InlineData(1.5)]
+    public void A_tag_at_the_end_of_a_bar_is_in_time_for_the_first_beat_of_the_next_one_at_every_speed(double speed)
+    {
+        using var play = Play(
+            """
+            { "bar": 20, "beat": 1, "tag": "next", "row": 0, "type": "AddOneshotBeat", "tick": 1 },
+            { "bar": 20, "beat": 8, "tag": "now", "row": 0, "type": "AddOneshotBeat", "tick": 1 },
+            { "bar": 2, "beat": 8, "type": "TagAction", "Action": "Run", "Tag": "next" },
+            { "bar": 4, "beat": 8, "type": "TagAction", "Action": "Run", "Tag": "now" }
+            """,
+            Oneshot,
+            settings: FormattableString.Invariant($"switcherGameSpeed={speed}")
+        );
+        Assert.Equal([Math.Round(17 / speed, 2), Math.Round(32 / speed, 2)], Presses(play, 40 / speed));
     }
 
     [Theory]

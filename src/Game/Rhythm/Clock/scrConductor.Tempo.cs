@@ -9,6 +9,14 @@ public sealed partial class scrConductor
 
     /// <summary>The latency stays at least this much shorter than a bar.</summary>
     private const float LatencyMargin = 0.01f;
+
+    /// <summary>
+    /// Beats of a tag that is run so shortly before the end of a bar belong to the next one. This is a little more than a beat at a tempo of 100.
+    /// </summary>
+    private const float EndOfBarSeconds = 0.65f;
+
+    /// <summary>Two times that differ by less are the same beat.</summary>
+    private const double SameTime = 0.001;
     private const float SecondsToSkipCutscene = 0.59f;
     private const float SecondsToSkipCutsceneDrumMode = 1.18f;
 
@@ -109,7 +117,8 @@ public sealed partial class scrConductor
 
     /// <summary>
     /// Where something begins that a tag runs now, in beats from the start of the coming bar: on its own beat of the bar that the player sees, or
-    /// at once when that has passed, because nobody can press in the past.
+    /// at once when that has passed, because nobody can press in the past. At the end of a bar it waits for its beat of the next one, so that a
+    /// tag can be in time for the first beat.
     /// </summary>
     public float StartInTag(float ownBeat)
     {
@@ -118,8 +127,12 @@ public sealed partial class scrConductor
         var now = actionDue ?? visualPos;
         var isInComingBar = IsInComingBar(now);
         var barStart = isInComingBar ? startOfNextBar : startOfNextBarRefreshOnlyOnBar;
-        var start = Math.Max(now, barStart + BeatToTime(ownBeat, !isInComingBar));
-        return BeatOfComingBar(start);
+        var start = barStart + BeatToTime(ownBeat, !isInComingBar);
+        var barEnd = isInComingBar ? startOfNextBar + barLength : startOfNextBar;
+        // Counted in seconds of the song: at every speed, the same tags wait.
+        if (start < now - SameTime && (barEnd - now) * ZVTime.speed < EndOfBarSeconds)
+            return isInComingBar ? crotchetsPerBar + ownBeat : ownBeat;
+        return BeatOfComingBar(Math.Max(now, start));
     }
 
     public float DurationBeatsToTime(float startBeat, float durationInCrotchets, bool calledCloseToNextBarMaybe = false)
@@ -143,11 +156,7 @@ public sealed partial class scrConductor
         return crotchet * (beats < 0.5f ? MathF.Pow(2, MathF.Ceiling(MathF.Log2(beats))) : MathF.Ceiling(beats));
     }
 
-    private bool IsInComingBar(double time)
-    {
-        const double sameTime = 0.001;
-        return time > startOfNextBar - sameTime;
-    }
+    private bool IsInComingBar(double time) => time > startOfNextBar - SameTime;
 
     /// <summary>If the tempo was changed while the bar is running, its remaining beats follow the new tempo.</summary>
     private void FollowTempo()
