@@ -311,6 +311,8 @@ public class EditedValueTests : EditorPlay
     [InlineData("Samurai: Hello.\nZir_angry: Note: it rains.", "Samurai: Hello.\nVuzuz_happy: Note: it rains.")]
     [InlineData("Zir：雨です。", "Vuzuz_happy: 雨です。")]
     [InlineData("Zir : Il pleut.", "Vuzuz_happy: Il pleut.")]
+    [InlineData("New: a song.", "Vuzuz_happy: New: a song.")]
+    [InlineData("zir: Rain.", "Vuzuz_happy: Rain.")]
     public void Who_speaks_begins_the_last_line_until_the_author_clicks_elsewhere(string text, string spoken)
     {
         Open($"{{ \"type\": \"ShowDialogue\", \"bar\": 1, \"beat\": 1, \"text\": {JsonSerializer.Serialize(text)} }}", Tab.Actions);

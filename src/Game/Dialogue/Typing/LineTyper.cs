@@ -82,13 +82,16 @@ public sealed class LineTyper(ZVInk ink)
     public static string[] NamesIn(string speaker) =>
         speaker.Contains('_') ? [speaker, speaker[..speaker.LastIndexOf('_')], speaker[..speaker.IndexOf('_')]] : [speaker];
 
+    /// <summary>Whether one of the game's people has this name.</summary>
+    public static bool IsInCast(string name) => cast.ContainsKey(name);
+
     /// <summary>The name and expression in front of a line's colon, if somebody has that name.</summary>
     public static bool ParsePortrait(string fullName, out bool isInternal, out string charName, out string expression)
     {
         var own = ZVBase.game.Exists() ? ZVBase.game.currentLevel?.customCharacterData : null;
         charName = NamesIn(fullName).FirstOrDefault(name => own?.ContainsKey(name) == true) ?? fullName.Split('_', 2)[0];
         expression = charName.Length < fullName.Length ? fullName[(charName.Length + 1)..] : GC.NeutralExpression;
-        isInternal = cast.ContainsKey(charName);
+        isInternal = IsInCast(charName);
         return isInternal || own?.ContainsKey(charName) == true;
     }
 

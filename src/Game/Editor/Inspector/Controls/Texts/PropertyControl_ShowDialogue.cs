@@ -125,10 +125,7 @@ public sealed partial class PropertyControl_ShowDialogue : PropertyControl
         var line = text[start..].Split('\n', 2)[0];
         var colon = LineTyper.FindColon(line);
         var names = LineTyper.NamesIn(colon < 0 ? "" : line[..colon].Trim());
-        if (
-            !Array.Exists(names, static name => Enum.IsDefined(typeof(Character), name))
-            && !ZVEditorBase.editor.characters.ownNames.Intersect(names).Any()
-        )
+        if (!Array.Exists(names, LineTyper.IsInCast) && !ZVEditorBase.editor.characters.ownNames.Intersect(names).Any())
             return start;
         var words = start + colon + 1;
         return line.AsSpan(colon + 1).StartsWith(" ") ? words + 1 : words;
