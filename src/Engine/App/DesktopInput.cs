@@ -23,6 +23,8 @@ internal static unsafe class DesktopInput
     private static (byte Button, ulong At) released;
     private static ulong readingBegan;
 
+    public static bool isKeyDown => pressedKeys.Count > 0;
+
     /// <summary>Must be called before the events of a frame are read.</summary>
     public static void BeginReading()
     {
@@ -43,6 +45,8 @@ internal static unsafe class DesktopInput
                 break;
             case SDL_EventType.SDL_EVENT_KEY_UP:
                 InputFeed.KeyUp(pressedKeys.Remove(e.key.scancode, out var key) ? key : KeyOf(e.key), at);
+                if (!isKeyDown)
+                    App.window?.KeysReleased();
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
                 InputFeed.Text(e.text.GetText() ?? "");

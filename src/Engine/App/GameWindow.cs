@@ -11,6 +11,7 @@ public sealed unsafe class GameWindow : IDisposable
 {
     private readonly SDL_Window* handle;
     private string titleText;
+    private bool stopsTextInput;
 
     /// <summary>The texture that a further window shows. The main window always shows the screen.</summary>
     public Texture? picture { get; set; }
@@ -248,14 +249,34 @@ public sealed unsafe class GameWindow : IDisposable
             w = (int)(to.X - from.X),
             h = (int)(to.Y - from.Y),
         };
+        stopsTextInput = false;
         SDL_SetTextInputArea(handle, &area, 0);
         SDL_StartTextInput(handle);
     }
 
+    /// <summary>
+    /// Turns the input method off as soon as no key is down. On X11, an input method that missed the release of the last key would also miss
+    /// the first letter of the next text.
+    /// </summary>
     public void StopTextInput()
+    {
+        stopsTextInput = true;
+        if (!DesktopInput.isKeyDown)
+            KeysReleased();
+    }
+
+    /// <summary>Lets the input method forget what it is composing. It must be turned on again.</summary>
+    internal void ForgetComposition()
     {
         if (isOpen)
             SDL_StopTextInput(handle);
+    }
+
+    internal void KeysReleased()
+    {
+        if (stopsTextInput && isOpen)
+            SDL_StopTextInput(handle);
+        stopsTextInput = false;
     }
 
     public void Dispose()

@@ -138,7 +138,7 @@ public partial class InputField
             return;
         Input.composition = "";
         // Only a new start lets every input method forget it.
-        App.window?.StopTextInput();
+        App.window?.ForgetComposition();
         TellInputMethod();
         Insert(composed);
     }
