@@ -95,10 +95,11 @@ public class DialogueTests
     }
 
     [Theory]
-    [InlineData("Nora", true)]
-    [InlineData("Nora", false)] // The log tells the author where the voice belongs.
-    [InlineData("Nora_Lee", true)]
-    public void Patients_of_the_level_speak_in_their_own_voice_though_a_row_showed_them_first(string name, bool hasVoice)
+    [InlineData("Nora", "Nora", true)]
+    [InlineData("Nora", "Nora", false)] // The log tells the author where the voice belongs.
+    [InlineData("Nora_Lee", "Nora_Lee", true)]
+    [InlineData("Nora_Lee", "Nora_Lee_very_calm", true)]
+    public void Patients_of_the_level_speak_in_their_own_voice_though_a_row_showed_them_first(string name, string speaker, bool hasVoice)
     {
         using var level = new LevelFolder(
             LevelTexts.Write(
@@ -106,7 +107,7 @@ public class DialogueTests
                 $$"""
                 { "bar": 1, "type": "PlaySong", "song": { "filename": "None" }, "bpm": 120 },
                 { "bar": 1, "beat": 1, "type": "ChangeCharacter", "row": 0, "character": "Custom", "customCharacter": "{{name}}" },
-                { "bar": 1, "beat": 2, "type": "ShowDialogue", "text": "{{name}}: Good evening." }
+                { "bar": 1, "beat": 2, "type": "ShowDialogue", "text": "{{speaker}}: Good evening." }
                 """,
                 Row
             )

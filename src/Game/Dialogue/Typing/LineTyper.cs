@@ -10,6 +10,9 @@ public sealed class LineTyper(ZVInk ink)
     private const float WeightlifterFactor = 2.5f;
     private const float InstantFactor = 1000;
 
+    /// <summary>What follows the last of these underscores belongs to the expression. A line of nothing but underscores would take long.</summary>
+    private const int MaxNameParts = 12;
+
     // Where old stories write a number in brackets, it counts thirds of a second.
     private const float NumberPause = 1 / 3f;
 
@@ -76,11 +79,14 @@ public sealed class LineTyper(ZVInk ink)
     public static int FindColon(ReadOnlySpan<char> line) => line.IndexOfAny(':', '：');
 
     /// <summary>
-    /// Whom the words before a colon may name, since files have underscores in their names too: "nurse_joy_happy" is the happy nurse_joy, or
-    /// else a nurse.
+    /// Whom the words before a colon may name, the longest name first. Names and expressions may both have underscores: "old_anna_very_happy"
+    /// is the very happy old_anna if the level has her, or else somebody called old.
     /// </summary>
-    public static string[] NamesIn(string speaker) =>
-        speaker.Contains('_') ? [speaker, speaker[..speaker.LastIndexOf('_')], speaker[..speaker.IndexOf('_')]] : [speaker];
+    public static string[] NamesIn(string speaker)
+    {
+        var parts = speaker.Split('_', MaxNameParts);
+        return [.. Enumerable.Range(1, parts.Length).Reverse().Select(count => string.Join('_', parts.Take(count)))];
+    }
 
     /// <summary>Whether one of the game's people has this name.</summary>
     public static bool IsInCast(string name) => cast.ContainsKey(name);
