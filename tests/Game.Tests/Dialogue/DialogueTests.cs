@@ -209,7 +209,7 @@ public class DialogueTests
     public void A_story_in_the_level_offers_choices_and_remembers_them()
     {
         using var play = Say(
-            "[[ink:this]]~ setDialogueType(\"Active\")\nGently?\n* [<shake><bold>No.</bold></shake>]\n  Loud.\n* [Yes.]\n  Soft.\n- -> END"
+            "[[ink:this]]~ setDialogueType(\"Active\")\nGently?\n* Zir_happy: <shake><bold>No.</bold></shake>\n  Loud.\n* [Yes.]\n  Soft.\n- -> END"
         );
         Assert.True(play.Until(static () => Ink.panel.downArrow.gameObject.activeSelf, 5));
         Assert.True(ZVInk.activeDialoguePresent);

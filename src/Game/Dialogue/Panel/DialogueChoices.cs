@@ -29,8 +29,8 @@ public sealed class DialogueChoices : Component
             var place = mChoices.Count;
             row.gameObject.AddComponent<MenuTarget>().onPointed = () => SelectByPlayer(place);
             row.choice = choice;
-            // Most answers are said afterwards, and bring the tags of that line.
-            row.text.text = new LineMarkup(choice.Text.Trim()).coloredText;
+            // Most answers are said afterwards, and bring the speaker and the tags of that line.
+            row.text.text = new LineMarkup(LineTyper.WordsOf(choice.Text.Trim())).coloredText;
             mChoices.Add(row);
         }
         var width = mChoices.Max(static row => row.NeededWidth());

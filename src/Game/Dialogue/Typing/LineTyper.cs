@@ -101,6 +101,13 @@ public sealed class LineTyper(ZVInk ink)
         return isInternal || own?.ContainsKey(charName) == true;
     }
 
+    /// <summary>What is said in a line, without the name in front.</summary>
+    public static string WordsOf(string line)
+    {
+        var colon = FindColon(line);
+        return colon >= 0 && ParsePortrait(line[..colon].Trim(), out _, out _, out _) ? line[(colon + 1)..].Trim() : line;
+    }
+
     /// <summary>Returns the line without its speaker.</summary>
     private string FindSpeaker(string text)
     {
