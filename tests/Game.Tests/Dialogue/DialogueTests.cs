@@ -99,6 +99,7 @@ public class DialogueTests
     [InlineData("Nora", "Nora", false)] // The log tells the author where the voice belongs.
     [InlineData("Nora_Lee", "Nora_Lee", true)]
     [InlineData("Nora_Lee", "Nora_Lee_very_calm", true)]
+    [InlineData("Nora", "[[ink:this]]Nora", true)]
     public void Patients_of_the_level_speak_in_their_own_voice_though_a_row_showed_them_first(string name, string speaker, bool hasVoice)
     {
         using var level = new LevelFolder(

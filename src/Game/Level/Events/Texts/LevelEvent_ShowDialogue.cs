@@ -22,6 +22,9 @@ public sealed class LevelEvent_ShowDialogue : LevelEvent_Base
     private const float MaxPictureWidth = 80;
     private const float MaxPictureHeight = 60;
 
+    /// <summary>What may stand before an answer in a story.</summary>
+    private static readonly char[] answerMarks = ['*', '+', '-', '[', ' '];
+
     /// <summary>The same text in other languages, by the name of the language.</summary>
     public Dictionary<string, string?> localizedTexts = [];
 
@@ -93,21 +96,28 @@ public sealed class LevelEvent_ShowDialogue : LevelEvent_Base
     internal static string? OwnCharacter(string speaker, Predicate<string> exists) =>
         Array.Find(LineTyper.NamesIn(speaker), name => name != "" && !Enum.IsDefined(typeof(Character), name) && exists(name));
 
-    private static IEnumerable<string> SpeakersIn(string? text) =>
-        (text ?? "")
+    private static IEnumerable<string> SpeakersIn(string? text)
+    {
+        var lines = text ?? "";
+        char[] marks = [];
+        if (IsStory(lines))
+        {
+            lines = lines[(lines.IndexOf(ReferenceEnds, StringComparison.Ordinal) + ReferenceEnds.Length)..];
+            marks = answerMarks;
+        }
+        return lines
             .Split('\n')
             .Where(static line => LineTyper.FindColon(line) >= 0)
-            .Select(static line => line[..LineTyper.FindColon(line)].Trim());
+            .Select(line => line[..LineTyper.FindColon(line)].Trim().TrimStart(marks).Trim());
+    }
 
-    private bool IsInk => text?.StartsWith(InkBegins, StringComparison.Ordinal) == true;
+    private static bool IsStory(string? text) => text?.StartsWith(InkBegins, StringComparison.Ordinal) == true;
 
     /// <summary>Takes the text of the player's language, and loads whoever speaks in it.</summary>
     public override IEnumerator<Wait> Prepare()
     {
-        prepared = IsInk;
-        if (prepared)
-            yield break;
-        if (localized && localizedTexts.GetValueOrDefault(ZVString.language.ToString()) is { Length: > 0 } translated)
+        prepared = false;
+        if (!IsStory(text) && localized && localizedTexts.GetValueOrDefault(ZVString.language.ToString()) is { Length: > 0 } translated)
             text = translated;
         foreach (var speaker in SpeakersIn(text))
             for (var loading = LoadSpeaker(speaker); loading.MoveNext(); )
@@ -117,7 +127,7 @@ public sealed class LevelEvent_ShowDialogue : LevelEvent_Base
 
     public override void Run()
     {
-        if (IsInk)
+        if (IsStory(text))
             RunOnBeat(RunStory);
         else
             RunOnBeat(RunLines);
