@@ -309,6 +309,12 @@ public class TimelineEventTests : EditorPlay
         Game.Frames(2);
         Assert.Equal((1, 0), (pulse.levelEvent.row, Model.document.eventControls_rows[0].Count));
         Assert.Equal([pulse], Model.document.eventControls_rows[1]);
+
+        DebugSettings.instance.NoPro = true;
+        Model.rows.AddNewRow(new LevelEvent_MakeRow { rowType = RowType.Oneshot });
+        Game.Frames(2);
+        Panel.row!.value = 2;
+        Assert.Equal((1, 1), (pulse.levelEvent.row, Panel.row.value));
     }
 
     [Fact]

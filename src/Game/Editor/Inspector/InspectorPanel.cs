@@ -194,10 +194,15 @@ public partial class InspectorPanel : ZVEditorBase
         if (row is not null && theresRows && row.value + levelEventInfo!.attribute.defaultRow is var number && number != levelEvent.row)
         {
             // On the Rows tab, each row has a list of its blocks.
-            if (currentEventControl is { tab: Tab.Rows } block)
+            if (currentEventControl is not { tab: Tab.Rows } block)
+                levelEvent.row = number;
+            else if (ZVBase.isAdvanced || RowEdits.Suits(levelEvent.info, model.document.rowsData[number].rowType))
                 model.document.MoveToRow(block, number);
             else
-                levelEvent.row = number;
+            {
+                LevelEditorPlaySound("sndEditorErrorSmall", defaultGroup);
+                FillRowList(levelEvent);
+            }
         }
         PanelTunings.Save(levelEvent, properties.Any(static row => row.control.isEdited), () => SaveProperties(levelEvent));
     }
