@@ -168,6 +168,39 @@ public class PictureEventsTests
         Assert.Equal(0.35f, play.Scene.rows[0].ent!.shaderData.overlayTexturePower, 0.03f);
     }
 
+    [Theory]
+    [InlineData(0.75f)]
+    [InlineData(1.5f)]
+    public void A_shake_lasts_as_many_beats_at_every_speed(float levelSpeed)
+    {
+        using var play = new Play(
+            RoomLevel.Text(
+                [0],
+                """ "bar": 1, "beat": 2, "type": "ShakeScreenCustom", "rooms": [0], "duration": 4, "useBeats": true, "amplitude": 9 """
+            )
+        );
+        scnGame.levelSpeed = levelSpeed;
+        play.Begin();
+        var shake = Vfx.GetCamera(0).GetComponent<scrThingShake>()!;
+        foreach (var (beat, shakes) in (ReadOnlySpan<(double, bool)>)[(4.8, true), (5.2, false)])
+        {
+            play.RunTo(beat * Beat / levelSpeed);
+            Assert.Equal((beat, shakes), (beat, shake.thingJitterTime > 0));
+        }
+    }
+
+    [Fact]
+    public void A_shake_from_long_before_a_jump_is_over_after_it()
+    {
+        using var play = new Play(
+            RoomLevel.Text([0], """ "bar": 1, "beat": 2, "type": "ShakeScreenCustom", "rooms": [0], "duration": 9, "amplitude": 9 """)
+        );
+        play.Scene.barToScrubTo = 7;
+        play.Begin();
+        Assert.True(play.Until(() => play.Clock is { isScrubbing: false, barNumberUpdateOnBar: 7 }, 5));
+        Assert.False(Vfx.GetCamera(0).GetComponent<scrThingShake>() is { thingJitterTime: > 0 });
+    }
+
     /// <summary>At the end of a bar, the next one is already prepared.</summary>
     [Theory]
     [InlineData(1, 2)]

@@ -57,7 +57,13 @@ public sealed class LevelEvent_ShakeScreenCustom : LevelEvent_Base
                     Vfx.BassDropNew(room, amplitude, seconds, seconds * 1.5f, (int)MathF.Round(frequency));
                     break;
                 default:
-                    ZVUtils.ShakeWithDuration(Vfx.GetCamera(room), seconds, (int)MathF.Round(amplitude));
+                    // This shake counts real seconds: at other speeds of the level, and after a jump of the song clock, it would miss its beats.
+                    if (!conductor.isScrubbing)
+                        ZVUtils.ShakeWithDuration(
+                            Vfx.GetCamera(room),
+                            useBeats ? seconds / ZVTime.speed : seconds,
+                            (int)MathF.Round(amplitude)
+                        );
                     break;
             }
         });
