@@ -33,6 +33,20 @@ public class EditorFilesTests : EditorPlay
     }
 
     [Fact]
+    public void What_could_not_be_read_stays_beside_a_copy_of_the_level_too()
+    {
+        var file = Write("later", "main.zvlevel", LevelTexts.Write(67, "{ \"type\": \"Tickle\" }"));
+        Open(file);
+        var copy = Path.Combine(FileFolder, "mine", "main.zvlevel");
+        FileDialog.Stand = _ => [copy];
+        Editor.files.SaveFileAs(cloning: true);
+        Game.Frames(3);
+        Editor.files.SaveFile();
+        Assert.Equal(2, Directory.GetFiles(Path.GetDirectoryName(copy)!).Length);
+        Assert.Equal(File.ReadAllText(file), File.ReadAllText(Path.ChangeExtension(copy, null) + "_old.zvlevel"));
+    }
+
+    [Fact]
     public void Another_level_has_sounds_of_its_own_under_the_same_names()
     {
         Open(Write("first", "main.zvlevel", LevelTexts.Read(67).Encode()));

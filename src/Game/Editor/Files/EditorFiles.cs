@@ -714,12 +714,16 @@ public sealed class EditorFiles(scnEditor editor)
         }
     }
 
-    /// <summary>Some of the old file couldn't be read and isn't in the level, so a copy of the file stays beside it.</summary>
+    /// <summary>
+    /// Some of the opened file couldn't be read and isn't in the level, so a copy of the file stays beside what is saved now. That can be
+    /// another file in another folder.
+    /// </summary>
     private void KeepWhatWasNotRead(string path)
     {
-        if (!model.document.somethingLeftOut || !ZVFile.Exists(path))
+        if (!model.document.somethingLeftOut || !ZVFile.Exists(openedFilePath))
             return;
-        SafeFile.Copy(path, ZVUtils.GetAvailableFilename(Path.ChangeExtension(path, null) + "_old", "." + LevelExtension));
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+        SafeFile.Copy(openedFilePath, ZVUtils.GetAvailableFilename(Path.ChangeExtension(path, null) + "_old", "." + LevelExtension));
         model.document.somethingLeftOut = false;
     }
 }
