@@ -33,6 +33,27 @@ public class LessonTests
     }
 
     [Fact]
+    public void In_the_cellar_whoever_presses_once_a_bar_is_not_told_to_leave_six_alone()
+    {
+        using var play = new Play(nameof(Level.Intro));
+        const int MissedSevens = 10;
+        var seen = new HashSet<Beat>();
+        var isOver = play.Until(
+            () =>
+            {
+                DismissTalk(play);
+                // The first and the last press are late. All others come one beat too early, where they count for nothing.
+                foreach (var beat in play.Scene.beats.Where(seen.Add))
+                    play.PressAt(play.Since(beat.inputTime) + (seen.Count is 1 or MissedSevens ? Late : -60 / Lesson.BPM));
+                return Says("EveryBeat") || seen.Count > MissedSevens;
+            },
+            200
+        );
+        Assert.True(isOver);
+        Assert.False(Says("EveryBeat"));
+    }
+
+    [Fact]
     public void In_the_cellar_no_beat_comes_while_somebody_reads_what_helps()
     {
         using var play = new Play(nameof(Level.Intro));

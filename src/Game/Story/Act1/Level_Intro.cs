@@ -386,6 +386,8 @@ public sealed class Level_Intro : LevelBase
         if (pressesSinceMiss > 0)
             sevensPressedBeside++;
         pressesSinceMiss = 0;
+        // The same bar comes again, and its presses are counted anew.
+        pressCount = 0;
         if (!SpeaksOfClock())
             lesson.Say("tutorial1NoInput");
     }
