@@ -30,6 +30,25 @@ public class JudgingTests
         Assert.Empty(played.Game.beats);
     }
 
+    [Fact]
+    public void Two_keys_at_once_that_miss_a_beat_leave_the_next_one_alone()
+    {
+        using var played = new PlayedRows(rows: 2);
+        played.Game.PreBar = bar =>
+        {
+            if (bar == 1)
+                _ = (played.Game.AddBeat(0, 0), played.Game.AddBeat(1, 0.5f));
+        };
+        played.Start();
+        var hit = played.Clock.startOfNextBar + 3;
+        const double Late = 0.1;
+        const double NextBeat = 0.25;
+        played.PressAt(hit + Late);
+        played.PressAt(hit + Late + 0.01);
+        played.PressAt(hit + NextBeat);
+        Assert.Equal([OffsetType.SlightlyLate, OffsetType.Perfect], played.Game.allHitOffsets.Select(static h => h.offsetType));
+    }
+
     [Theory]
     [InlineData(1.0, 0, OffsetType.Perfect)]
     [InlineData(0.5, 1, OffsetType.SlightlyEarly)]

@@ -1,13 +1,19 @@
 namespace Zomvara;
 
 /// <summary>The last beat of a player that was judged. One press too many close to it means this beat, and not the next one.</summary>
-public readonly record struct JudgedBeat(double Time, HitWindow Window)
+/// <param name="PressedAt">When the player pressed for it.</param>
+public readonly record struct JudgedBeat(double Time, HitWindow Window, double PressedAt = double.NegativeInfinity)
 {
-    /// <summary>If the player decides when the beat comes, it comes with the press.</summary>
-    public static JudgedBeat Of(Beat beat) =>
-        beat.playerDrives7thBeat
-            ? new(beat.playerDriven7thBeatHitTime, HitWindow.Of(beat.player))
-            : new(beat.inputTime, beat.WindowFor(beat.player));
+    /// <summary>Keys that go down within this time are one press: nobody plays two beats so fast.</summary>
+    private const double OnePressSeconds = 0.03;
 
-    public bool IsMeantAt(double time) => Window.Hits(time - Time);
+    /// <summary>If the player decides when the beat comes, it comes with the press.</summary>
+    /// <param name="offset">How many seconds too late the press came.</param>
+    public static JudgedBeat Of(Beat beat, float offset) =>
+        beat.playerDrives7thBeat
+            ? new(beat.playerDriven7thBeatHitTime, HitWindow.Of(beat.player), beat.playerDriven7thBeatHitTime)
+            : new(beat.inputTime, beat.WindowFor(beat.player), beat.inputTime + offset);
+
+    /// <summary>Where the first of two keys has missed the beat, the second one belongs to it, too.</summary>
+    public bool IsMeantAt(double time) => Window.Hits(time - Time) || Math.Abs(time - PressedAt) < OnePressSeconds;
 }
