@@ -126,6 +126,19 @@ public class DialogueTests
         Assert.Equal(hasVoice ? 0 : 1, play.Complaints.Count(line => line.Contains($"Could not find file: \"{name}.wav")));
     }
 
+    /// <summary>Their characters are loaded with the level, and are in its package.</summary>
+    [Theory]
+    [InlineData("* [Nora: Yes.]")]
+    [InlineData("* (yes) Nora: Yes.")]
+    [InlineData("+ {not yes} {asked > 1} Nora: Yes.")]
+    [InlineData("{yes: Nora: Yes.}")]
+    [InlineData("{yes: No.|Nora: Yes.}")]
+    public void A_story_knows_its_speakers_whenever_they_speak(string line)
+    {
+        var dialogue = new ZVLevelEditor.LevelEvent_ShowDialogue { text = $"[[ink:this]]Who?\n{line}\n-> END" };
+        Assert.Equal(["Nora"], dialogue.speakers);
+    }
+
     [Theory]
     [InlineData("Zir_happy", "sndSpeechZir_happy")]
     [InlineData("Zir_explaining", "sndSpeechZir")]

@@ -1,10 +1,11 @@
+using System.Text.RegularExpressions;
 using Zomvara;
 
 namespace ZVLevelEditor;
 
 /// <summary>Shows a dialogue: its own lines, one of the game's texts, or a part of the level's ink file.</summary>
 [LevelEventInfo(roomsUsage: RoomsUsage.OneRoomOrOnTop, categories: [EventCategory.Text])]
-public sealed class LevelEvent_ShowDialogue : LevelEvent_Base
+public sealed partial class LevelEvent_ShowDialogue : LevelEvent_Base
 {
     private const string SampleKey = "editor.ShowDialogue.sampleText";
     private const string KeyBegins = "[[";
@@ -21,9 +22,6 @@ public sealed class LevelEvent_ShowDialogue : LevelEvent_Base
     // Of a picture that speaks, in units
     private const float MaxPictureWidth = 80;
     private const float MaxPictureHeight = 60;
-
-    /// <summary>What may stand before an answer in a story.</summary>
-    private static readonly char[] answerMarks = ['*', '+', '-', '[', ' '];
 
     /// <summary>The same text in other languages, by the name of the language.</summary>
     public Dictionary<string, string?> localizedTexts = [];
@@ -96,19 +94,18 @@ public sealed class LevelEvent_ShowDialogue : LevelEvent_Base
     internal static string? OwnCharacter(string speaker, Predicate<string> exists) =>
         Array.Find(LineTyper.NamesIn(speaker), name => name != "" && !Enum.IsDefined(typeof(Character), name) && exists(name));
 
-    private static IEnumerable<string> SpeakersIn(string? text)
-    {
-        var lines = text ?? "";
-        char[] marks = [];
-        if (IsStory(lines))
-        {
-            lines = lines[(lines.IndexOf(ReferenceEnds, StringComparison.Ordinal) + ReferenceEnds.Length)..];
-            marks = answerMarks;
-        }
-        return lines
-            .Split('\n')
+    private static IEnumerable<string> SpeakersIn(string? text) =>
+        LinesIn(text ?? "")
             .Where(static line => LineTyper.FindColon(line) >= 0)
-            .Select(line => line[..LineTyper.FindColon(line)].Trim().TrimStart(marks).Trim());
+            .Select(static line => line[..LineTyper.FindColon(line)].Trim());
+
+    /// <summary>The lines that somebody may say. Those of a story come without what says when they are said.</summary>
+    private static IEnumerable<string> LinesIn(string text)
+    {
+        if (!IsStory(text))
+            return text.Split('\n');
+        var begin = text.IndexOf(ReferenceEnds, StringComparison.Ordinal) + ReferenceEnds.Length;
+        return text[begin..].Split('\n', '|').Select(static line => StoryMarks().Replace(line, ""));
     }
 
     private static bool IsStory(string? text) => text?.StartsWith(InkBegins, StringComparison.Ordinal) == true;
@@ -255,4 +252,8 @@ public sealed class LevelEvent_ShowDialogue : LevelEvent_Base
     }
 
     private static string LanguageKey(string language) => "text" + language;
+
+    /// <summary>The signs, the label and the conditions in front of a line of a story, as in "* (gently) {asked} Nora: Yes."</summary>
+    [GeneratedRegex(@"^(?:[\s*+\-\[]|\([^()]*\)|\{[^{}:]*[:}])+")]
+    private static partial Regex StoryMarks();
 }
