@@ -297,6 +297,9 @@ public class TimelineEventTests : EditorPlay
             Game.Frames(2);
             Assert.Equal(row, Editor.timelineScript.FindFreeLine(0));
         }
+        // A double click leaves the event in its row.
+        Model.events.CreateInCell(0, 2, choosesType: true);
+        Assert.Equal(2, Editor.timelineScript.FindFreeLine(0));
     }
 
     [Fact]

@@ -253,7 +253,8 @@ public sealed class Timeline : ZVEditorBase
         {
             taken.Clear();
             FindBlocksAt(new Vector2((column + 0.5f) * cellWidth, (line + 0.5f) * cellHeight), taken);
-            if (taken.Count == 0)
+            // Without a type, an event makes way for the new one: the button was pressed twice.
+            if (taken.TrueForAll(static block => block.isBase))
                 return line;
         }
         return 0;
