@@ -239,6 +239,43 @@ public class EditedValueTests : EditorPlay
         static int? Opacity() => Model.document.EventsOf<LevelEvent_CustomFlash>().Single().startOpacity;
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Undo_in_the_moment_of_the_release_takes_back_the_drag_and_nothing_else(bool isInPopup)
+    {
+        Open("{ \"type\": \"PlaySong\", \"bar\": 1 }", Tab.Song);
+        Model.rows.AddNewRow(new LevelEvent_MakeRow());
+        Component sliders;
+        if (isInPopup)
+        {
+            SelectFirst<LevelEvent_PlaySong>();
+            Click(Panel.GetComponentInChildren<PropertyControl_SoundInput>()!.transform.Find("soundOn")!);
+            sliders = Editor.popups.Get<SoundSettingsPopup>();
+        }
+        else
+        {
+            InspectorPanel_MakeRow.ShowRow(0);
+            sliders = Panel.transform.Find("volume")!;
+        }
+        Wait(0.5);
+        var slider = sliders.GetComponentInChildren<Slider>()!.rectTransform;
+        slider.GetComponentInParent<ScrollView>()?.ScrollTo(slider);
+        Game.Frame();
+        var start = slider.LocalToScreen(slider.rect.center);
+        InputFeed.MouseMove(start);
+        Game.Frame();
+        InputFeed.MouseDown(0);
+        Game.Frame();
+        InputFeed.MouseMove(start + new Vector2(20, 0));
+        Game.Frame();
+        InputFeed.MouseUp(0);
+        PressWithControl(Key.Z);
+        Game.Frames(2);
+        Assert.Equal((2, 100), (Model.document.rowsData.Count, Model.document.rowsData[0].pulseSound.volume));
+        Assert.Equal(100, Model.document.EventsOf<LevelEvent_PlaySong>().Single().song.volume);
+    }
+
     [Fact]
     public void The_arrows_belong_to_the_slider_and_then_to_the_events()
     {

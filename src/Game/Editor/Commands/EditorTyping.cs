@@ -18,12 +18,14 @@ public sealed class EditorTyping(scnEditor editor)
 
     private int? shownEvent => editor.selectedControl?.levelEvent.uid;
 
-    /// <summary>What was typed so far counts. An open list closes, because the panel may change below it.</summary>
+    /// <summary>What was typed so far counts, and how far a slider was dragged. An open list closes, because the panel may change below it.</summary>
     public void HandOver()
     {
         if (EventSystem.selected?.GetComponent<Dropdown>() is { } list)
             list.Hide();
         EventSystem.selected?.GetComponent<InputField>()?.HandOver();
+        EventSystem.selected?.GetComponent<SliderReport>()?.HandOver();
+        editor.popups.Get<SoundSettingsPopup>().HandOver();
     }
 
     /// <summary>A long text counts while the author goes on writing. Half a tag or half the name of a file doesn't.</summary>

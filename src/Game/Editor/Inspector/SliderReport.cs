@@ -23,6 +23,13 @@ internal sealed class SliderReport : Component, IPointerClick, IBeginDrag, IEndD
         onReleased?.Invoke(null);
     }
 
+    /// <summary>A command comes before the release: where the slider is now counts.</summary>
+    public void HandOver()
+    {
+        if (GetComponent<Slider>()!.isPressed)
+            onReleased?.Invoke(null);
+    }
+
     protected override void OnCreate()
     {
         base.OnCreate();

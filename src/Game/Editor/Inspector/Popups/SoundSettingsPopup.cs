@@ -96,6 +96,13 @@ public sealed class SoundSettingsPopup : EditorPopup
         audioOffsetInputField.SetSilently(shown.offset.ToString(CultureInfo.InvariantCulture));
     }
 
+    /// <summary>A command comes before the release of a slider: where it is now counts.</summary>
+    public void HandOver()
+    {
+        if (sliderMoved)
+            TakeFields("sndSliderGrab");
+    }
+
     protected override void Build()
     {
         for (var i = 0; i < settings.Length; i++)
@@ -133,8 +140,8 @@ public sealed class SoundSettingsPopup : EditorPopup
             return;
         }
         // A slider that is dragged makes one change, when it is released.
-        if (sliderMoved && !Input.GetMouseButton(0))
-            TakeFields("sndSliderGrab");
+        if (!Input.GetMouseButton(0))
+            HandOver();
         audioSources.RemoveAll(static source => !source.Exists());
         var selected = model.selection.selectedControl?.levelEvent;
         if (selected != shownFor)
