@@ -274,6 +274,7 @@ public class EditedValueTests : EditorPlay
         Game.Frames(2);
         Assert.Equal((2, 100), (Model.document.rowsData.Count, Model.document.rowsData[0].pulseSound.volume));
         Assert.Equal(100, Model.document.EventsOf<LevelEvent_PlaySong>().Single().song.volume);
+        AssertNoException();
     }
 
     [Fact]

@@ -5,6 +5,9 @@ internal sealed class SliderReport : Component, IPointerClick, IBeginDrag, IEndD
 {
     private bool isDragged;
 
+    /// <summary>The slider has been reported since it last moved, and its release is no change.</summary>
+    private bool isHandedOver;
+
     /// <summary>Gets the sound of a click. A drag has none.</summary>
     public Action<string?>? onReleased;
 
@@ -12,7 +15,7 @@ internal sealed class SliderReport : Component, IPointerClick, IBeginDrag, IEndD
     {
         // A click that ends a drag counts once.
         if (e.button == 0 && !isDragged)
-            onReleased?.Invoke("sndSliderGrab");
+            Report("sndSliderGrab");
     }
 
     public void OnBeginDrag(PointerEvent e) => isDragged = true;
@@ -20,14 +23,16 @@ internal sealed class SliderReport : Component, IPointerClick, IBeginDrag, IEndD
     public void OnEndDrag(PointerEvent e)
     {
         isDragged = false;
-        onReleased?.Invoke(null);
+        Report(null);
     }
 
     /// <summary>A command comes before the release: where the slider is now counts.</summary>
     public void HandOver()
     {
-        if (GetComponent<Slider>()!.isPressed)
-            onReleased?.Invoke(null);
+        if (!GetComponent<Slider>()!.isPressed)
+            return;
+        Report(null);
+        isHandedOver = true;
     }
 
     protected override void OnCreate()
@@ -35,8 +40,16 @@ internal sealed class SliderReport : Component, IPointerClick, IBeginDrag, IEndD
         base.OnCreate();
         GetComponent<Slider>()!.onValueChanged += _ =>
         {
+            isHandedOver = false;
             if (!Input.GetMouseButton(0))
                 onReleased?.Invoke(null);
         };
+    }
+
+    private void Report(string? sound)
+    {
+        if (!isHandedOver)
+            onReleased?.Invoke(sound);
+        isHandedOver = false;
     }
 }
