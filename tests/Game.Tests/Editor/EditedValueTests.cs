@@ -168,6 +168,15 @@ public class EditedValueTests : EditorPlay
     }
 
     [Fact]
+    public void Tab_selects_no_field_behind_a_question_about_the_typed_text()
+    {
+        Open("{ \"type\": \"PlaySong\", \"bar\": 1 }", Tab.Song);
+        SelectFirst<LevelEvent_PlaySong>();
+        Type(Panel.GetComponentInChildren<PropertyControl_SoundInput>()!, "nothing.ogg", Key.Tab);
+        Assert.Equal((true, false), (Editor.dialog.gameObject.activeSelf, EventSystem.isTyping));
+    }
+
+    [Fact]
     public void A_colour_of_the_palette_can_be_the_beginning_of_another()
     {
         Open("{ \"type\": \"SetBackgroundColor\", \"bar\": 1, \"beat\": 1, \"color\": \"112233FF\" }", Tab.Actions);

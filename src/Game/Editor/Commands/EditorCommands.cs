@@ -187,6 +187,9 @@ public sealed class EditorCommands
             return;
         // What was typed counts first, because it can bring another line: a oneshot that repeats has a distance between its repeats.
         EventSystem.selected = null;
+        // It can also open a question, such as for a file that isn't there. The next keys are meant for that.
+        if (editor.dialog.gameObject.activeSelf)
+            return;
         var fields = panel.GetComponentsInChildren<InputField>();
         var place = fields.IndexOf(field);
         if (place < 0)
