@@ -360,6 +360,8 @@ public class EditedValueTests : EditorPlay
     [InlineData("Zir : Il pleut.", "Vuzuz_happy: Il pleut.")]
     [InlineData("New: a song.", "Vuzuz_happy: New: a song.")]
     [InlineData("zir: Rain.", "Vuzuz_happy: Rain.")]
+    [InlineData("[[ink:this]]Zir: Rain?", "[[ink:this]]Vuzuz_happy: Rain?")]
+    [InlineData("[[ink:this]]Zir: Rain?\n* (yes) Zir: Yes.", "[[ink:this]]Zir: Rain?\n* (yes) Vuzuz_happy: Yes.")]
     public void Who_speaks_begins_the_last_line_until_the_author_clicks_elsewhere(string text, string spoken)
     {
         Open($"{{ \"type\": \"ShowDialogue\", \"bar\": 1, \"beat\": 1, \"text\": {JsonSerializer.Serialize(text)} }}", Tab.Actions);

@@ -94,6 +94,15 @@ public sealed partial class LevelEvent_ShowDialogue : LevelEvent_Base
     internal static string? OwnCharacter(string speaker, Predicate<string> exists) =>
         Array.Find(LineTyper.NamesIn(speaker), name => name != "" && !Enum.IsDefined(typeof(Character), name) && exists(name));
 
+    /// <summary>Where the speaker of a line stands, or would stand. The line begins at the given place.</summary>
+    internal static int StartOfSpeaker(string text, int line)
+    {
+        if (!IsStory(text))
+            return line;
+        var start = Math.Max(line, StartOfStory(text));
+        return start + StoryMarks().Match(text[start..].Split('\n', 2)[0]).Length;
+    }
+
     private static IEnumerable<string> SpeakersIn(string? text) =>
         LinesIn(text ?? "")
             .Where(static line => LineTyper.FindColon(line) >= 0)
@@ -104,9 +113,10 @@ public sealed partial class LevelEvent_ShowDialogue : LevelEvent_Base
     {
         if (!IsStory(text))
             return text.Split('\n');
-        var begin = text.IndexOf(ReferenceEnds, StringComparison.Ordinal) + ReferenceEnds.Length;
-        return text[begin..].Split('\n', '|').Select(static line => StoryMarks().Replace(line, ""));
+        return text[StartOfStory(text)..].Split('\n', '|').Select(static line => StoryMarks().Replace(line, ""));
     }
+
+    private static int StartOfStory(string text) => text.IndexOf(ReferenceEnds, StringComparison.Ordinal) + ReferenceEnds.Length;
 
     private static bool IsStory(string? text) => text?.StartsWith(InkBegins, StringComparison.Ordinal) == true;
 
@@ -254,6 +264,6 @@ public sealed partial class LevelEvent_ShowDialogue : LevelEvent_Base
     private static string LanguageKey(string language) => "text" + language;
 
     /// <summary>The signs, the label and the conditions in front of a line of a story, as in "* (gently) {asked} Nora: Yes."</summary>
-    [GeneratedRegex(@"^(?:[\s*+\-\[]|\([^()]*\)|\{[^{}:]*[:}])+")]
+    [GeneratedRegex(@"^(?:[\s*+\[]|-(?!>)|\([^()]*\)|\{[^{}:]*[:}])+")]
     private static partial Regex StoryMarks();
 }

@@ -103,7 +103,10 @@ public sealed partial class PropertyControl_ShowDialogue : PropertyControl
         ZVEditorBase.LevelEditorPlaySound("sndEditorEventCreateMultiple", MixerPath.LevelEditor);
     }
 
-    /// <summary>Writes who speaks, and how they look, at the beginning of the line with the caret, instead of who spoke there before.</summary>
+    /// <summary>
+    /// Writes who speaks, and how they look, at the beginning of the line with the caret, instead of who spoke there before. In a story, an
+    /// answer remains an answer.
+    /// </summary>
     private void AddPortrait(CharacterChoice choice)
     {
         var speaker = choice.character == Character.Custom ? choice.customCharacter ?? "" : choice.character.ToString();
@@ -111,17 +114,19 @@ public sealed partial class PropertyControl_ShowDialogue : PropertyControl
             speaker += "_" + expression;
         var text = inputField.text;
         var caret = Math.Min(caretPosition, text.Length);
-        var (start, words) = (StartOfLine(text, caret), StartOfWords(text, caret));
+        var (start, words) = (StartOfSpeaker(text, caret), StartOfWords(text, caret));
         inputField.SetSilently($"{text[..start]}{speaker}: {text[words..]}");
         (caretPosition, selectionStart) = (inputField.text.Length - (text.Length - Math.Max(caret, words)), start + speaker.Length + 2);
     }
 
     private static int StartOfLine(string text, int caret) => caret == 0 ? 0 : text.LastIndexOf('\n', caret - 1) + 1;
 
+    private static int StartOfSpeaker(string text, int caret) => LevelEvent_ShowDialogue.StartOfSpeaker(text, StartOfLine(text, caret));
+
     /// <summary>Where the line with the caret goes on after its speaker, if it has one.</summary>
     private static int StartOfWords(string text, int caret)
     {
-        var start = StartOfLine(text, caret);
+        var start = StartOfSpeaker(text, caret);
         var line = text[start..].Split('\n', 2)[0];
         var colon = LineTyper.FindColon(line);
         var names = LineTyper.NamesIn(colon < 0 ? "" : line[..colon].Trim());
