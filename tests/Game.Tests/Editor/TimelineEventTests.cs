@@ -303,6 +303,22 @@ public class TimelineEventTests : EditorPlay
     }
 
     [Fact]
+    public void The_button_for_new_events_gives_a_decoration_several_on_one_beat()
+    {
+        Open(Beat, Tab.Sprites);
+        Model.sprites.AddNewSprite(new LevelEvent_MakeSprite());
+        Model.sprites.AddNewSprite(new LevelEvent_MakeSprite());
+        Model.sprites.lastUsedSprite = Model.document.spritesData[0].spriteId;
+        for (var i = 0; i < 2; i++)
+        {
+            Model.events.CreateInCell(0, Editor.timelineScript.FindFreeLine(0), choosesType: true);
+            Model.events.SetLevelEventControlType(LevelEventType.Move, copyRow: false);
+            Game.Frames(2);
+        }
+        Assert.Equal([2, 0], Model.document.eventControls_sprites.Select(static blocks => blocks.Count));
+    }
+
+    [Fact]
     public void An_event_that_gets_another_row_in_its_panel_belongs_to_that_row()
     {
         Open("{ \"type\": \"PulseFreeTimeBeat\", \"bar\": 1, \"beat\": 1, \"row\": 0 }", Tab.Rows);

@@ -243,11 +243,14 @@ public sealed class Timeline : ZVEditorBase
     }
 
     /// <summary>
-    /// The line for a new event: that of the selected row or decoration, or the highest one if the cell there is taken. If no line has an empty
-    /// cell, the first one.
+    /// The line for a new event: that of the selected decoration or row. If the cell of the row is taken, or nothing is selected, the highest
+    /// line with an empty cell, or else the first one.
     /// </summary>
     internal int FindFreeLine(int column)
     {
+        // A decoration often does several things on one beat, and another one isn't meant.
+        if (model.place.tab == Tab.Sprites && selectedLine >= 0)
+            return selectedLine;
         var taken = new List<LevelEventControl_Base>();
         foreach (var line in Enumerable.Range(0, geometry.usableRowCount).Prepend(Math.Max(0, selectedLine)))
         {
