@@ -165,6 +165,13 @@ public class EditedValueTests : EditorPlay
         InputFeed.Text("4");
         Press(Key.Return);
         Assert.Equal((3, 4f), (shot.loops, shot.interval));
+
+        // A field that is off takes no letters, so the next one gets them.
+        Panel.transform.Find("loops")!.GetComponentInChildren<InputField>()!.interactable = false;
+        Type(Panel.transform.Find("tick")!, "2", Key.Tab);
+        InputFeed.Text("5");
+        Press(Key.Return);
+        Assert.Equal((3, 5f), (shot.loops, shot.interval));
     }
 
     [Fact]

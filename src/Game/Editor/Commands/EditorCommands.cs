@@ -190,7 +190,7 @@ public sealed class EditorCommands
         // It can also open a question, such as for a file that isn't there. The next keys are meant for that.
         if (editor.dialog.gameObject.activeSelf)
             return;
-        var fields = panel.GetComponentsInChildren<InputField>();
+        var fields = panel.GetComponentsInChildren<InputField>().FindAll(static field => field.isInteractable);
         var place = fields.IndexOf(field);
         if (place < 0)
             return;
