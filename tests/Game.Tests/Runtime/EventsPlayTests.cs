@@ -489,6 +489,24 @@ public class EventsPlayTests
     }
 
     [Theory]
+    [InlineData(-0.05)]
+    [InlineData(0)]
+    [InlineData(0.05)]
+    public void The_answer_to_a_hit_on_the_last_beat_of_a_bar_does_not_wait_a_bar_when_the_press_is_late(double late)
+    {
+        using var play = Play(
+            """
+            { "bar": 1, "beat": 7, "row": 0, "type": "AddOneshotBeat", "tick": 1 },
+            { "bar": 20, "beat": 8, "tag": "[onHit][row0]", "row": 1, "type": "AddOneshotBeat", "tick": 1 }
+            """,
+            $"{Oneshot}, {Oneshot.Replace("\"row\": 0", "\"row\": 1", StringComparison.Ordinal)}"
+        );
+        DebugSettings.instance.Auto = false;
+        play.PressAt(7 * Beat + late);
+        Assert.Equal(8, Presses(play, 9)[1], 0.2);
+    }
+
+    [Theory]
     [InlineData(0, 9, 13.5)]
     [InlineData(10, 11, 13.5)]
     [InlineData(15, 16, 15)]

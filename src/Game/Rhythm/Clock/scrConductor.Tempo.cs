@@ -15,6 +15,12 @@ public sealed partial class scrConductor
     /// </summary>
     private const float EndOfBarSeconds = 0.65f;
 
+    /// <summary>
+    /// Beats of a tag don't wait for the next bar when their own beat is over for less than this. A hit on that beat may have run the tag, and hits
+    /// can be late.
+    /// </summary>
+    private const float LateHitSeconds = GC.GAME_MARGIN_VERYEASY;
+
     /// <summary>Two times that differ by less are the same beat.</summary>
     private const double SameTime = 0.001;
     private const float SecondsToSkipCutscene = 0.59f;
@@ -130,7 +136,7 @@ public sealed partial class scrConductor
         var start = barStart + BeatToTime(ownBeat, !isInComingBar);
         var barEnd = isInComingBar ? startOfNextBar + barLength : startOfNextBar;
         // Counted in seconds of the song: at every speed, the same tags wait.
-        if (start < now - SameTime && (barEnd - now) * ZVTime.speed < EndOfBarSeconds)
+        if (start < now - LateHitSeconds && (barEnd - now) * ZVTime.speed < EndOfBarSeconds)
             return isInComingBar ? crotchetsPerBar + ownBeat : ownBeat;
         return BeatOfComingBar(Math.Max(now, start));
     }
