@@ -393,8 +393,10 @@ public class PlayTests
         Assert.Single(Speech.Spoken, static text => text.StartsWith("Press to go on", StringComparison.Ordinal));
     }
 
-    [Fact]
-    public void Whoever_pauses_while_the_curtain_closes_can_still_try_again()
+    [Theory]
+    [InlineData(PauseContentName.Restart)]
+    [InlineData(PauseContentName.Continue)]
+    public void Whoever_pauses_while_the_curtain_closes_can_try_again_or_leave(PauseContentName choice)
     {
         using var play = new Play(LevelFile("Sample")).Begin();
         play.RunTo(1);
@@ -406,8 +408,27 @@ public class PlayTests
         play.Tap(Key.Escape);
         play.Until(static () => false, 2);
         Assert.Equal(PauseContentName.Restart, played.pauseMenu.currentMode!.CurrentContentData.name);
-        play.Tap(Key.Space);
-        Assert.True(play.Game.Until(() => scnGame.instance is { } next && next != played, 5));
+        if (choice == PauseContentName.Restart)
+        {
+            play.Tap(Key.Space);
+            Assert.True(play.Game.Until(() => scnGame.instance is { } next && next != played, 5));
+            return;
+        }
+        play.Tap(Key.Escape);
+        var menuWasInSight = true;
+        Assert.True(
+            play.Game.Until(
+                () =>
+                {
+                    if (scnGame.instance != played)
+                        return true;
+                    menuWasInSight = played.pauseMenu.isInSight;
+                    return false;
+                },
+                5
+            )
+        );
+        Assert.False(menuWasInSight);
     }
 
     [Theory]

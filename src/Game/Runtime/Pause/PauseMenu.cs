@@ -55,6 +55,9 @@ public sealed partial class PauseMenu : ZVBase
     /// <summary>The menu has begun to leave for another scene.</summary>
     public bool goingToScene;
 
+    /// <summary>The menu is open, or its curtain is still leaving.</summary>
+    public bool isInSight => canvas.Exists() && menuObject.gameObject.activeSelf;
+
     public PauseMenuMode? currentMode => instantiatedModes.GetValueOrDefault(currentModeName);
     public bool dogMode => game is { currentLevel.dogMode: true };
 
@@ -234,8 +237,7 @@ public sealed partial class PauseMenu : ZVBase
         base.OnFrame();
         if (!showing && game.Exists())
             NotePlayedLetters();
-        // Not every scene uses its menu.
-        if (!canvas.Exists() || !menuObject.gameObject.activeSelf)
+        if (!isInSight)
             return;
         Animate();
         if (!showing)

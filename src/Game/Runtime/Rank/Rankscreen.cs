@@ -130,7 +130,8 @@ public partial class Rankscreen : ZVBase
         game.CloseBlades(seconds);
         yield return Wait.RealSeconds(seconds);
         // Whoever pauses while the curtain closes may want another try. If so, the pause lasts until the level is loaded again.
-        yield return Wait.Until(static () => !game.paused);
+        // Loading the next scene would stop the menu on its way out.
+        yield return Wait.Until(static () => !game.paused && !game.pauseMenu.isInSight);
         if (levelToJump is null)
             game.EndLevel();
         else
