@@ -318,8 +318,16 @@ public class EditedValueTests : EditorPlay
         var popup = Editor.popups.Get<SoundSettingsPopup>();
         var changes = 0;
         Toggle();
-        popup.GetComponentInChildren<Slider>()!.value = 50;
+        Wait(0.5);
+        var slider = popup.GetComponentInChildren<Slider>()!;
+        InputFeed.MouseMove(slider.rectTransform.LocalToScreen(slider.rectTransform.rect.position + new Vector2(5, 5)));
+        Game.Frame();
+        InputFeed.MouseDown(0);
+        Game.Frame();
+        Assert.True(slider.isPressed);
         Toggle();
+        InputFeed.MouseUp(0);
+        Game.Frame();
         Toggle();
         Game.Frames(2);
         Assert.Equal((true, 0), (popup.isOpen, changes));

@@ -25,7 +25,6 @@ public sealed class EditorTyping(scnEditor editor)
             list.Hide();
         EventSystem.selected?.GetComponent<InputField>()?.HandOver();
         EventSystem.selected?.GetComponent<SliderReport>()?.HandOver();
-        editor.popups.Get<SoundSettingsPopup>().HandOver();
     }
 
     /// <summary>A long text counts while the author goes on writing. Half a tag or half the name of a file doesn't.</summary>

@@ -27,7 +27,6 @@ public sealed class SoundSettingsPopup : EditorPopup
     private Action<SoundDataStruct, string?>? onChanged;
     private ZVLevelEditor.LevelEvent_Base? shownFor;
     private SoundDataStruct sound;
-    private bool sliderMoved;
     private int openedInFrame;
 
     /// <summary>The sounds that were started while the popup was open.</summary>
@@ -96,13 +95,6 @@ public sealed class SoundSettingsPopup : EditorPopup
         audioOffsetInputField.SetSilently(shown.offset.ToString(CultureInfo.InvariantCulture));
     }
 
-    /// <summary>A command comes before the release of a slider: where it is now counts.</summary>
-    public void HandOver()
-    {
-        if (sliderMoved)
-            TakeFields("sndSliderGrab");
-    }
-
     protected override void Build()
     {
         for (var i = 0; i < settings.Length; i++)
@@ -111,7 +103,7 @@ public sealed class SoundSettingsPopup : EditorPopup
             lines[i] = Line("editor." + key);
             var pair = sliders[i] = new ZVLevelEditor.SliderField(lines[i], min, max, isWhole: true);
             pair.Put(LabelWidth, 0, SliderWidth + FieldWidth, FieldWidth);
-            pair.slider.onValueChanged += _ => sliderMoved = true;
+            pair.slider.gameObject.AddComponent<SliderReport>().onReleased = _ => TakeSlider();
             pair.field.onEndEdit += _ => TakeFields("sndEditorValueChange");
         }
         lines[^1] = Line("editor.soundOffset");
@@ -124,8 +116,6 @@ public sealed class SoundSettingsPopup : EditorPopup
 
     protected override void OnHide()
     {
-        // Escape in the middle of a drag takes it back. Otherwise, the popup would report a change when it opens again.
-        sliderMoved = false;
         foreach (var source in audioSources)
             if (source.Exists())
                 source.Stop();
@@ -139,9 +129,6 @@ public sealed class SoundSettingsPopup : EditorPopup
             audioSources.Clear();
             return;
         }
-        // A slider that is dragged makes one change, when it is released.
-        if (!Input.GetMouseButton(0))
-            HandOver();
         audioSources.RemoveAll(static source => !source.Exists());
         var selected = model.selection.selectedControl?.levelEvent;
         if (selected != shownFor)
@@ -167,9 +154,15 @@ public sealed class SoundSettingsPopup : EditorPopup
             shownFor = selected;
     }
 
+    /// <summary>Whoever closes the popup in the middle of a drag takes it back.</summary>
+    private void TakeSlider()
+    {
+        if (isOpen)
+            TakeFields("sndSliderGrab");
+    }
+
     private void TakeFields(string widgetSound)
     {
-        sliderMoved = false;
         sound = (
             sound with
             {
