@@ -293,6 +293,35 @@ public class EditedValueTests : EditorPlay
         AssertNoException();
     }
 
+    [Theory]
+    [InlineData(Key.Home, false, true)]
+    [InlineData(Key.Digit3, false, true)]
+    [InlineData(Key.Escape, false, false)]
+    [InlineData(Key.Escape, true, true)]
+    public void A_key_during_the_drag_of_a_slider_loses_nothing_and_Escape_takes_it_back(Key key, bool isReleased, bool isKept)
+    {
+        Open(Beat, Tab.Rows);
+        InspectorPanel_MakeRow.ShowRow(0);
+        Wait(0.5);
+        var slider = Panel.transform.Find("volume")!.GetComponentInChildren<Slider>()!;
+        slider.GetComponentInParent<ScrollView>()?.ScrollTo(slider.rectTransform);
+        Game.Frame();
+        InputFeed.MouseMove(slider.rectTransform.LocalToScreen(slider.rectTransform.rect.center));
+        Game.Frame();
+        InputFeed.MouseDown(0);
+        Game.Frame();
+        var dragged = (int)slider.value;
+        Assert.NotEqual(100, dragged);
+        if (isReleased)
+            InputFeed.MouseUp(0);
+        Press(key);
+        Game.Frames(2);
+        InputFeed.MouseUp(0);
+        Game.Frames(2);
+        Assert.Equal(isKept ? dragged : 100, Model.document.rowsData[0].pulseSound.volume);
+        AssertNoException();
+    }
+
     [Fact]
     public void The_arrows_belong_to_the_slider_and_then_to_the_events()
     {

@@ -229,6 +229,9 @@ public sealed class EditorCommands
             else
             {
                 editor.timelineScript.CancelDrag();
+                // Escape takes back the drag of a slider, but not one that has just ended. The slider reports that later in this frame.
+                if (!Input.GetMouseButton(0))
+                    editor.typing.HandOver();
                 model.selection.DeselectAllEventControls(sound: true);
                 editor.inspectorPanelManager.ClosePanel();
             }

@@ -6,6 +6,9 @@ internal sealed class SliderReport : Component, IPointerUp
     /// <summary>The slider has moved since it was last reported.</summary>
     private bool hasMoved;
 
+    /// <summary>The author still drags the slider, and the level doesn't have its value yet.</summary>
+    public bool isAhead => hasMoved && GetComponent<Slider>()!.isPressed;
+
     /// <summary>Gets the sound of a click. A drag has none.</summary>
     public Action<string?>? onReleased;
 

@@ -46,6 +46,7 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
     protected override int FrameEndOrder => 40;
 
     private static bool isTextUnfinished => EventSystem.selected?.GetComponent<InputField>() is { hasNews: true };
+    private static bool isSliderUnfinished => EventSystem.selected?.GetComponent<SliderReport>() is { isAhead: true };
 
     public static ZVInspectorPanelManager Make(RectTransform parent) =>
         GameObject.Assemble(() =>
@@ -205,6 +206,9 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
         var change = pending;
         // Filling the panel would replace what the author is typing, so it waits until that is finished.
         if (change == EditorChange.None || isTextUnfinished && (change & (EditorChange.Selection | EditorChange.Level)) == 0)
+            return;
+        // The same is true of a slider, when a key moves the playhead or shows another tab during the drag.
+        if (isSliderUnfinished && (change & ~(EditorChange.Place | EditorChange.Step)) == 0)
             return;
         pending = EditorChange.None;
         if (page is not null)
