@@ -300,6 +300,11 @@ public class TimelineEventTests : EditorPlay
         // A double click leaves the event in its row.
         Model.events.CreateInCell(0, 2, choosesType: true);
         Assert.Equal(2, Editor.timelineScript.FindFreeLine(0));
+        // So does a beat in every other row.
+        Model.events.CreateInCell(0, 2);
+        Model.events.CreateInCell(0, 1);
+        Game.Frames(2);
+        Assert.Equal(1, Editor.timelineScript.FindFreeLine(0));
     }
 
     [Fact]

@@ -244,7 +244,7 @@ public sealed class Timeline : ZVEditorBase
 
     /// <summary>
     /// The line for a new event: that of the selected decoration or row. If the cell of the row is taken, or nothing is selected, the highest
-    /// line with an empty cell, or else the first one.
+    /// line with an empty cell. If there is none, the selected row again, or the first line.
     /// </summary>
     internal int FindFreeLine(int column)
     {
@@ -260,7 +260,7 @@ public sealed class Timeline : ZVEditorBase
             if (taken.TrueForAll(static block => block.isBase))
                 return line;
         }
-        return 0;
+        return Math.Max(0, selectedLine);
     }
 
     internal void ScrollBy(float units)
