@@ -489,13 +489,17 @@ public class EventsPlayTests
     }
 
     [Theory]
-    [InlineData(-0.05)]
-    [InlineData(0)]
-    [InlineData(0.05)]
-    public void The_answer_to_a_hit_on_the_last_beat_of_a_bar_does_not_wait_a_bar_when_the_press_is_late(double late)
+    [InlineData(-0.05, 120)]
+    [InlineData(0, 120)]
+    [InlineData(0.05, 120)]
+    // The answer begins before the new tempo does.
+    [InlineData(-0.05, 60)]
+    [InlineData(0.05, 240)]
+    public void The_answer_to_a_hit_on_the_last_beat_of_a_bar_does_not_wait_a_bar_when_the_press_is_late(double late, int nextTempo)
     {
         using var play = Play(
-            """
+            $$"""
+            { "bar": 2, "beat": 1, "type": "SetBeatsPerMinute", "beatsPerMinute": {{nextTempo}} },
             { "bar": 1, "beat": 7, "row": 0, "type": "AddOneshotBeat", "tick": 1 },
             { "bar": 20, "beat": 8, "tag": "[onHit][row0]", "row": 1, "type": "AddOneshotBeat", "tick": 1 }
             """,

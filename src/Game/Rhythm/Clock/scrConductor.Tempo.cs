@@ -92,7 +92,7 @@ public sealed partial class scrConductor
     public float BeatToTime(float beat, bool calledCloseToNextBarMaybe = false)
     {
         if (!calledCloseToNextBarMaybe)
-            return new BarTempo(crotchet, bpmChangesInBar).BeatToTime(beat);
+            return beat < 0 && isInEndOfBar ? beat * lastCrotchet : new BarTempo(crotchet, bpmChangesInBar).BeatToTime(beat);
         var seenCrotchet = crotchetRefreshOnlyOnBar > 0 ? crotchetRefreshOnlyOnBar : crotchet;
         return new BarTempo(seenCrotchet, bpmChangesInBarRefreshOnBar).BeatToTime(beat);
     }
@@ -116,7 +116,13 @@ public sealed partial class scrConductor
     }
 
     /// <summary>The beat of the coming bar, from 0, at a time of the sound clock. It is negative before the bar.</summary>
-    public float BeatOfComingBar(double time) => new BarTempo(crotchet, bpmChangesInBar).TimeToBeat(time - startOfNextBar);
+    public float BeatOfComingBar(double time)
+    {
+        var fromBarStart = time - startOfNextBar;
+        return fromBarStart < 0 && isInEndOfBar
+            ? (float)(fromBarStart / lastCrotchet)
+            : new BarTempo(crotchet, bpmChangesInBar).TimeToBeat(fromBarStart);
+    }
 
     /// <summary>The beat that the player sees, from 0, on which the running action was due.</summary>
     public float dueBeat => TimeToBeatRefreshOnBar((actionDue ?? visualPos) - startOfNextBarRefreshOnlyOnBar);
@@ -143,8 +149,7 @@ public sealed partial class scrConductor
 
     public float DurationBeatsToTime(float startBeat, float durationInCrotchets, bool calledCloseToNextBarMaybe = false)
     {
-        // What happens in the last beats of a bar keeps its tempo, although the next bar is already prepared and may have another one.
-        var isInRunningBar = calledCloseToNextBarMaybe || betweenPrebarAndBar && begunBar > 0 && !runsAheadOfBar;
+        var isInRunningBar = calledCloseToNextBarMaybe || isInEndOfBar;
         var seconds = BeatToTime(startBeat + durationInCrotchets, isInRunningBar) - BeatToTime(startBeat, isInRunningBar);
         return MathF.Max(0, seconds) * ZVTime.speed;
     }
@@ -161,6 +166,14 @@ public sealed partial class scrConductor
         var beats = goal / crotchet;
         return crotchet * (beats < 0.5f ? MathF.Pow(2, MathF.Ceiling(MathF.Log2(beats))) : MathF.Ceiling(beats));
     }
+
+    /// <summary>
+    /// What happens in the last beats of a bar keeps its tempo, although the next bar is already prepared and may have another one.
+    /// </summary>
+    private bool isInEndOfBar => betweenPrebarAndBar && begunBar > 0 && !runsAheadOfBar;
+
+    /// <summary>The real seconds of the last beat of the bar that the player sees.</summary>
+    private float lastCrotchet => bpmChangesInBarRefreshOnBar is [.., var last] ? 60 / last.bpm : crotchetRefreshOnlyOnBar;
 
     private bool IsInComingBar(double time) => time > startOfNextBar - SameTime;
 
