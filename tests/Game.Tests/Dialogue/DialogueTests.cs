@@ -133,6 +133,9 @@ public class DialogueTests
     [InlineData("+ {not yes} {asked > 1} Nora: Yes.")]
     [InlineData("{yes: Nora: Yes.}")]
     [InlineData("{yes: No.|Nora: Yes.}")]
+    [InlineData("* [Yes.] Nora: Good.")]
+    [InlineData("* [Nora: Yes.] -> END")]
+    [InlineData("- else: Nora: Yes.")]
     public void A_story_knows_its_speakers_whenever_they_speak(string line)
     {
         var dialogue = new ZVLevelEditor.LevelEvent_ShowDialogue { text = $"[[ink:this]]Who?\n{line}\n-> END" };

@@ -406,6 +406,7 @@ public class EditedValueTests : EditorPlay
     [InlineData("zir: Rain.", "Vuzuz_happy: Rain.")]
     [InlineData("[[ink:this]]Zir: Rain?", "[[ink:this]]Vuzuz_happy: Rain?")]
     [InlineData("[[ink:this]]Zir: Rain?\n* (yes) Zir: Yes.", "[[ink:this]]Zir: Rain?\n* (yes) Vuzuz_happy: Yes.")]
+    [InlineData("[[ink:this]]Zir: Rain?\n* [Yes.] Zir: Good.", "[[ink:this]]Zir: Rain?\n* [Yes.] Vuzuz_happy: Good.")]
     public void Who_speaks_begins_the_last_line_until_the_author_clicks_elsewhere(string text, string spoken)
     {
         Open($"{{ \"type\": \"ShowDialogue\", \"bar\": 1, \"beat\": 1, \"text\": {JsonSerializer.Serialize(text)} }}", Tab.Actions);

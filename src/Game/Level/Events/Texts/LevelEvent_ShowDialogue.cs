@@ -263,7 +263,10 @@ public sealed partial class LevelEvent_ShowDialogue : LevelEvent_Base
 
     private static string LanguageKey(string language) => "text" + language;
 
-    /// <summary>The signs, the label and the conditions in front of a line of a story, as in "* (gently) {asked} Nora: Yes."</summary>
-    [GeneratedRegex(@"^(?:[\s*+\[]|-(?!>)|\([^()]*\)|\{[^{}:]*[:}])+")]
+    /// <summary>
+    /// The signs, the label and the conditions in front of a line of a story, as in "* (gently) {asked} Nora: Yes.", and an answer in brackets if
+    /// words follow it, as in "* [Yes.] Nora: Good."
+    /// </summary>
+    [GeneratedRegex(@"^(?:[\s*+]|\[[^\[\]]*\](?=\s*[^\s\-])|\[|-(?!>)(?:\s*else\s*:)?|\([^()]*\)|\{[^{}:]*[:}])+")]
     private static partial Regex StoryMarks();
 }
