@@ -291,20 +291,13 @@ public class TimelineEventTests : EditorPlay
         Open(Beat, Tab.Rows);
         Model.rows.AddNewRow(new LevelEvent_MakeRow());
         Model.rows.AddNewRow(new LevelEvent_MakeRow());
-        foreach (var (selected, row) in new[] { (2, 2), (1, 1), (0, 1) })
+        // In the first row, a beat is already there.
+        foreach (var row in new[] { 2, 1, 0 })
         {
-            Model.rows.lastUsedRow = selected;
+            Model.rows.lastUsedRow = row;
             Game.Frames(2);
-            Assert.Equal(row, Editor.timelineScript.FindFreeLine(0));
+            Assert.Equal(row, Editor.timelineScript.FindLineFor(0));
         }
-        // A double click leaves the event in its row.
-        Model.events.CreateInCell(0, 2, choosesType: true);
-        Assert.Equal(2, Editor.timelineScript.FindFreeLine(0));
-        // So does a beat in every other row.
-        Model.events.CreateInCell(0, 2);
-        Model.events.CreateInCell(0, 1);
-        Game.Frames(2);
-        Assert.Equal(1, Editor.timelineScript.FindFreeLine(0));
     }
 
     [Fact]
@@ -316,7 +309,7 @@ public class TimelineEventTests : EditorPlay
         Model.sprites.lastUsedSprite = Model.document.spritesData[0].spriteId;
         for (var i = 0; i < 2; i++)
         {
-            Model.events.CreateInCell(0, Editor.timelineScript.FindFreeLine(0), choosesType: true);
+            Model.events.CreateInCell(0, Editor.timelineScript.FindLineFor(0), choosesType: true);
             Model.events.SetLevelEventControlType(LevelEventType.Move, copyRow: false);
             Game.Frames(2);
         }

@@ -242,17 +242,13 @@ public sealed class Timeline : ZVEditorBase
         }
     }
 
-    /// <summary>
-    /// The line for a new event: that of the selected decoration or row. If the cell of the row is taken, or nothing is selected, the highest
-    /// line with an empty cell. If there is none, the selected row again, or the first line.
-    /// </summary>
-    internal int FindFreeLine(int column)
+    /// <summary>The line for a new event: that of the selected row or decoration, or else the highest one with an empty cell.</summary>
+    internal int FindLineFor(int column)
     {
-        // A decoration often does several things on one beat, and another one isn't meant.
-        if (model.place.tab == Tab.Sprites && selectedLine >= 0)
+        if (selectedLine >= 0)
             return selectedLine;
         var taken = new List<LevelEventControl_Base>();
-        foreach (var line in Enumerable.Range(0, geometry.usableRowCount).Prepend(Math.Max(0, selectedLine)))
+        for (var line = 0; line < geometry.usableRowCount; line++)
         {
             taken.Clear();
             FindBlocksAt(new Vector2((column + 0.5f) * cellWidth, (line + 0.5f) * cellHeight), taken);
@@ -260,7 +256,7 @@ public sealed class Timeline : ZVEditorBase
             if (taken.TrueForAll(static block => block.isBase))
                 return line;
         }
-        return Math.Max(0, selectedLine);
+        return 0;
     }
 
     internal void ScrollBy(float units)

@@ -88,7 +88,7 @@ public sealed class TimelineTools : ZVEditorBase
         if (x < grid.scrollX || x > grid.scrollX + grid.viewWidth - grid.cellWidth)
             x = grid.scrollX + grid.viewWidth / 2;
         var column = (int)(x / grid.cellWidth);
-        var line = Timeline.FindFreeLine(column);
+        var line = Timeline.FindLineFor(column);
         if (model.events.CreateInCell(column, line, choosesType: true) is null)
             LevelEditorPlaySound("sndEditorErrorSmall", MixerPath.LevelEditorActive);
     }
