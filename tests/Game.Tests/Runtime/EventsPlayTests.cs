@@ -495,6 +495,8 @@ public class EventsPlayTests
     // The answer begins before the new tempo does.
     [InlineData(-0.05, 60)]
     [InlineData(0.05, 240)]
+    // On the easiest but one difficulty, this is still a hit.
+    [InlineData(0.19, 120)]
     public void The_answer_to_a_hit_on_the_last_beat_of_a_bar_does_not_wait_a_bar_when_the_press_is_late(double late, int nextTempo)
     {
         using var play = Play(
@@ -506,8 +508,9 @@ public class EventsPlayTests
             $"{Oneshot}, {Oneshot.Replace("\"row\": 0", "\"row\": 1", StringComparison.Ordinal)}"
         );
         DebugSettings.instance.Auto = false;
+        scnGame.p1DefibMode = DefibMode.VeryEasy;
         play.PressAt(7 * Beat + late);
-        Assert.Equal(8, Presses(play, 9)[1], 0.2);
+        Assert.Equal(8 + Math.Max(0, late) / Beat, Presses(play, 9)[1], 0.2);
     }
 
     [Theory]

@@ -17,9 +17,9 @@ public sealed partial class scrConductor
 
     /// <summary>
     /// Beats of a tag don't wait for the next bar when their own beat is over for less than this. A hit on that beat may have run the tag, and hits
-    /// can be late.
+    /// can be late. Its tag runs even later: by a frame, and by as much as the player's speakers are slower than the screen.
     /// </summary>
-    private const float LateHitSeconds = GC.GAME_MARGIN_VERYEASY;
+    private const float LateHitSeconds = GC.GAME_MARGIN_VERYEASY + 0.1f;
 
     /// <summary>Two times that differ by less are the same beat.</summary>
     private const double SameTime = 0.001;
