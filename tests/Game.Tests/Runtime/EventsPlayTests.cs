@@ -342,6 +342,23 @@ public class EventsPlayTests
         Assert.Equal((0, null), (play.Mistakes, play.Scene.playerCaughtHoldBeat[0]));
     }
 
+    /// <summary>The key is still down, but nobody lets go in the very moment in which a beat ends.</summary>
+    [Theory]
+    [InlineData("IgnoreInput")]
+    [InlineData("SetCutsceneSkippable")]
+    public void A_held_beat_that_is_just_over_when_the_level_stops_listening_is_a_hit(string call)
+    {
+        using var play = Play(HeldBeat);
+        DebugSettings.instance.Auto = false;
+        play.PressAt(6 * Beat, held: 4 * Beat).RunTo(8 * Beat + 0.03);
+        new CustomMethodCall(call + "(true)", play.Scene.currentLevel).Run();
+        play.RunTo(9 * Beat);
+        new CustomMethodCall(call + "(false)", play.Scene.currentLevel).Run();
+        play.RunTo(11 * Beat);
+        Assert.Equal([OffsetType.Perfect], play.Hits);
+        Assert.Equal((0, null), (play.Mistakes, play.Scene.playerCaughtHoldBeat[0]));
+    }
+
     [Fact]
     public void A_shot_whose_condition_fails_is_not_announced_either()
     {

@@ -116,12 +116,12 @@ public sealed partial class scrPlayerbox
         holdBar.SetBarPercentage(fill);
         ent.heart.sprite.flash = fill;
         game.hitStripManager.SetHoldProgress(player, progress);
-        if (beatReleased || now <= held.releaseTime)
+        if (now <= held.releaseTime)
             return;
         if (holder == ZVPlayer.CPU || debugSettings.Auto || holdAssist || game.ignoresPlayers)
             // The game is never late, however long this frame took.
             SpaceBarReleased(holder, cpuTriggered: true, held.releaseTime);
-        else if (releaseOffsetType == OffsetType.Perfect)
+        else if (!beatReleased && releaseOffsetType == OffsetType.Perfect)
         {
             ReleasePop();
             ReleaseEffect();
