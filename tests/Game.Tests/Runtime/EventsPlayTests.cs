@@ -360,6 +360,17 @@ public class EventsPlayTests
     }
 
     [Fact]
+    public void Where_only_taps_count_a_held_beat_that_ends_by_itself_taps_on_no_other_beat()
+    {
+        using var play = Play(HeldBeat + ", { \"bar\": 1, \"beat\": 3.6, \"row\": 0, \"type\": \"AddClassicBeat\" }");
+        DebugSettings.instance.Auto = false;
+        scnGame.tapsOnly = true;
+        new CustomMethodCall("ForceHeldBeatHold(0)", play.Scene.currentLevel).Run();
+        play.PressAt(6 * Beat).PressAt(8.6 * Beat).RunTo(11 * Beat);
+        Assert.Equal([OffsetType.Perfect, OffsetType.Perfect], play.Hits);
+    }
+
+    [Fact]
     public void A_shot_whose_condition_fails_is_not_announced_either()
     {
         using var play = Play(

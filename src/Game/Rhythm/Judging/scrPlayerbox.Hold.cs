@@ -38,7 +38,8 @@ public sealed partial class scrPlayerbox
         if (cpuTriggered)
         {
             game.hitStripManager.Release(this.player);
-            if (player is ZVPlayer.P1 or ZVPlayer.P2)
+            // Where only taps count, no key is down, and this would be one more tap.
+            if (player is ZVPlayer.P1 or ZVPlayer.P2 && !scnGame.tapsOnly)
                 ZVInput.emuStates[(int)player].SetKey(ZVInput.PlayerEmuKey.Up);
         }
         if (currentHoldBeat is not { } held || holdAssist && !cpuTriggered)
