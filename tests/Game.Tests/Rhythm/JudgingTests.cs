@@ -30,8 +30,10 @@ public class JudgingTests
         Assert.Empty(played.Game.beats);
     }
 
-    [Fact]
-    public void Two_keys_at_once_that_miss_a_beat_leave_the_next_one_alone()
+    [Theory]
+    [InlineData(0.01)]
+    [InlineData(0.05)]
+    public void Keys_of_one_hand_that_miss_a_beat_leave_the_next_one_alone(double apart)
     {
         using var played = new PlayedRows(rows: 2);
         played.Game.PreBar = bar =>
@@ -44,7 +46,7 @@ public class JudgingTests
         const double Late = 0.1;
         const double NextBeat = 0.25;
         played.PressAt(hit + Late);
-        played.PressAt(hit + Late + 0.01);
+        played.PressAt(hit + Late + apart);
         played.PressAt(hit + NextBeat);
         Assert.Equal([OffsetType.SlightlyLate, OffsetType.Perfect], played.Game.allHitOffsets.Select(static h => h.offsetType));
     }

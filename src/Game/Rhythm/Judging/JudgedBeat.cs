@@ -4,8 +4,8 @@ namespace Zomvara;
 /// <param name="PressedAt">When the player pressed for it.</param>
 public readonly record struct JudgedBeat(double Time, HitWindow Window, double PressedAt = double.NegativeInfinity)
 {
-    /// <summary>Keys that go down within this time are one press: nobody plays two beats so fast.</summary>
-    private const double OnePressSeconds = 0.03;
+    /// <summary>Keys that go down within this time are one press, as when a hand slams the keyboard: nobody plays two beats so fast.</summary>
+    private const double OnePressSeconds = 0.06;
 
     /// <summary>If the player decides when the beat comes, it comes with the press.</summary>
     /// <param name="offset">How many seconds too late the press came.</param>
@@ -14,6 +14,6 @@ public readonly record struct JudgedBeat(double Time, HitWindow Window, double P
             ? new(beat.playerDriven7thBeatHitTime, HitWindow.Of(beat.player), beat.playerDriven7thBeatHitTime)
             : new(beat.inputTime, beat.WindowFor(beat.player), beat.inputTime + offset);
 
-    /// <summary>Where the first of two keys has missed the beat, the second one belongs to it, too.</summary>
+    /// <summary>Where the first of several keys has missed the beat, the others belong to it, too.</summary>
     public bool IsMeantAt(double time) => Window.Hits(time - Time) || Math.Abs(time - PressedAt) < OnePressSeconds;
 }
