@@ -251,11 +251,12 @@ public class StoryLevelTests
     }
 
     [Theory]
-    [InlineData(Level.AthleteFinale)]
-    [InlineData(Level.Montage2)]
-    public void Zir_helps_with_a_boss_that_was_lost_three_times_and_no_more_when_it_is_won(Level boss)
+    [InlineData(Level.AthleteFinale, DefibMode.Normal, "\"Easy\"")]
+    [InlineData(Level.Montage2, DefibMode.Easy, "\"Easier still\"")]
+    public void Zir_helps_with_a_boss_that_was_lost_three_times_and_no_more_when_it_is_won(Level boss, DefibMode button, string setting)
     {
         using var play = new Play(boss.ToString());
+        Persistence.SetDefibrillatorP1(button);
         for (var i = 0; i < 3; i++)
         {
             Assert.Equal(Level.None, PlayerAdvice.levelToHelpWith);
@@ -271,6 +272,7 @@ public class StoryLevelTests
             Assert.True(play.WaitForLevel());
         }
         Assert.Equal(boss, PlayerAdvice.levelToHelpWith);
+        Assert.Contains(Speech.Spoken, text => text.Contains(setting, StringComparison.Ordinal));
         play.Begin().RunTo(1);
         // So many mistakes cure nobody but the patients of a fight.
         play.Scene.mistakesManager.AddMistake(ZVPlayer.P1, 0, play.Scene.currentLevel.rankLowerBounds[Rank.B] + 1);

@@ -54,7 +54,10 @@ public sealed class LevelStart(scnGame scene) : ZVClass
             scene.rankscreen.ShowExtraCredits(warning, 1);
         // Whoever tries again at once doesn't meet Zir in the ward.
         else if (!exists && scene.changesStory && PlayerAdvice.due is not Advice.None and var advice)
-            scene.rankscreen.ShowExtraCredits(ZVString.Get($"status.advice.{advice}"), 1);
+        {
+            var hasEasyButton = advice == Advice.EasierButton && Persistence.GetDefibrillatorP1() == DefibMode.Easy;
+            scene.rankscreen.ShowExtraCredits(ZVString.Get("status.advice." + (hasEasyButton ? "StillEasier" : advice)), 1);
+        }
         Vfx.BlackScreenOn(-1);
     }
 
