@@ -500,6 +500,7 @@ public class EventsPlayTests
     /// <summary>How early a bar is prepared depends on the speed. Where the beats begin doesn't.</summary>
     [Theory]
     [InlineData(0.5)]
+    [InlineData(1)]
     [InlineData(1.5)]
     public void A_tag_at_the_end_of_a_bar_is_in_time_for_the_first_beat_of_the_next_one_at_every_speed(double speed)
     {
@@ -508,12 +509,14 @@ public class EventsPlayTests
             { "bar": 20, "beat": 1, "tag": "next", "row": 0, "type": "AddOneshotBeat", "tick": 1 },
             { "bar": 20, "beat": 8, "tag": "now", "row": 0, "type": "AddOneshotBeat", "tick": 1 },
             { "bar": 2, "beat": 8, "type": "TagAction", "Action": "Run", "Tag": "next" },
-            { "bar": 4, "beat": 8, "type": "TagAction", "Action": "Run", "Tag": "now" }
+            { "bar": 4, "beat": 8, "type": "TagAction", "Action": "Run", "Tag": "now" },
+            { "bar": 6, "beat": 8.5, "type": "TagAction", "Action": "Run", "Tag": "now" },
+            { "bar": 8, "beat": 8.75, "type": "TagAction", "Action": "Run", "Tag": "now" }
             """,
             Oneshot,
             settings: FormattableString.Invariant($"switcherGameSpeed={speed}")
         );
-        Assert.Equal([Math.Round(17 / speed, 2), Math.Round(32 / speed, 2)], Presses(play, 40 / speed));
+        Assert.Equal([.. new[] { 17, 32, 48.5, 72 }.Select(beat => Math.Round(beat / speed, 2))], Presses(play, 74 / speed));
     }
 
     [Theory]

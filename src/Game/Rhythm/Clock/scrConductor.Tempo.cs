@@ -142,7 +142,7 @@ public sealed partial class scrConductor
         var start = barStart + BeatToTime(ownBeat, !isInComingBar);
         var barEnd = isInComingBar ? startOfNextBar + barLength : startOfNextBar;
         // Counted in seconds of the song: at every speed, the same tags wait.
-        if (start < now - LateHitSeconds && (barEnd - now) * ZVTime.speed < EndOfBarSeconds)
+        if ((now - start) * ZVTime.speed > LateHitSeconds && (barEnd - now) * ZVTime.speed < EndOfBarSeconds)
             return isInComingBar ? crotchetsPerBar + ownBeat : ownBeat;
         return BeatOfComingBar(Math.Max(now, start));
     }
