@@ -359,14 +359,21 @@ public class EventsPlayTests
         Assert.Equal((0, null), (play.Mistakes, play.Scene.playerCaughtHoldBeat[0]));
     }
 
-    [Fact]
-    public void Where_only_taps_count_a_held_beat_that_ends_by_itself_taps_on_no_other_beat()
+    /// <param name="late">How late the player taps for the end of the held beat.</param>
+    [Theory]
+    [InlineData(null)]
+    [InlineData(-0.03)]
+    [InlineData(0.03)]
+    public void Where_only_taps_count_a_held_beat_that_ends_by_itself_taps_on_no_other_beat(double? late)
     {
         using var play = Play(HeldBeat + ", { \"bar\": 1, \"beat\": 3.6, \"row\": 0, \"type\": \"AddClassicBeat\" }");
         DebugSettings.instance.Auto = false;
         scnGame.tapsOnly = true;
         new CustomMethodCall("ForceHeldBeatHold(0)", play.Scene.currentLevel).Run();
-        play.PressAt(6 * Beat).PressAt(8.6 * Beat).RunTo(11 * Beat);
+        play.PressAt(6 * Beat);
+        if (late is { } seconds)
+            play.PressAt(8 * Beat + seconds);
+        play.PressAt(8.6 * Beat).RunTo(11 * Beat);
         Assert.Equal([OffsetType.Perfect, OffsetType.Perfect], play.Hits);
     }
 
