@@ -138,6 +138,24 @@ public class JudgingTests
         }
     }
 
+    [Fact]
+    public void Where_only_taps_count_two_fingers_that_land_together_are_one_tap()
+    {
+        using var played = new PlayedRows();
+        scnGame.tapsOnly = true;
+        played.Game.PreBar = bar =>
+        {
+            if (bar == 1)
+                _ = (played.Game.AddBeatHold(0, 0, 1, 2), played.Game.AddBeat(0, 1.35f));
+        };
+        played.Start();
+        var hit = played.Clock.startOfNextBar + 3;
+        foreach (var time in new[] { hit, hit + 0.03, hit + 1, hit + 1.03, hit + 1.35 })
+            played.PressAt(time);
+        played.RunTo(hit + 3);
+        Assert.Equal([OffsetType.Perfect, OffsetType.Perfect], played.Game.allHitOffsets.Select(static h => h.offsetType));
+    }
+
     [Theory]
     [InlineData(ZVPlayer.CPU, ZVPlayer.P1)]
     [InlineData(ZVPlayer.P1, ZVPlayer.CPU)]

@@ -15,5 +15,8 @@ public readonly record struct JudgedBeat(double Time, HitWindow Window, double P
             : new(beat.inputTime, beat.WindowFor(beat.player), beat.inputTime + offset);
 
     /// <summary>Where the first of several keys has missed the beat, the others belong to it, too.</summary>
-    public bool IsMeantAt(double time) => Window.Hits(time - Time) || Math.Abs(time - PressedAt) < OnePressSeconds;
+    public bool IsMeantAt(double time) => Window.Hits(time - Time) || IsSamePress(time);
+
+    /// <summary>A key that goes down now belongs to the press for this beat.</summary>
+    public bool IsSamePress(double time) => Math.Abs(time - PressedAt) < OnePressSeconds;
 }

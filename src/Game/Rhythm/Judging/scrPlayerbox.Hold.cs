@@ -63,9 +63,9 @@ public sealed partial class scrPlayerbox
         game.currentLevel.OnHit(offset, held);
 
         EndHold(held);
-        // Where only taps count, the player's tap may come just after the game has ended the beat. It means no other beat.
-        if (cpuTriggered && scnGame.tapsOnly)
-            game.lastJudgedBeat[(int)player] = new(held.releaseTime, HitWindow.OfRelease(player));
+        // Where only taps count, one more tap may come just after the end of the beat. It means no other beat.
+        if (scnGame.tapsOnly)
+            game.lastJudgedBeat[(int)player] = new(held.releaseTime, HitWindow.OfRelease(player), now);
         if (game.showMarginsNumerically && !cpuTriggered)
             ShowMilliseconds(now - held.releaseTime, "[ <color=#AAA>{0}</color> ]", unscaled: false);
         var cut = offset != OffsetType.Perfect;

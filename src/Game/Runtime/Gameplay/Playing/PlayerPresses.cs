@@ -120,15 +120,15 @@ public sealed class PlayerPresses(scnGame scene) : ZVClass
     private static bool IsEmulated(ZVPlayer player, ZVInput.PlayerEmuKey state) => ZVInput.emuStates[(int)player].GetKey(state);
 
     /// <summary>
-    /// A press ends the beat that is held. Where only taps count, each press does. Otherwise it must come in time and hit the next beat: two
-    /// fingers that take turns overlap a little.
+    /// A press ends the beat that is held. Where only taps count, each does that isn't part of the first. Otherwise it must come in time and
+    /// hit the next beat: two fingers that take turns overlap a little.
     /// </summary>
     private bool EndsHold(ZVPlayer player, double time)
     {
         if (caughtHolds[(int)player] is not { } held)
             return false;
         if (scnGame.tapsOnly)
-            return true;
+            return !lastJudged[(int)player].IsSamePress(time);
         return held.row.playerBox?.JudgeRelease(time) == OffsetType.Perfect
             && scene.beats.Exists(beat => (beat.isHeldClap || beat.inputTime > held.releaseTime) && IsHit(beat, player, time));
     }
