@@ -6,14 +6,15 @@ namespace Zomvara.Game.Tests.Menus;
 public sealed class TitleTests : MenuPlay
 {
     [Fact]
-    public void Keys_lead_from_the_first_start_into_a_level()
+    public void One_key_leads_from_the_first_start_into_a_level()
     {
         Start(GC.SceneSplash);
         Assert.True(Game.Until(() => SceneName == GC.SceneLogo, 10));
         Wait(0.5);
         Assert.True(scnLogo.instance!.showingFirstTimeSetup);
-        // The double press that closes the first set-up doesn't leave the scene too: nobody would have seen the warning.
-        Press(Key.Up);
+        // Whoever only presses goes from the language to the row that ends the first set-up.
+        Press(Key.Space, 0.6);
+        // The double press that closes it doesn't leave the scene too: nobody would have seen the warning.
         Press(Key.Space, 0.3);
         Press(Key.Space, 1.5);
         Assert.Equal(GC.SceneLogo, SceneName);

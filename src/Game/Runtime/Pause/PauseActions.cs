@@ -134,6 +134,9 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
             case Entry.Language when entry.CurrentLanguage != ZVString.language:
                 return ChangeLanguage(entry.CurrentLanguage);
             case Entry.Language:
+                // Whoever keeps pressing one button also gets through the first questions of all: the last row goes on.
+                if (page.keepsChoices)
+                    page.CurrentContentIndex = page.CurrentCategory.rows.Count - 1;
                 break;
             case Entry.CalibrationScreen:
                 scnBase.ReturnHereAfterCalibration();
