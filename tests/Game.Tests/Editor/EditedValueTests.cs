@@ -24,6 +24,20 @@ public class EditedValueTests : EditorPlay
         Assert.Equal((1, 2.5f, "1", "2.5"), (beat.bar, beat.beat, Panel.position.bar.text, Panel.position.beat.text));
     }
 
+    [Fact]
+    public void Escape_keeps_what_redo_has_brought_into_the_field()
+    {
+        Open(Beat, Tab.Rows);
+        SelectFirst<LevelEvent_AddClassicBeat>();
+        var field = Panel.Control<PropertyControl_InputField>("tick");
+        Type(field, "3", Key.Return);
+        field.inputField.ActivateInputField();
+        PressWithControl(Key.Z);
+        PressWithControl(Key.Y);
+        Press(Key.Escape);
+        Assert.Equal(("3", 3f), (field.inputField.text, ((LevelEvent_AddClassicBeat)Editor.selectedControl!.levelEvent).tick));
+    }
+
     [Theory]
     [InlineData("12,5", "12.5")]
     [InlineData("{max(1,2)}", "{max(1,2)}")]

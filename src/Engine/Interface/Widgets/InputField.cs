@@ -132,8 +132,7 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
         isFocused = true;
         focusedSince = Time.frameCount;
         blinkStart = Time.unscaledTime;
-        lastValue = text_;
-        leftByDeletion = null;
+        StartAnew();
         if (selectAllOnFocus)
             SelectAll();
         else
@@ -150,6 +149,12 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
             return;
         OnEndEdit();
         onEndEdit?.Invoke(text_);
+        StartAnew();
+    }
+
+    /// <summary>The editing goes on as if it had begun with the present text. Escape goes back to this one.</summary>
+    public void StartAnew()
+    {
         lastValue = text_;
         leftByDeletion = null;
     }

@@ -222,6 +222,9 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
             UpdateUI();
         else if ((change & EditorChange.Blocks) != 0 && GetCurrent() is { currentLevelEvent: { } shown } panel)
             panel.UpdateUI(shown);
+        // After an undo, a field with the caret holds another value than when the author clicked into it.
+        if (EventSystem.selected?.GetComponent<InputField>() is { } field && field.GetComponentInParent<ZVInspectorPanelManager>() == this)
+            field.StartAnew();
     }
 
     private Image MakeTool(string toolName, string icon, int place, Action run)
