@@ -45,11 +45,15 @@ public sealed class CustomLevelData
             )
         );
 
-    /// <summary>Small letters without accents, because other keyboards lack them. Some systems write an accent behind its letter.</summary>
-    public static string ForSearch(string text) =>
-        string.Concat(
-            text.ToLowerInvariant()
-                .Where(static c => c is < '\u0300' or > '\u036F')
-                .Select(static c => PlainLetters.Of(PlainLetters.Narrow(c)))
-        );
+    /// <summary>
+    /// Small letters without accents, because other keyboards lack them. Some systems write an accent behind its letter. Two blanks between words
+    /// count as one.
+    /// </summary>
+    public static string ForSearch(string text)
+    {
+        var letters = text.ToLowerInvariant()
+            .Where(static c => c is < '\u0300' or > '\u036F')
+            .Select(static c => PlainLetters.Of(PlainLetters.Narrow(c)));
+        return string.Join(' ', string.Concat(letters).Split(' ', StringSplitOptions.RemoveEmptyEntries));
+    }
 }

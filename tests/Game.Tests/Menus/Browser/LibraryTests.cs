@@ -716,6 +716,7 @@ public sealed class LibraryTests : IDisposable
     [InlineData("Zolw", "Żół")]
     [InlineData("Cafe\u0301 noir", "café n")]
     [InlineData("Radio", "ＲＡ")]
+    [InlineData("Winter Bells", "winter  be")]
     public void Songs_are_found_however_a_keyboard_writes_them(string song, string typed)
     {
         Open(song, "Fever");
