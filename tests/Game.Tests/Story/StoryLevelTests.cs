@@ -282,6 +282,19 @@ public class StoryLevelTests
         Assert.Equal(Level.None, PlayerAdvice.levelToHelpWith);
     }
 
+    /// <summary>Each beat gets the first press that comes near it, and that is always early.</summary>
+    [Fact]
+    public void Whoever_presses_all_the_time_is_not_sent_to_the_calibration()
+    {
+        using var play = Begin(Level.OrientalTechno, OnePlayer);
+        for (var time = 0.0; time < 70; time += 0.3)
+            play.PressAt(time);
+        play.RunTo(70);
+        play.Scene.mistakesManager.SaveMistakesData();
+        Assert.True(play.Scene.mistakesManager.GetHabit(leastMistakes: 5) < 0);
+        Assert.Equal(Advice.None, PlayerAdvice.due);
+    }
+
     [Fact]
     public void A_talk_ends_when_the_last_press_before_it_loses_the_fight()
     {

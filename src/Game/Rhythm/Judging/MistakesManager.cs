@@ -12,6 +12,9 @@ public sealed class MistakesManager : ZVClass
     private const float HabitSeconds = 0.04f;
     private const int MistakesOfHabit = 5;
 
+    /// <summary>How many presses may hit nothing for each one that means a beat.</summary>
+    private const int IdlePressesOfHabit = 2;
+
     /// <summary>How early and how late the hits were in total, in frames of 1/60 s.</summary>
     public int earlyOffsetsSumP1;
     public int earlyOffsetsSumP2;
@@ -153,8 +156,11 @@ public sealed class MistakesManager : ZVClass
             Persistence.SetMistakeOffset(pressedOffsets.Average());
         Persistence.SetMistakeCount(mistakes);
         // Whoever only watches the titles still has the habit from the level before them.
-        if (presses >= MistakesOfHabit)
-            PlayerAdvice.NoteHabit(GetHabit(MistakesOfHabit));
+        if (presses < MistakesOfHabit)
+            return;
+        // Whoever presses all the time comes too early for each beat, and no calibration helps.
+        var pressesAllTheTime = game.currentLevel.buttonPressCount > IdlePressesOfHabit * presses;
+        PlayerAdvice.NoteHabit(pressesAllTheTime ? 0 : GetHabit(MistakesOfHabit));
     }
 
     /// <summary>A beat without a press is noted with the latest offset of all, which no press can have.</summary>
