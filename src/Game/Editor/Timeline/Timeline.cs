@@ -245,8 +245,8 @@ public sealed class Timeline : ZVEditorBase
     /// <summary>The line for a new event: that of the selected row or decoration, or else the highest one with an empty cell.</summary>
     internal int FindLineFor(int column)
     {
-        if (selectedLine >= 0)
-            return selectedLine;
+        if (selectedLine is >= 0 and var selected)
+            return selected;
         var taken = new List<LevelEventControl_Base>();
         for (var line = 0; line < geometry.usableRowCount; line++)
         {

@@ -38,6 +38,9 @@ public static class PlayerAdvice
         }
     }
 
+    /// <summary>The easier button is in use, so the advice names the ones that are easier still.</summary>
+    public static bool buttonIsEasy => Persistence.GetDefibrillatorP1() == DefibMode.Easy;
+
     public static Level levelToHelpWith => LevelSelector.LevelFromString(Persistence.GetLevelToHelpWith());
 
     /// <summary>A level has ended.</summary>

@@ -31,7 +31,7 @@ public sealed class WardAdvice(scnLevelSelect scene) : ZVClass
         scene.SetUIVisible(false);
         var variables = new Dictionary<string, object>
         {
-            ["buttonIsEasy"] = Persistence.GetDefibrillatorP1() == DefibMode.Easy,
+            ["buttonIsEasy"] = PlayerAdvice.buttonIsEasy,
             ["canBeSlower"] = HeartMonitor.OffersSpeeds(PlayerAdvice.levelToHelpWith),
         };
         PlayerAdvice.Give(advice);

@@ -55,8 +55,8 @@ public sealed class LevelStart(scnGame scene) : ZVClass
         // Whoever tries again at once doesn't meet Zir in the ward.
         else if (!exists && scene.changesStory && PlayerAdvice.due is not Advice.None and var advice)
         {
-            var hasEasyButton = advice == Advice.EasierButton && Persistence.GetDefibrillatorP1() == DefibMode.Easy;
-            scene.rankscreen.ShowExtraCredits(ZVString.Get("status.advice." + (hasEasyButton ? "StillEasier" : advice)), 1);
+            var text = advice == Advice.EasierButton && PlayerAdvice.buttonIsEasy ? "StillEasier" : $"{advice}";
+            scene.rankscreen.ShowExtraCredits(ZVString.Get($"status.advice.{text}"), 1);
         }
         Vfx.BlackScreenOn(-1);
     }
