@@ -292,12 +292,7 @@ public class EditedValueTests : EditorPlay
         var slider = sliders.GetComponentInChildren<Slider>()!.rectTransform;
         slider.GetComponentInParent<ScrollView>()?.ScrollTo(slider);
         Game.Frame();
-        var start = slider.LocalToScreen(slider.rect.center);
-        InputFeed.MouseMove(start);
-        Game.Frame();
-        InputFeed.MouseDown(0);
-        Game.Frame();
-        InputFeed.MouseMove(start + new Vector2(20, 0));
+        InputFeed.MouseMove(Grab(slider) + new Vector2(20, 0));
         Game.Frame();
         InputFeed.MouseUp(0);
         PressWithControl(Key.Z);
@@ -320,10 +315,7 @@ public class EditedValueTests : EditorPlay
         var slider = Panel.transform.Find("volume")!.GetComponentInChildren<Slider>()!;
         slider.GetComponentInParent<ScrollView>()?.ScrollTo(slider.rectTransform);
         Game.Frame();
-        InputFeed.MouseMove(slider.rectTransform.LocalToScreen(slider.rectTransform.rect.center));
-        Game.Frame();
-        InputFeed.MouseDown(0);
-        Game.Frame();
+        Grab(slider.rectTransform);
         var dragged = (int)slider.value;
         Assert.NotEqual(100, dragged);
         if (isReleased)
@@ -363,10 +355,7 @@ public class EditedValueTests : EditorPlay
         Toggle();
         Wait(0.5);
         var slider = popup.GetComponentInChildren<Slider>()!;
-        InputFeed.MouseMove(slider.rectTransform.LocalToScreen(slider.rectTransform.rect.position + new Vector2(5, 5)));
-        Game.Frame();
-        InputFeed.MouseDown(0);
-        Game.Frame();
+        Grab(slider.rectTransform, fromLeft: 5);
         Assert.True(slider.isPressed);
         Toggle();
         InputFeed.MouseUp(0);

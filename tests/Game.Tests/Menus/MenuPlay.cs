@@ -73,26 +73,29 @@ public abstract class MenuPlay : IDisposable
 
     protected void Click(Component at, double heldSeconds)
     {
-        var place = (RectTransform)at.transform;
-        InputFeed.MouseMove(place.LocalToScreen(place.rect.center));
-        Game.Frame();
-        InputFeed.MouseDown(0);
-        Game.Frame();
+        Grab((RectTransform)at.transform);
         Wait(heldSeconds);
         InputFeed.MouseUp(0);
         Game.Frame();
     }
 
-    /// <param name="from">What is grabbed.</param>
-    /// <param name="way">In pixels.</param>
-    /// <param name="fromLeft">Where it is grabbed, in units from its left edge. By default, in the middle.</param>
-    protected void Drag(RectTransform from, Vector2 way, float? fromLeft = null)
+    /// <summary>Moves the mouse to something and presses its button. Returns where that is on the screen.</summary>
+    /// <param name="fromLeft">The place in units from the left edge. By default, it is the middle.</param>
+    protected Vector2 Grab(RectTransform at, float? fromLeft = null)
     {
-        var start = from.LocalToScreen(from.rect.center with { X = from.rect.xMin + fromLeft ?? from.rect.center.X });
-        InputFeed.MouseMove(start);
+        var place = at.LocalToScreen(at.rect.center with { X = at.rect.xMin + fromLeft ?? at.rect.center.X });
+        InputFeed.MouseMove(place);
         Game.Frame();
         InputFeed.MouseDown(0);
         Game.Frame();
+        return place;
+    }
+
+    /// <param name="way">In pixels.</param>
+    /// <inheritdoc cref="Grab"/>
+    protected void Drag(RectTransform from, Vector2 way, float? fromLeft = null)
+    {
+        var start = Grab(from, fromLeft);
         InputFeed.MouseMove(start + way / 2);
         Game.Frame();
         InputFeed.MouseMove(start + way);

@@ -11,20 +11,26 @@ public class PictureEventsTests
 
     private static scrVfxControl Vfx => ZVBase.Vfx;
 
+    private static Play Begin(float levelSpeed, string level)
+    {
+        var play = new Play(level);
+        scnGame.levelSpeed = levelSpeed;
+        return play.Begin();
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(1.5f)]
     public void A_change_of_speed_keeps_to_the_beats_and_waits_in_a_pause(float levelSpeed)
     {
-        using var play = new Play(
+        using var play = Begin(
+            levelSpeed,
             RoomLevel.Text(
                 [0],
                 """ "bar": 1, "beat": 2, "type": "SetSpeed", "speed": 0, "duration": 4 """,
                 """ "bar": 1, "beat": 4, "type": "SetSpeed", "speed": 1, "duration": 2 """
             )
         );
-        scnGame.levelSpeed = levelSpeed;
-        play.Begin();
         RunToBeat(2);
         Assert.Equal(0.75, Speed(), 0.03);
         play.Scene.TogglePauseGame();
@@ -47,7 +53,8 @@ public class PictureEventsTests
     [InlineData(1.5f)]
     public void Joined_rows_turn_and_merge_on_the_beat_at_every_speed(float levelSpeed)
     {
-        using var play = new Play(
+        using var play = Begin(
+            levelSpeed,
             RoomLevel.Text(
                 [0, 0],
                 """ "bar": 1, "beat": 1, "type": "SpinningRows", "row": 1, "action": "Connect", "toRow": 0 """,
@@ -56,8 +63,6 @@ public class PictureEventsTests
                 """ "bar": 1, "beat": 4, "type": "SpinningRows", "row": 1, "action": "Merge", "angle": 0, "duration": 2 """
             )
         );
-        scnGame.levelSpeed = levelSpeed;
-        play.Begin();
         var joined = play.Scene.rows[1].ent!;
         RunToBeat(3);
         Assert.Equal(60, joined.rowContainer.angle, 2f);
@@ -97,13 +102,12 @@ public class PictureEventsTests
     [InlineData(1.5f)]
     public void Repeated_pictures_scroll_as_far_in_a_bar_at_every_speed(float levelSpeed)
     {
-        using var play = new Play(
+        using var play = Begin(
+            levelSpeed,
             RoomLevel
                 .Text([0], """ "bar": 1, "beat": 1, "type": "Tile", "target": "a", "speed": [-20, null] """)
                 .Replace("\"decorations\": []", """ "decorations": [{ "rooms": [0], "row": 0, "id": "a", "character": "Samurai" }]""")
         );
-        scnGame.levelSpeed = levelSpeed;
-        play.Begin();
         const int width = 200;
         var layer = play.Scene.rooms[0].GetTextureLayer(ZVSortingLayer.Background)!;
         layer.Show(new TextureLayer([new Texture2D(width, 20)], ContentMode.Tiled, Color.white, 1) { Speed = new Vector2(-20, 0) });
@@ -129,9 +133,7 @@ public class PictureEventsTests
     [InlineData(1.5f)]
     public void Words_and_nodding_layers_keep_to_the_beat_at_every_speed(float levelSpeed)
     {
-        using var play = new Play(RoomLevel.Text([0]));
-        scnGame.levelSpeed = levelSpeed;
-        play.Begin();
+        using var play = Begin(levelSpeed, RoomLevel.Text([0]));
         var layer = Vfx.AddBgSingle("SakuraTreeSS", [0, 1, 2, 3], 9).SetFollowBeat(FollowBeatType.HeadbobStyle);
         play.Scene.currentLevel.flashTextEnabled = true;
         RunToBeat(1);
@@ -153,7 +155,8 @@ public class PictureEventsTests
     [InlineData(1.5f)]
     public void Ice_clears_on_the_beat_at_every_speed(float levelSpeed)
     {
-        using var play = new Play(
+        using var play = Begin(
+            levelSpeed,
             RoomLevel
                 .Text(
                     [0],
@@ -161,8 +164,6 @@ public class PictureEventsTests
                 )
                 .Replace("Classic", "Oneshot")
         );
-        scnGame.levelSpeed = levelSpeed;
-        play.Begin();
         // The cue begins three beats before. This is half of the two beats in which the ice clears from 0.8 to 0.2.
         play.RunTo(9 * Beat / levelSpeed);
         Assert.Equal(0.35f, play.Scene.rows[0].ent!.shaderData.overlayTexturePower, 0.03f);
@@ -173,14 +174,13 @@ public class PictureEventsTests
     [InlineData(1.5f)]
     public void A_shake_lasts_as_many_beats_at_every_speed(float levelSpeed)
     {
-        using var play = new Play(
+        using var play = Begin(
+            levelSpeed,
             RoomLevel.Text(
                 [0],
                 """ "bar": 1, "beat": 2, "type": "ShakeScreenCustom", "rooms": [0], "duration": 4, "useBeats": true, "amplitude": 9 """
             )
         );
-        scnGame.levelSpeed = levelSpeed;
-        play.Begin();
         var shake = Vfx.GetCamera(0).GetComponent<scrThingShake>()!;
         foreach (var (beat, shakes) in (ReadOnlySpan<(double, bool)>)[(4.8, true), (5.2, false)])
         {

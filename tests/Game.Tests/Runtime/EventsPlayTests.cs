@@ -326,33 +326,20 @@ public class EventsPlayTests
         play.RunTo(9 * Beat);
     }
 
+    /// <param name="held">For how many beats the key is down. The beat is held for two.</param>
+    /// <param name="stopsAt">The beat on which the level stops listening. Just after the end, a key is still down, because nobody lets go at once.</param>
     [Theory]
-    [InlineData("IgnoreInput")]
-    [InlineData("SetCutsceneSkippable")]
-    public void A_beat_that_is_held_when_the_level_stops_listening_ends_without_a_mistake(string call)
+    [InlineData("IgnoreInput", 0.8, 6.5)]
+    [InlineData("SetCutsceneSkippable", 0.8, 6.5)]
+    [InlineData("IgnoreInput", 4, 8.06)]
+    [InlineData("SetCutsceneSkippable", 4, 8.06)]
+    public void A_beat_that_is_held_when_the_level_stops_listening_ends_without_a_mistake(string call, double held, double stopsAt)
     {
         using var play = Play(HeldBeat);
         DebugSettings.instance.Auto = false;
-        play.PressAt(6 * Beat, held: 0.8 * Beat).RunTo(6.5 * Beat);
+        play.PressAt(6 * Beat, held * Beat).RunTo(stopsAt * Beat);
         new CustomMethodCall(call + "(true)", play.Scene.currentLevel).Run();
         RunOverRelease(play);
-        new CustomMethodCall(call + "(false)", play.Scene.currentLevel).Run();
-        play.RunTo(10 * Beat);
-        Assert.Equal([OffsetType.Perfect], play.Hits);
-        Assert.Equal((0, null), (play.Mistakes, play.Scene.playerCaughtHoldBeat[0]));
-    }
-
-    /// <summary>The key is still down, but nobody lets go in the very moment in which a beat ends.</summary>
-    [Theory]
-    [InlineData("IgnoreInput")]
-    [InlineData("SetCutsceneSkippable")]
-    public void A_held_beat_that_is_just_over_when_the_level_stops_listening_is_a_hit(string call)
-    {
-        using var play = Play(HeldBeat);
-        DebugSettings.instance.Auto = false;
-        play.PressAt(6 * Beat, held: 4 * Beat).RunTo(8 * Beat + 0.03);
-        new CustomMethodCall(call + "(true)", play.Scene.currentLevel).Run();
-        play.RunTo(9 * Beat);
         new CustomMethodCall(call + "(false)", play.Scene.currentLevel).Run();
         play.RunTo(11 * Beat);
         Assert.Equal([OffsetType.Perfect], play.Hits);
