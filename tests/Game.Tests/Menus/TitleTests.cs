@@ -12,8 +12,10 @@ public sealed class TitleTests : MenuPlay
         Assert.True(Game.Until(() => SceneName == GC.SceneLogo, 10));
         Wait(0.5);
         Assert.True(scnLogo.instance!.showingFirstTimeSetup);
-        // Whoever only presses goes from the language to the row that ends the first set-up.
+        // Whoever only presses goes from the language to the row that ends the first set-up. A double press goes no further.
+        Press(Key.Space, 0.1);
         Press(Key.Space, 0.6);
+        Assert.True(scnLogo.instance!.showingFirstTimeSetup);
         // The double press that closes it doesn't leave the scene too: nobody would have seen the warning.
         Press(Key.Space, 0.3);
         Press(Key.Space, 1.5);

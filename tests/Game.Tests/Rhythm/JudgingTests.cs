@@ -156,6 +156,26 @@ public class JudgingTests
         Assert.Equal([OffsetType.Perfect, OffsetType.Perfect], played.Game.allHitOffsets.Select(static h => h.offsetType));
     }
 
+    /// <summary>Beats on other patients count as hit while one is held. The tap that ends it may come right after such a beat.</summary>
+    [Fact]
+    public void Where_only_taps_count_a_beat_of_another_patient_swallows_no_tap()
+    {
+        using var played = new PlayedRows(rows: 2);
+        scnGame.tapsOnly = true;
+        played.Game.PreBar = bar =>
+        {
+            if (bar == 1)
+                _ = (played.Game.AddBeatHold(0, 0, 1, 2), played.Game.AddBeat(1, 2));
+        };
+        played.Start();
+        var hit = played.Clock.startOfNextBar + 3;
+        played.PressAt(hit);
+        played.PressAt(hit + 1.03);
+        played.RunTo(hit + 3);
+        Assert.All(played.Game.allHitOffsets, static h => Assert.Equal(OffsetType.Perfect, h.offsetType));
+        Assert.Equal(2, played.Game.allHitOffsets.Count);
+    }
+
     [Theory]
     [InlineData(ZVPlayer.CPU, ZVPlayer.P1)]
     [InlineData(ZVPlayer.P1, ZVPlayer.CPU)]

@@ -136,7 +136,11 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
             case Entry.Language:
                 // Whoever keeps pressing one button also gets through the first questions of all: the last row goes on.
                 if (page.keepsChoices)
+                {
                     page.CurrentContentIndex = page.CurrentCategory.rows.Count - 1;
+                    // A double press doesn't end them before anybody has read them.
+                    ZVInput.NoteNewMenu();
+                }
                 break;
             case Entry.CalibrationScreen:
                 scnBase.ReturnHereAfterCalibration();
