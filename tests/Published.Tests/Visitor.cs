@@ -30,12 +30,12 @@ internal static class Visitor
 
     private static void Visit(string? goal)
     {
-        var last = SDL_Scancode.SDL_SCANCODE_UNKNOWN;
         var watch = Stopwatch.StartNew();
         while (!IsAt(goal) && watch.Elapsed < patience)
         {
+            // One button leads everywhere, but the calibration takes long.
             if (scnBase.instance is { } scene)
-                Press(last = KeyFor(scene, last));
+                Press(scene is scnCalibration ? SDL_Scancode.SDL_SCANCODE_ESCAPE : SDL_Scancode.SDL_SCANCODE_SPACE);
             Thread.Sleep(betweenKeys);
         }
         Console.WriteLine(IsAt(goal) ? Arrived : $"The visitor came no further than {scnBase.instance?.GetType().Name}");
@@ -58,15 +58,6 @@ internal static class Visitor
     private static bool IsAt(string? goal) =>
         Scenes.Active.name == goal
         || scnBase.instance is scnGame { startTheGameCalled: true, currentLevel: { } level } && level.GetType().Name == goal;
-
-    private static SDL_Scancode KeyFor(scnBase scene, SDL_Scancode last) =>
-        scene switch
-        {
-            // The last entry, above the first one, closes the questions of the first start.
-            scnLogo { showingFirstTimeSetup: true } when last != SDL_Scancode.SDL_SCANCODE_UP => SDL_Scancode.SDL_SCANCODE_UP,
-            scnCalibration => SDL_Scancode.SDL_SCANCODE_ESCAPE,
-            _ => SDL_Scancode.SDL_SCANCODE_SPACE,
-        };
 
     private static void Press(SDL_Scancode key)
     {

@@ -5,10 +5,11 @@ namespace Zomvara;
 /// <param name="Target">The time of the beat that the press means.</param>
 public readonly record struct PlayerPress(double Time, double Target)
 {
-    public static PlayerPress At(double time, ZVPlayer who)
+    /// <param name="isPartOfLast">Another key of the same press has already meant a beat.</param>
+    public static PlayerPress At(double time, ZVPlayer who, bool isPartOfLast = false)
     {
         var game = scnGame.instance;
-        var target = new PressTarget(time, HitWindow.Of(who), game.lastJudgedBeat[(int)who]);
+        var target = new PressTarget(time, HitWindow.Of(who), game.lastJudgedBeat[(int)who], isPartOfLast);
         foreach (var beat in game.beats)
             if (beat.player == who && !beat.dead)
                 target.Add(beat.inputTime, beat.WindowFor(who), needsPress: !beat.unhittable);

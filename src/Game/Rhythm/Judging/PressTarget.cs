@@ -8,7 +8,8 @@ namespace Zomvara;
 /// <param name="now">When the player presses.</param>
 /// <param name="usual">The player's window for ordinary beats. Only a press within it can mean a later beat than the earliest.</param>
 /// <param name="before">The player's last beat that was judged.</param>
-public sealed class PressTarget(double now, HitWindow usual, JudgedBeat before = default)
+/// <param name="isPartOfLast">Another key of the same press has already meant a beat, whether it hit it or not.</param>
+public sealed class PressTarget(double now, HitWindow usual, JudgedBeat before = default, bool isPartOfLast = false)
 {
     /// <summary>A time that never comes.</summary>
     public const double None = double.MaxValue;
@@ -42,6 +43,6 @@ public sealed class PressTarget(double now, HitWindow usual, JudgedBeat before =
                 next = time;
         if (next != None)
             return next;
-        return !hitsAny && before.IsMeantAt(now) ? None : earliest;
+        return !hitsAny && (isPartOfLast || before.IsMeantAt(now)) ? None : earliest;
     }
 }

@@ -14,7 +14,7 @@ public sealed partial class scrPlayerbox
     public HitType Pulse(float timeOffset, Beat beat, bool CPUTriggered, bool bomb)
     {
         if (beat.player != ZVPlayer.CPU)
-            NoteJudged(beat, timeOffset, CPUTriggered);
+            game.lastJudgedBeat[(int)beat.player] = JudgedBeat.Of(beat);
         if (ent.rowIsVisible && ent.entranceSequence is not { isActive: true })
             visible = true;
         var offset = Classify(timeOffset, beat, CPUTriggered, bomb);
@@ -60,14 +60,6 @@ public sealed partial class scrPlayerbox
         if (game.showMarginsNumerically && !CPUTriggered)
             ShowMilliseconds(timeOffset, "[ {0} ]", unscaled: true);
         return result;
-    }
-
-    private void NoteJudged(Beat beat, float timeOffset, bool CPUTriggered)
-    {
-        ref var last = ref game.lastJudgedBeat[(int)beat.player];
-        var judged = JudgedBeat.Of(beat, timeOffset);
-        // Nobody has pressed for a beat that counts as hit while another one is held.
-        last = CPUTriggered ? judged with { PressedAt = last.PressedAt } : judged;
     }
 
     private OffsetType Classify(float timeOffset, Beat beat, bool CPUTriggered, bool bomb)

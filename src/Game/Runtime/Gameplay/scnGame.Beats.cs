@@ -167,7 +167,7 @@ public partial class scnGame
     {
         foreach (var beat in beats.ToArray())
             beat.MoveBackBy(time);
-        Array.Clear(lastJudgedBeat);
+        presses.ForgetTimes();
         conductor.scheduledSounds.MoveBack(time, conductor.audioPos);
     }
 

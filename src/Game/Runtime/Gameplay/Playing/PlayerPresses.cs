@@ -3,6 +3,9 @@ namespace Zomvara;
 /// <summary>Hands the presses and releases of the players to the boxes of their rows.</summary>
 public sealed class PlayerPresses(scnGame scene) : ZVClass
 {
+    /// <summary>Keys that go down within this time are one press, as when a hand slams the keyboard: nobody plays two beats so fast.</summary>
+    private const double OnePressSeconds = 0.06;
+
     /// <summary>The press of this frame has hit no beat so far.</summary>
     public bool hitNothing;
 
@@ -11,6 +14,9 @@ public sealed class PlayerPresses(scnGame scene) : ZVClass
 
     /// <summary>For each player, the last beat that was judged.</summary>
     public readonly JudgedBeat[] lastJudged = new JudgedBeat[4];
+
+    /// <summary>For each player, when the last press came that meant a beat or the end of one.</summary>
+    private readonly double?[] pressedAt = new double?[4];
 
     private readonly KeyMoments moments = new();
     private readonly HeldPress[] heldPresses = [new(), new()];
@@ -41,13 +47,23 @@ public sealed class PlayerPresses(scnGame scene) : ZVClass
         heldPresses[1].FollowPause(ZVInput.KeysOf(ZVPlayer.P2));
     }
 
+    /// <summary>The song clock jumps.</summary>
+    public void ForgetTimes()
+    {
+        Array.Clear(lastJudged);
+        Array.Clear(pressedAt);
+    }
+
     /// <summary>Takes what one player did.</summary>
     /// <param name="time">When it happened, on the song clock.</param>
     public void Take(ZVPlayer player, bool keyPressed, bool keyReleased, double time)
     {
         var endsHold = keyPressed && EndsHold(player, time);
         if (endsHold)
+        {
+            pressedAt[(int)player] = time;
             Release(player, time);
+        }
         // Where only taps count, the tap that ends one held beat can begin the next one, but hits nothing else.
         if (keyPressed && (!endsHold || !scnGame.tapsOnly || HoldBegins(player, time)))
             Press(player, time);
@@ -128,10 +144,13 @@ public sealed class PlayerPresses(scnGame scene) : ZVClass
         if (caughtHolds[(int)player] is not { } held)
             return false;
         if (scnGame.tapsOnly)
-            return !lastJudged[(int)player].IsSamePress(time);
+            return !IsPartOfLastPress(player, time);
         return held.row.playerBox?.JudgeRelease(time) == OffsetType.Perfect
             && scene.beats.Exists(beat => (beat.isHeldClap || beat.inputTime > held.releaseTime) && IsHit(beat, player, time));
     }
+
+    private bool IsPartOfLastPress(ZVPlayer player, double time) =>
+        pressedAt[(int)player] is { } last && Math.Abs(time - last) < OnePressSeconds;
 
     private bool HoldBegins(ZVPlayer player, double time) => scene.beats.Exists(beat => beat.isHeldClap && IsHit(beat, player, time));
 
@@ -142,7 +161,7 @@ public sealed class PlayerPresses(scnGame scene) : ZVClass
 
     private void Press(ZVPlayer player, double time)
     {
-        var press = PlayerPress.At(time, player);
+        var press = PlayerPress.At(time, player, IsPartOfLastPress(player, time));
         hitNothing = true;
         caughtHolds[(int)player] = null;
         foreach (var row in scene.rows)
@@ -154,7 +173,10 @@ public sealed class PlayerPresses(scnGame scene) : ZVClass
         else
             scene.hitStripManager.ShowHitstrip(player, caughtHolds[(int)player]);
         if (!hitNothing)
+        {
+            pressedAt[(int)player] = time;
             return;
+        }
         if (!drums && player == ZVPlayer.P1)
             scrConductor.PlayFeedback(GameSoundType.Hand1PopSound, 1, ZVUtils.GetMixerGroup("PlayerOneHandPops"));
         else if (!drums && player == ZVPlayer.P2)
