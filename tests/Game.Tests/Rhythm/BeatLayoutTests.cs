@@ -77,12 +77,7 @@ public class BeatLayoutTests
     {
         using var played = new PlayedRows();
         played.Game.rows[0].showBeats = "--x---";
-        played.Game.PreBar = bar =>
-        {
-            if (bar == 1)
-                played.Game.AddBeat(0, 0);
-        };
-        played.Start();
+        played.Start(() => played.Game.AddBeat(0, 0));
         var start = played.Clock.startOfNextBar;
         played.RunTo(start + 4);
         var kicks = Audio

@@ -16,12 +16,7 @@ public class JudgingTests
     public void A_press_is_classed_by_its_distance_from_the_seventh_beat(double offset, OffsetType expected)
     {
         using var played = new PlayedRows();
-        played.Game.PreBar = bar =>
-        {
-            if (bar == 1)
-                played.Game.AddBeat(0, 0);
-        };
-        played.Start();
+        played.Start(() => played.Game.AddBeat(0, 0));
         var hit = played.Clock.startOfNextBar + 3;
         played.PressAt(hit + offset);
         played.RunTo(hit + 1);
@@ -36,12 +31,7 @@ public class JudgingTests
     public void Keys_of_one_hand_that_miss_a_beat_leave_the_next_one_alone(double apart)
     {
         using var played = new PlayedRows(rows: 2);
-        played.Game.PreBar = bar =>
-        {
-            if (bar == 1)
-                _ = (played.Game.AddBeat(0, 0), played.Game.AddBeat(1, 0.5f));
-        };
-        played.Start();
+        played.Start(() => _ = (played.Game.AddBeat(0, 0), played.Game.AddBeat(1, 0.5f)));
         var hit = played.Clock.startOfNextBar + 3;
         const double Late = 0.1;
         const double NextBeat = 0.25;
@@ -58,12 +48,7 @@ public class JudgingTests
     public void A_held_beat_is_judged_when_it_is_let_go(double heldFor, int mistakes, OffsetType expected)
     {
         using var played = new PlayedRows();
-        played.Game.PreBar = bar =>
-        {
-            if (bar == 1)
-                played.Game.AddBeatHold(0, 0, 1, 2);
-        };
-        played.Start();
+        played.Start(() => played.Game.AddBeatHold(0, 0, 1, 2));
         var hit = played.Clock.startOfNextBar + 3;
         played.PressAt(hit);
         Assert.NotNull(played.Game.rows[0].playerBox!.currentHoldBeat);
@@ -89,12 +74,7 @@ public class JudgingTests
     {
         using var played = new PlayedRows(rows: 2);
         scnGame.tapsOnly = pressed == "taps";
-        played.Game.PreBar = bar =>
-        {
-            if (bar == 1)
-                _ = (played.Game.AddBeatHold(firstRow, 0, 1, 2), played.Game.AddBeatHold(secondRow, 2, 1, 2));
-        };
-        played.Start();
+        played.Start(() => _ = (played.Game.AddBeatHold(firstRow, 0, 1, 2), played.Game.AddBeatHold(secondRow, 2, 1, 2)));
         var hit = played.Clock.startOfNextBar + 3;
         played.PressAt(hit);
         if (pressed != "taps")
@@ -117,12 +97,7 @@ public class JudgingTests
     public void The_next_finger_can_begin_a_held_beat_before_the_last_one_goes_up(int firstRow, int secondRow)
     {
         using var played = new PlayedRows(rows: 2);
-        played.Game.PreBar = bar =>
-        {
-            if (bar == 1)
-                _ = (played.Game.AddBeatHold(firstRow, 0, 1, 2), played.Game.AddBeatHold(secondRow, 2, 1, 2));
-        };
-        played.Start();
+        played.Start(() => _ = (played.Game.AddBeatHold(firstRow, 0, 1, 2), played.Game.AddBeatHold(secondRow, 2, 1, 2)));
         var hit = played.Clock.startOfNextBar + 3;
         At(hit, () => InputFeed.KeyDown(Key.J));
         At(hit + 0.97, () => InputFeed.KeyDown(Key.K));
@@ -143,12 +118,7 @@ public class JudgingTests
     {
         using var played = new PlayedRows();
         scnGame.tapsOnly = true;
-        played.Game.PreBar = bar =>
-        {
-            if (bar == 1)
-                _ = (played.Game.AddBeatHold(0, 0, 1, 2), played.Game.AddBeat(0, 1.35f));
-        };
-        played.Start();
+        played.Start(() => _ = (played.Game.AddBeatHold(0, 0, 1, 2), played.Game.AddBeat(0, 1.35f)));
         var hit = played.Clock.startOfNextBar + 3;
         foreach (var time in new[] { hit, hit + 0.03, hit + 1, hit + 1.03, hit + 1.35 })
             played.PressAt(time);
@@ -162,12 +132,7 @@ public class JudgingTests
     {
         using var played = new PlayedRows(rows: 2);
         scnGame.tapsOnly = true;
-        played.Game.PreBar = bar =>
-        {
-            if (bar == 1)
-                _ = (played.Game.AddBeatHold(0, 0, 1, 2), played.Game.AddBeat(1, 2));
-        };
-        played.Start();
+        played.Start(() => _ = (played.Game.AddBeatHold(0, 0, 1, 2), played.Game.AddBeat(1, 2)));
         var hit = played.Clock.startOfNextBar + 3;
         played.PressAt(hit);
         played.PressAt(hit + 1.03);
@@ -215,12 +180,7 @@ public class JudgingTests
         );
         GC.twoPlayerMode = true;
         played.Game.rows[1].multiplayer = ZVPlayer.P2;
-        played.Game.PreBar = bar =>
-        {
-            if (bar == 1)
-                played.Game.AddBeatHold(0, 0, 1, 2);
-        };
-        played.Start();
+        played.Start(() => played.Game.AddBeatHold(0, 0, 1, 2));
         var hit = played.Clock.startOfNextBar + 3;
         played.PressAt(hit);
         played.Game.currentLevel.DamageHeart(0, 4);
@@ -247,12 +207,7 @@ public class JudgingTests
     public void Nothing_of_a_held_beat_shows_on_a_hidden_row(string hidden)
     {
         using var played = new PlayedRows();
-        played.Game.PreBar = bar =>
-        {
-            if (bar == 1)
-                played.Game.AddBeatHold(0, 0, 1, 2);
-        };
-        played.Start();
+        played.Start(() => played.Game.AddBeatHold(0, 0, 1, 2));
         var hit = played.Clock.startOfNextBar + 3;
         var row = played.Game.rows[0].ent!;
         HideIf("before the press");
@@ -277,12 +232,7 @@ public class JudgingTests
         foreach (var smart in (ReadOnlySpan<bool>)[true, false])
         {
             using var played = new PlayedRows(level: l => l.noSmartJudgment = !smart);
-            played.Game.PreBar = bar =>
-            {
-                if (bar == 1)
-                    _ = (played.Game.AddBeat(0, 0), played.Game.AddBeat(0, 0.6f));
-            };
-            played.Start();
+            played.Start(() => _ = (played.Game.AddBeat(0, 0), played.Game.AddBeat(0, 0.6f)));
             var first = played.Clock.startOfNextBar + 3;
             played.PressAt(first + 0.3);
             Assert.Equal([smart ? OffsetType.Perfect : OffsetType.VeryLate], played.Game.allHitOffsets.Select(h => h.offsetType));
@@ -315,12 +265,7 @@ public class JudgingTests
     {
         using var played = new PlayedRows(rows: 2);
         played.Game.rows[1].singleplayer = ZVPlayer.CPU;
-        played.Game.PreBar = bar =>
-        {
-            if (bar == 1)
-                _ = (played.Game.AddBeat(0, 0), played.Game.AddBeat(1, 0.3f));
-        };
-        played.Start();
+        played.Start(() => _ = (played.Game.AddBeat(0, 0), played.Game.AddBeat(1, 0.3f)));
         var hit = played.Clock.startOfNextBar + 3;
         played.PressAt(hit + 0.1);
         played.RunTo(hit + 1);
@@ -346,12 +291,7 @@ public class JudgingTests
     {
         using var played = new PlayedRows(rows: 2);
         played.Game.rows[0].transferTarget = 1;
-        played.Game.PreBar = bar =>
-        {
-            if (bar == 1)
-                played.Game.AddBeat(0, 0);
-        };
-        played.Start();
+        played.Start(() => played.Game.AddBeat(0, 0));
         played.PressAt(played.Clock.startOfNextBar + 3);
         Assert.Equal([0, 1], played.Game.rowsHitOffsets.Take(2).Select(r => r.Count));
         Assert.Single(played.Clock.explosionAudioSources);
@@ -363,12 +303,7 @@ public class JudgingTests
         foreach (var press in (ReadOnlySpan<bool>)[true, false])
         {
             using var played = new PlayedRows(level: l => l.bombBeats = true);
-            played.Game.PreBar = bar =>
-            {
-                if (bar == 1)
-                    played.Game.AddBeatFreeFlex(0, [7], [1]);
-            };
-            played.Start();
+            played.Start(() => played.Game.AddBeatFreeFlex(0, [7], [1]));
             var hit = played.Clock.startOfNextBar + 1;
             if (press)
                 played.PressAt(hit);
@@ -404,12 +339,7 @@ public class JudgingTests
     public void Beats_under_a_hold_are_hit_with_it()
     {
         using var played = new PlayedRows(rows: 2);
-        played.Game.PreBar = bar =>
-        {
-            if (bar == 1)
-                _ = (played.Game.AddBeatHold(0, 0, 1, 2), played.Game.AddBeat(1, 1));
-        };
-        played.Start();
+        played.Start(() => _ = (played.Game.AddBeatHold(0, 0, 1, 2), played.Game.AddBeat(1, 1)));
         var hit = played.Clock.startOfNextBar + 3;
         played.PressAt(hit);
         played.ReleaseAt(hit + 1);
@@ -455,12 +385,7 @@ public class JudgingTests
     {
         using var played = new PlayedRows(player: ZVPlayer.CPU);
         played.Game.currentLevel.SetClumsyRow(0, clumsiness);
-        played.Game.PreBar = bar =>
-        {
-            if (bar == 1)
-                played.Game.AddBeat(0, 0);
-        };
-        played.Start();
+        played.Start(() => played.Game.AddBeat(0, 0));
         played.RunTo(played.Clock.startOfNextBar + 4);
         Assert.Equal([expected], played.Game.rowsHitOffsets[0].Select(static h => h.offsetType));
     }
@@ -473,12 +398,7 @@ public class JudgingTests
         ZVConstants.data.beat_customBeatPitches[6] = 1.25f;
         ZVGameSounds.Set(GameSoundType.HeartExplosion, "Hammer", pitch: 1.5f);
         var pitches = new List<float>();
-        played.Game.PreBar = bar =>
-        {
-            if (bar == 1)
-                pitches.AddRange(played.Game.AddBeat(0, 0)!.beats.Select(static b => b.audioSource!.pitch));
-        };
-        played.Start();
+        played.Start(() => pitches.AddRange(played.Game.AddBeat(0, 0)!.beats.Select(static b => b.audioSource!.pitch)));
         Assert.Equal(1.25f, pitches[6] / pitches[4], 3);
         played.PressAt(played.Clock.startOfNextBar + 3);
         Assert.Equal(1.5f, Assert.Single(played.Clock.explosionAudioSources).Key.pitch);

@@ -61,6 +61,17 @@ public sealed class PlayedRows : IDisposable
     /// <summary>Starts the bars without a song. The first bar begins after the latency.</summary>
     public void Start() => Clock.OnPreBar();
 
+    /// <param name="firstBar">Makes the beats of the first bar.</param>
+    public void Start(Action firstBar)
+    {
+        Game.PreBar = bar =>
+        {
+            if (bar == 1)
+                firstBar();
+        };
+        Start();
+    }
+
     public void Frame(double seconds = Step) => headless.Frame(seconds);
 
     public void RunTo(double time, double step = Step)
