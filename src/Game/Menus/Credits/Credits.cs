@@ -43,6 +43,7 @@ public sealed class Credits : ZVBase
 
     /// <summary>The middle line of each gap for a bed.</summary>
     private readonly List<int> bedLines = [];
+    private float lineHeight;
     private string?[,] grid = new string?[0, 0];
     private SystemLanguage lastLanguage = SystemLanguage.English;
     private bool firstTime = true;
@@ -147,14 +148,15 @@ public sealed class Credits : ZVBase
         text.lineSpacing = 1;
         text.font = Fonts.Plain;
         text.text = "A";
-        var height = text.preferredHeight;
+        lineHeight = text.preferredHeight;
         text.font = font;
         text.text = sb.ToString();
-        text.lineSpacing = height * Lines / text.preferredHeight;
+        // Without any font for the language, the text has no height.
+        text.lineSpacing = lineHeight * Lines / Math.Max(1, text.preferredHeight);
     }
 
     /// <summary>How far below the top of the text a bed fits between the names. The last gap has no end.</summary>
-    public float BedDepth(int gap) => bedLines[Math.Clamp(gap, 0, bedLines.Count - 1)] * text.preferredHeight / Lines;
+    public float BedDepth(int gap) => bedLines[Math.Clamp(gap, 0, bedLines.Count - 1)] * lineHeight;
 
     private int Lines => sb.ToString().Count('\n') + 1;
 
