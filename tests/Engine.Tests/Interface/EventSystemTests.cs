@@ -133,7 +133,8 @@ public class EventSystemTests : IDisposable
             game.Frame();
         }
         Assert.Equal("under enter", Told());
-        game.Frames(60);
+        // Whoever goes on clicking is heard again half a second after the click that closed the panel.
+        game.Frames(27);
         InputFeed.MouseDown(0);
         InputFeed.MouseUp(0);
         game.Frame();

@@ -42,6 +42,61 @@ public class TimelineEventTests : EditorPlay
     }
 
     [Fact]
+    public void Quick_clicks_go_through_all_events_at_one_place()
+    {
+        const string Flash = "{ \"type\": \"Flash\", \"bar\": 1, \"beat\": 3 }";
+        Open($"{Flash}, {Flash}, {Flash}", Tab.Actions);
+        var place = Grab(Model.document.eventControls[0].element!.rectTransform);
+        InputFeed.MouseUp(0);
+        Game.Frame();
+        HashSet<LevelEventControl_Base> seen = [Editor.selectedControl!];
+        for (var i = 0; i < 2; i++)
+        {
+            QuickClick(button: 0);
+            seen.Add(Editor.selectedControl!);
+        }
+        Assert.Equal(3, seen.Count);
+        for (var left = 2; left >= 0; left--)
+        {
+            QuickClick(button: 1);
+            Assert.Equal(left, Editor.eventControls.Count);
+        }
+
+        void QuickClick(int button)
+        {
+            Game.Frames(10);
+            InputFeed.MouseMove(place);
+            InputFeed.MouseDown(button);
+            Game.Frame();
+            InputFeed.MouseUp(button);
+            Game.Frame();
+        }
+    }
+
+    [Fact]
+    public void An_event_can_be_dragged_right_after_the_click_that_added_it()
+    {
+        Open(Flashes, Tab.Actions);
+        var cell = new Vector2(TimelineGrid.DefaultCellSize * Editor.scaleFactor, 0);
+        var flash = Model.document.eventControls[0].element!.rectTransform;
+        var place = flash.LocalToScreen(flash.rect.center) + cell;
+        InputFeed.MouseMove(place);
+        Game.Frame();
+        InputFeed.MouseDown(0);
+        Game.Frame();
+        InputFeed.MouseUp(0);
+        Game.Frames(10);
+        Assert.Equal(4, Editor.selectedControl?.levelEvent.beat);
+        InputFeed.MouseDown(0);
+        Game.Frame();
+        InputFeed.MouseMove(place + 2 * cell);
+        Game.Frame();
+        InputFeed.MouseUp(0);
+        Game.Frame();
+        Assert.Equal(6, Editor.selectedControl?.levelEvent.beat);
+    }
+
+    [Fact]
     public void An_event_that_is_deleted_in_a_drag_is_gone_at_once()
     {
         Open(Flashes, Tab.Actions);

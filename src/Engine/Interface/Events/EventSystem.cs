@@ -320,11 +320,7 @@ public static class EventSystem
     {
         var clicked = FindHandler<IPointerClick>(e.target);
         if (IsRestOfDoubleClick(e, clicked))
-        {
-            // Whoever clicks on and on hasn't seen yet what is there now.
-            e.LastClickTime = Time.unscaledTime;
             return;
-        }
         var isNear = Vector2.Distance(e.position, e.pressPosition) < DoubleClickPixels;
         e.pressPosition = e.position;
         e.dragging = false;

@@ -6,7 +6,7 @@ namespace Zomvara;
 /// The pointer between the blocks and on the numbers of the bars: a click adds an event, or plays from a bar, and a drag selects what it
 /// encloses. The right button deselects, sets bookmarks, and erases what it is dragged over.
 /// </summary>
-public sealed class TimelineEventTrigger : ZVEventTrigger, IWheel
+public sealed class TimelineEventTrigger : ZVEventTrigger, IPointerClick, IWheel
 {
     /// <summary>In units. A fast pointer skips no block.</summary>
     private const float EraseStep = 4;
@@ -19,6 +19,9 @@ public sealed class TimelineEventTrigger : ZVEventTrigger, IWheel
     public bool isOnNumbers;
 
     private static Timeline timeline => editor.timelineScript;
+
+    /// <summary>The event that a click has added can be taken at once.</summary>
+    double? IPointerClick.secondsUntilNextClick => 0;
 
     public override void OnPointerClick(PointerEvent e)
     {

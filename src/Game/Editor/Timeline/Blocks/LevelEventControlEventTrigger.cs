@@ -7,7 +7,7 @@ namespace Zomvara;
 /// The pointer on a block: a click selects it or the next one below it, the right button deletes it, and a drag moves or stretches all that is
 /// selected. With Control or Alt, it drags a copy.
 /// </summary>
-public sealed class LevelEventControlEventTrigger : ZVEventTrigger
+public sealed class LevelEventControlEventTrigger : ZVEventTrigger, IPointerClick
 {
     private LevelEventControl_Base? lastClicked;
     private double lastClickTime = double.MinValue;
@@ -16,6 +16,9 @@ public sealed class LevelEventControlEventTrigger : ZVEventTrigger
     private BlockElement element => field ??= GetComponent<BlockElement>()!;
     private LevelEventControl_Base? control => element.block;
     private static Timeline timeline => editor.timelineScript;
+
+    /// <summary>Several blocks can lie at one place, and quick clicks go through them.</summary>
+    double? IPointerClick.secondsUntilNextClick => 0;
 
     public override void OnPointerEnter(PointerEvent e)
     {
