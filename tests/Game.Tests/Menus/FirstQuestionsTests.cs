@@ -75,6 +75,23 @@ public sealed class FirstQuestionsTests : MenuPlay
         Assert.False(Persistence.GetDidCalibration());
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Asked_for_again_the_questions_are_read_aloud_also_after_somebody_who_had_declined_the_voice(bool wantsVoice)
+    {
+        Begin();
+        Press(Key.Down, Key.Space);
+        Press(Key.Escape, Key.Escape);
+        Persistence.SetForceFirstTimeSetup(true);
+        Begin();
+        Assert.True(Narration.IsEnabled);
+        if (wantsVoice)
+            Press(Key.Down, Key.Space);
+        Press(Key.Escape, Key.Escape);
+        Assert.Equal((false, wantsVoice), (Questions.showing, Narration.IsEnabled));
+    }
+
     private void Begin()
     {
         Start(GC.SceneLogo);

@@ -52,11 +52,13 @@ public class scnLogo : scnBase
         Vfx.hudCameraOverlay.gameObject.SetActive(false);
         // Older versions asked until the first calibration, and didn't note the answers.
         var isFirstTime = !Persistence.didFirstTimeSetup.value && !Persistence.GetDidCalibration();
-        var needsSetup = isFirstTime || Persistence.GetForceFirstTimeSetup();
+        var isAskedFor = Persistence.GetForceFirstTimeSetup();
+        var needsSetup = isFirstTime || isAskedFor;
         if (needsSetup)
         {
-            // Whoever needs the voice can't look for it. Whoever has declined it isn't asked aloud again.
-            if (isFirstTime && !Persistence.narration.isChosen)
+            // Whoever needs the voice can't look for it. After a first start that was broken off, the answer to it holds, but whoever asks for
+            // the questions again may do so for somebody else.
+            if (isAskedFor || !Persistence.narration.isChosen)
                 Narration.ForceNarrationOn(feedback: false);
             firstTimeSetupMenu.Initialize();
             firstTimeSetupMenu.toggleVisibility += OnToggleSettings;
