@@ -20,6 +20,7 @@ public sealed class MenuWordsTests : MenuPlay
             Start(GC.SceneLogo);
             Assert.Equal(language, ZVString.language);
             ExpectFitting();
+            LookAtRowOfWindows();
             Start(GC.SceneMainMenu);
             ExpectFitting();
             foreach (var instruction in (string[])["selectConfirm", "copy", "copyConfirm", "erase"])
@@ -31,6 +32,22 @@ public sealed class MenuWordsTests : MenuPlay
             Wait(0.1);
             ExpectFitting();
         }
+    }
+
+    /// <summary>Only Windows and macOS have this row among the first questions. It stands beside a long name, and its letters aren't small.</summary>
+    private void LookAtRowOfWindows()
+    {
+        ZVBase.platform = Platform.Windows;
+        Scenes.Load(GC.SceneLogo);
+        Wait(0.5);
+        var row = scnLogo.instance!.firstTimeSetupMenu.currentMode!.CurrentCategory.Find(PauseContentName.StreamerMode)!.arrows!;
+        foreach (var movement in PauseMenuContentData.DesktopWindowMovements)
+        {
+            Assert.Equal(movement, row.contentData.currentWindowMovementValue);
+            Assert.True(row.valueText is { fontSize: 8, lineCount: <= 2 }, $"\"{row.valueText.text}\" has small letters");
+            row.ChangeContentValue(1, shiftPressed: false);
+        }
+        Persistence.windowMovement.Reset();
     }
 
     private static void ExpectFitting()
