@@ -83,7 +83,7 @@ public static partial class Persistence
                 var value = OldValue(entry.GetProperty("value").GetString()!, entry.GetProperty("type").GetString()!);
                 var ofSlot = key.EndsWith(SlotSuffix, StringComparison.Ordinal);
                 slotChanged |= ofSlot;
-                ((ofSlot ? Slot(0) : generalPrefs).dict ??= [])[ofSlot ? key[..^SlotSuffix.Length] : key] = value;
+                (ofSlot ? Slot(0) : generalPrefs).SetInFile(ofSlot ? key[..^SlotSuffix.Length] : key, value);
             }
             generalPrefs.Save();
             if (slotChanged)

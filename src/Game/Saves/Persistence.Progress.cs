@@ -253,7 +253,7 @@ public static partial class Persistence
     /// <summary>Whether a stored value is a better rank, a higher score or a shorter time than another one of the same key.</summary>
     internal static bool IsBetterProgress(string key, object? value, object? other)
     {
-        if (key.EndsWith(RankSuffix, StringComparison.Ordinal) || key.StartsWith(CustomLevelPrefix, StringComparison.Ordinal))
+        if (key.EndsWith(RankSuffix, StringComparison.Ordinal) || IsCustomLevelRank(key))
             return value is string rank && other is string old && !IsBetterRank(Rank.FromString(old), Rank.FromString(rank));
         if (!key.EndsWith(ScoreSuffix, StringComparison.Ordinal) && !key.StartsWith(WeightliftingPrefix, StringComparison.Ordinal))
             return false;
@@ -348,6 +348,8 @@ public static partial class Persistence
         };
         return $"{CustomLevelPrefix}{hash}_{speedName}";
     }
+
+    internal static bool IsCustomLevelRank(string key) => key.StartsWith(CustomLevelPrefix, StringComparison.Ordinal);
 
     public static Rank GetCustomLevelRank(string hash, float speed) =>
         generalPrefs.GetString(GetCustomLevelKey(hash, speed), "-2") is { } text and not "-2" ? Rank.FromString(text) : Rank.NotAvailable;

@@ -148,7 +148,7 @@ public static partial class Persistence
                 SetLevelRankInternal(level, Rank.A);
         }
         else
-            currentSlot.dict = [];
+            RemoveKeys(currentSlot, static _ => true);
         SaveAll();
     }
 

@@ -78,11 +78,17 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
 
     private SaveLoss loss;
 
-    /// <summary>The backup couldn't be opened when the game started, and there is no other file. It must be read before anything is saved.</summary>
-    private bool backupIsUnread;
+    /// <summary>The file or its backup couldn't be opened when the game started. It must be read before anything is saved.</summary>
+    private bool isUnread;
 
-    /// <summary>What the file held when it was read or written last. Null if these values replace the file, whatever is in it.</summary>
-    private SaveVersion? version = new([]);
+    /// <summary>What the file held when it was read or written last.</summary>
+    private Dictionary<string, object?> inFile = [];
+
+    /// <summary>What this copy of the game has changed since then.</summary>
+    private readonly SaveChanges changes = new();
+
+    /// <summary>These values replace the file, whatever is in it.</summary>
+    private bool replacesFile;
 
     /// <summary>Why the last attempt to save failed, or null if it didn't.</summary>
     private string? problem;
@@ -142,7 +148,7 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
             MarkCorruptFile(type, isBackup: false);
         if (backup == ReadResult.Damaged)
             MarkCorruptFile(type, isBackup: true);
-        prefs.backupIsUnread = backup == ReadResult.Held && main != ReadResult.Held;
+        prefs.isUnread |= main == ReadResult.Held;
         prefs.loss = (main, backup) switch
         {
             (ReadResult.Held, _) or (_, ReadResult.Held) or (ReadResult.Missing, ReadResult.Missing) => SaveLoss.None,
@@ -181,7 +187,10 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
         if (!ZVFile.Exists(path))
             return ReadResult.Missing;
         if (ReadText(path, attempts, out prefs.openingError) is not { } text)
+        {
+            prefs.isUnread = true;
             return ReadResult.Held;
+        }
         if (!ValidateJson(text))
             return ReadResult.Damaged;
         try
@@ -195,7 +204,7 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
         }
         if (prefs.dict is not null)
         {
-            prefs.version = new(prefs.dict);
+            prefs.inFile = new(prefs.dict);
             return ReadResult.Good;
         }
         Log.Info($"Deserializing save in path {path} is null.");
@@ -365,11 +374,11 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
                 prefs.SaveBesideGame();
     }
 
-    /// <summary>The values of this moment were set by the start of the game and not by the player.</summary>
+    /// <summary>What has changed until now was set by the start of the game and not by the player.</summary>
     internal static void NoteStart()
     {
         foreach (var prefs in files.Values)
-            prefs.version?.NoteStart(prefs.dict ?? []);
+            prefs.changes.NoteStart();
     }
 
     private static string LockPath => Path.Combine(GetFileFolderPath(), LockName);
@@ -415,7 +424,7 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
     // One file
 
     /// <summary>
-    /// Writes the values, after it has taken over what another copy of the game has changed in the file. If that can't be done now, the values
+    /// Writes the values that this copy of the game has changed, and takes over what others have played. If that can't be done now, the values
     /// wait for the next attempt.
     /// </summary>
     public void Save()
@@ -444,11 +453,7 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
         }
         try
         {
-            var reason = JoinFile(dict, out var text);
-            if (text.Length == 0)
-                NoteProblem(reason);
-            else
-                queue.Add(new(this, GetFilePath(fileType), text));
+            NoteProblem(JoinFile(dict));
         }
         finally
         {
@@ -468,7 +473,7 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
         while (queue.TryTakeDone(out var done))
         {
             if (done.problem is null)
-                done.prefs.version = done.version;
+                done.prefs.NoteSaved(done.values, done.lastChange);
             done.prefs.NoteProblem(done.problem);
         }
     }
@@ -481,49 +486,61 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
         problem = reason;
     }
 
-    /// <summary>
-    /// Takes over what has changed in the file. The text is what must be written; it is empty if the file has it already, or can't be saved
-    /// now. Then the result is the reason.
-    /// </summary>
-    private string? JoinFile(Dictionary<string, object?> values, out string text)
+    private void NoteSaved(Dictionary<string, object?> values, int lastChange)
     {
-        text = "";
+        inFile = values;
+        changes.Forget(lastChange);
+        replacesFile = false;
+    }
+
+    /// <summary>
+    /// Joins the values with those in the file, and has the result written if it is new. Returns the reason if that can't be done now.
+    /// </summary>
+    /// <param name="own">The values of this copy of the game.</param>
+    private string? JoinFile(Dictionary<string, object?> own)
+    {
         // No other copy can change the file before this is in it.
-        var coming = queue.TextFor(this);
-        var known = coming;
-        if (coming is null && TakeOverChanges(values, out known) is { } reason)
+        var coming = queue.ValuesFor(this);
+        var before = coming ?? inFile;
+        var mustWrite = false;
+        if (coming is null && ReadAgain(out mustWrite) is { } reason)
             return reason;
-        values[ReleaseVersionKey] = Releases.releaseNumber;
-        var wanted = SaveJson.Write(values);
-        if (!ValidateJson(wanted))
+        var joined = replacesFile ? new(own) : changes.Join(own, before, coming ?? inFile, IsShared);
+        isUnread = false;
+        joined[ReleaseVersionKey] = own[ReleaseVersionKey] = Releases.releaseNumber;
+        var text = SaveJson.Write(joined);
+        if (!ValidateJson(text))
             return null;
-        if (wanted != known)
-            text = wanted;
+        if (mustWrite || text != SaveJson.Write(coming ?? inFile))
+            queue.Add(new(this, GetFilePath(fileType), joined, text, changes.last));
         // The disk may still refuse what is on its way.
         else if (coming is null)
-            version = new(values);
+            NoteSaved(joined, changes.last);
         return null;
     }
 
-    /// <summary>Joins the values with those in the file. Returns the reason if it can't be read now.</summary>
-    /// <param name="values">The values of this game.</param>
-    /// <param name="known">What the file holds. Null if it must be written in any case.</param>
-    private string? TakeOverChanges(Dictionary<string, object?> values, out string? known)
+    /// <summary>
+    /// Reads what another copy of the game may have written. If the file is gone, what was known of it counts. Returns the reason if it can't
+    /// be opened now.
+    /// </summary>
+    private string? ReadAgain(out bool mustWrite)
     {
-        known = null;
-        var readsBackup = backupIsUnread && !Exists(fileType);
+        var readsBackup = isUnread && !Exists(fileType);
         var result = Read(fileType, readsBackup, out var old, attempts: 1);
+        mustWrite = readsBackup || result != ReadResult.Good;
         if (result == ReadResult.Held)
             return $"its old file cannot be opened: {old.openingError}";
         if (result == ReadResult.Damaged)
             MarkCorruptFile(fileType, readsBackup);
-        else if (result == ReadResult.Good)
-            version?.Join(values, old.dict!);
-        backupIsUnread = false;
-        if (result == ReadResult.Good && !readsBackup)
-            known = SaveJson.Write(old.dict!);
+        if (result == ReadResult.Good)
+            inFile = old.inFile;
         return null;
     }
+
+    /// <summary>
+    /// All copies of the game share the progress. Each keeps its settings while it runs, or they would change in the middle of a level.
+    /// </summary>
+    private bool IsShared(string key) => isUnread || fileType != FileType.Settings || Persistence.IsCustomLevelRank(key);
 
     public void SaveBackup()
     {
@@ -557,13 +574,17 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
     private void Replace()
     {
         FinishWriting();
-        version = null;
-        backupIsUnread = false;
+        replacesFile = true;
+        isUnread = false;
     }
 
     // Values
 
-    public void Remove(string key) => dict?.Remove(key);
+    public void Remove(string key)
+    {
+        dict?.Remove(key);
+        changes.Note(key);
+    }
 
     public void Remove(params ReadOnlySpan<string> keys)
     {
@@ -650,7 +671,7 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
     {
         if (!nonSyncedKeys.Contains(key))
         {
-            (dict ??= [])[key] = value;
+            SetInFile(key, value);
             return;
         }
         switch (value)
@@ -668,6 +689,16 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
                 Preferences.SetInt(key, b ? 1 : 0);
                 break;
         }
+    }
+
+    /// <summary>Sets a value of any kind that files have.</summary>
+    internal void SetInFile(string key, object? value)
+    {
+        dict ??= [];
+        // Whoever sets the same value again has changed nothing.
+        if (!dict.TryGetValue(key, out var old) || !SaveChanges.AreSame(old, value))
+            changes.Note(key);
+        dict[key] = value;
     }
 
     /// <summary>Logs an error of the disk instead of throwing it.</summary>

@@ -3,14 +3,15 @@ using System.Text;
 namespace Zomvara;
 
 /// <summary>A save file on its way to the disk.</summary>
-internal sealed class SaveWriting(PlayerPrefsJson prefs, string path, string text)
+internal sealed class SaveWriting(PlayerPrefsJson prefs, string path, Dictionary<string, object?> values, string text, int lastChange)
 {
     public readonly PlayerPrefsJson prefs = prefs;
     public readonly string path = path;
+    public readonly Dictionary<string, object?> values = values;
     public readonly string text = text;
 
-    /// <summary>The values behind the text.</summary>
-    public readonly SaveVersion version = new(prefs.dict!);
+    /// <summary>The last change of this copy of the game that is in the text.</summary>
+    public readonly int lastChange = lastChange;
 
     public bool isDone;
 
@@ -70,10 +71,10 @@ internal sealed class SaveQueue
     }
 
     /// <summary>What the file will hold when everything is written, or null if it stays as it is.</summary>
-    public string? TextFor(PlayerPrefsJson prefs)
+    public Dictionary<string, object?>? ValuesFor(PlayerPrefsJson prefs)
     {
         lock (writings)
-            return writings.LastOrDefault(writing => writing.prefs == prefs)?.text;
+            return writings.LastOrDefault(writing => writing.prefs == prefs)?.values;
     }
 
     /// <summary>Hands over the oldest writing if it is done.</summary>

@@ -45,19 +45,34 @@ public sealed class SharedSaveTests : IDisposable
         Assert.Equal(expected, Persistence.GetVevuvurScore());
     }
 
-    [Fact]
-    public void EachCopyKeepsTheSettingsThatItChanged()
+    /// <summary>The other copy turns it off. Who plays here keeps it, and the last choice of any player is there at the next start.</summary>
+    [Theory]
+    [InlineData("", true, false)]
+    [InlineData("off", false, false)]
+    [InlineData("off on", true, true)]
+    [InlineData("usual", false, false)]
+    public void ARunningCopyKeepsItsCalmPicture(string chosenHere, bool here, bool atNextStart)
     {
-        folder.Write("settings.zvsave", "{\"version\":42,\"music_volume\":3,\"sfx_volume\":3,\"latency\":0.05}");
-        using var game = folder.Play();
-        folder.Write(
-            "settings.zvsave",
-            "{\"version\":42,\"music_volume\":5,\"sfx_volume\":5,\"latency\":0.05,\"CustomLevel_a_normal\":\"S\"}"
-        );
-        Persistence.generalPrefs.Set("sfx_volume", 7);
-        Persistence.generalPrefs.Save();
-        Assert.Equal((5, 7), (Persistence.GetMusicVolume(), Persistence.generalPrefs.GetInt("sfx_volume", 0)));
-        Assert.Equal("S", Persistence.GetCustomLevelRank("a", 1).ToString());
+        folder.Write("settings.zvsave", "{\"version\":42,\"reduced_flash\":true}");
+        using (folder.Play())
+        {
+            folder.Write("settings.zvsave", "{\"version\":42,\"reduced_flash\":false,\"CustomLevel_a_normal\":\"S\"}");
+            foreach (var choice in chosenHere.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+                if (choice == "usual")
+                    Persistence.reducedFlash.Reset();
+                else
+                    Persistence.SetReducedFlash(choice == "on");
+            // The way into a level saves too.
+            for (var i = 0; i < 2; i++)
+            {
+                Persistence.SetCustomLevelRank("b", Rank.A, speed: 1);
+                PlayerPrefsJson.FinishWriting();
+                Assert.Equal(here, Persistence.GetReducedFlash());
+                Assert.Equal("S", Persistence.GetCustomLevelRank("a", 1).ToString());
+            }
+        }
+        using var next = folder.Play();
+        Assert.Equal(atNextStart, Persistence.GetReducedFlash());
     }
 
     [Fact]
@@ -72,8 +87,22 @@ public sealed class SharedSaveTests : IDisposable
             folder.Write("settings.zvsave", $"{{\"version\":42,\"music_volume\":{volume}}}");
             Persistence.generalPrefs.Save();
         }
-        Assert.Equal((6, 7), (Persistence.GetMusicVolume(), Persistence.generalPrefs.GetInt("sfx_volume", 0)));
         obstacle.Delete();
+        Persistence.generalPrefs.Save();
+        Assert.Contains("\"music_volume\":6,\"sfx_volume\":7", folder.Read("settings.zvsave"));
+    }
+
+    [Fact]
+    public void AFileThatSomebodyDeletesComesBackWithWhatBothCopiesHaveSaved()
+    {
+        folder.Write("settings.zvsave", "{\"version\":42,\"music_volume\":3}");
+        using var game = folder.Play();
+        folder.Write("settings.zvsave", "{\"version\":42,\"music_volume\":5}");
+        Persistence.generalPrefs.Save();
+        File.Delete(Path.Combine(folder.Path, "settings.zvsave"));
+        Persistence.generalPrefs.Set("sfx_volume", 7);
+        Persistence.generalPrefs.Save();
+        Assert.Contains("\"music_volume\":5,\"sfx_volume\":7", folder.Read("settings.zvsave"));
     }
 
     [Fact]
@@ -82,7 +111,19 @@ public sealed class SharedSaveTests : IDisposable
         using var game = folder.Play();
         folder.Write("settings.zvsave", "{\"version\":42,\"global_volume\":4}");
         Persistence.SaveAll();
-        Assert.Equal(4, Persistence.GetGlobalVolume());
+        Assert.Contains("\"global_volume\":4", folder.Read("settings.zvsave"));
+    }
+
+    /// <summary>A rank can also be taken back, as long as nobody else has played the level meanwhile.</summary>
+    [Fact]
+    public void AWorseRankThatIsForcedIsSaved()
+    {
+        WriteRank("S");
+        using var game = folder.Play();
+        foreach (var rank in (Rank[])[Rank.A, Rank.B])
+            Persistence.SetLevelRank(Level.SVT, rank, force: true);
+        PlayerPrefsJson.FinishWriting();
+        Assert.Contains("\"Level_SVT_rank\":\"B\"", folder.Read("slot0.zvsave"));
     }
 
     [Fact]

@@ -350,7 +350,9 @@ public sealed class PauseSettings : ZVClass
 
     private static object ReadVSync()
     {
-        Persistence.SetVSync(App.vsync);
+        // A value that nobody has changed would replace the one that another copy of the game has saved.
+        if (Persistence.GetVSync() != App.vsync)
+            Persistence.SetVSync(App.vsync);
         return App.vsync;
     }
 
