@@ -12,6 +12,12 @@ public static partial class ZVInput
     /// <summary>A menu that opens later than this after a press was not opened by it.</summary>
     private const double SecondsUntilMenu = 1;
 
+    /// <summary>Whoever hammers on a key presses again within this time.</summary>
+    private const double SecondsBetweenHammering = 0.6;
+
+    /// <summary>The next scene is dark at first. Then, hammering goes on for so long until the player sees where it has led to.</summary>
+    private const double SecondsOfHammering = 2;
+
     /// <summary>The set of all actions and buttons.</summary>
     private const long AnyPress = -1;
 
@@ -47,6 +53,14 @@ public static partial class ZVInput
         openedAt = Time.unscaledTime;
         TellMenus(WithoutOpening(menuPress));
         keptPresses.RemoveAll(static press => (press & openingPress) != 0);
+    }
+
+    /// <summary>Must be called when a level is left by its result. Whoever still hammers on a key then opens nothing in the next scene.</summary>
+    public static void NoteEndOfLevel()
+    {
+        NoteNewMenu();
+        if (Time.unscaledTime - lastPressAt < SecondsBetweenHammering)
+            openedAt += SecondsOfHammering;
     }
 
     /// <summary>

@@ -259,6 +259,37 @@ public sealed class WardTests : MenuPlay
     }
 
     [Fact]
+    public void Whoever_hammers_on_after_a_level_for_two_leaves_time_to_read_the_mistakes_and_opens_nothing_in_the_ward()
+    {
+        OpenWard((Level.OrientalTechno, Rank.A), (Level.Intimate, Rank.A));
+        GC.twoPlayerMode = true;
+        scnBase.GoToLevelWithEnum(Level.OrientalTechno);
+        Assert.True(Game.Until(static () => scnGame.instance is { levelFinishedLoading: true, handControllerOnTop.slidingIn: false }, 20));
+        for (var step = 0; step < 3; step++)
+            scnGame.instance.rankscreen.AdvanceGameover(isPlayer: false);
+        Persistence.SetGameResult(GameResult.LevelAlreadyWasPassed);
+        var curtain = scnGame.instance.blades.left.gameObject;
+        curtain.SetActive(false);
+        Assert.InRange(Hammer(() => curtain.activeSelf), 2, 3);
+        Hammer(static () => SceneName == GC.SceneLevelSelect);
+        var start = Time.unscaledTime;
+        Hammer(() => Time.unscaledTime > start + 1.5 || Ward.heartMonitor.visible);
+        Assert.False(Ward.heartMonitor.visible);
+        Wait(1);
+        Press(Key.Space, 1);
+        Assert.True(Ward.heartMonitor.visible);
+
+        double Hammer(Func<bool> until)
+        {
+            const double SecondsBetweenPresses = 0.4;
+            var start = Time.unscaledTime;
+            do Press(Key.Space);
+            while (!Game.Until(until, SecondsBetweenPresses) && Time.unscaledTime < start + 10);
+            return Time.unscaledTime - start;
+        }
+    }
+
+    [Fact]
     public void With_fast_menus_too_the_signs_make_room_for_a_talk_behind_the_door()
     {
         PassEverythingUpTo(Level.AthleteFinale);

@@ -315,6 +315,7 @@ public partial class Rankscreen
     private string ShowResults(bool offsets)
     {
         resultsBack.gameObject.SetActive(true);
+        mistakesReadAt = Time.unscaledTime + SecondsToReadMistakes;
         if (!GC.twoPlayerMode)
         {
             results.text = Results(ZVPlayer.BOTH, offsets);

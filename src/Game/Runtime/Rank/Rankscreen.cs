@@ -13,6 +13,7 @@ public partial class Rankscreen : ZVBase
     private const float NotSet = -100000;
     private const float FailedExitSeconds = 3;
     private const float LeavingTimes = 1.5f;
+    private const float SecondsToReadMistakes = 2;
     private const int Header = 1;
     private const int RankShown = 2;
     private const int Description = 3;
@@ -25,6 +26,9 @@ public partial class Rankscreen : ZVBase
     private float secondsToExit = NotSet;
     private bool exiting;
     private double rankscreenShowReferenceTime;
+
+    /// <summary>Until then, a press doesn't leave the mistakes of each player: they are shown nowhere else.</summary>
+    private double mistakesReadAt;
 
     /// <summary>The level that comes next. Without one, the player returns to the level select.</summary>
     public string? levelToJump;
@@ -106,7 +110,7 @@ public partial class Rankscreen : ZVBase
         {
             if (!game.currentLevel.skippableRankScreen)
                 return;
-            if (ZVInput.anyPlayerPress && !game.hasJustResumed)
+            if (ZVInput.anyPlayerPress && !game.hasJustResumed && Time.unscaledTime >= mistakesReadAt)
                 AdvanceGameover(isPlayer: true);
             else
                 SayThatAPressGoesOn();
@@ -132,6 +136,7 @@ public partial class Rankscreen : ZVBase
         // Whoever pauses while the curtain closes may want another try. If so, the pause lasts until the level is loaded again.
         // Loading the next scene would stop the menu on its way out.
         yield return Wait.Until(static () => !game.paused && !game.pauseMenu.isInSight);
+        ZVInput.NoteEndOfLevel();
         if (levelToJump is null)
             game.EndLevel();
         else
