@@ -119,6 +119,65 @@ public sealed class CheckpointTests : IDisposable
         }
     }
 
+    /// <summary>Only the scene comes again. The run before it is over, so nobody gets a better rank for the second visit.</summary>
+    [Theory]
+    [InlineData(Level.OrientalInsomniac, "1", "1")]
+    [InlineData(Level.InsomniacHard, "0", "1")]
+    [InlineData(Level.Boss2, "1", "0.75")]
+    [InlineData(Level.Bitterness, "0", "1")]
+    [InlineData(Level.Diduza, "0", "1.5")]
+    [InlineData(Level.AthleteFinale, "1", "1.5")]
+    [InlineData(Level.PaigesReckoning, "0", "1")]
+    public void A_boss_whose_last_scene_was_left_is_won(Level boss, string twoPlayers, string speed)
+    {
+        string[] settings = ["switcherTwoPlayer=" + twoPlayers, "switcherGameSpeed=" + speed];
+        int won;
+        using (var play = new Play(boss.ToString(), dataFolder: folder.Path, settings: settings))
+        {
+            won = play.Scene.currentLevel.wonBar;
+            DebugSettings.instance.Auto = true;
+            play.Begin();
+            Assert.True(play.Until(() => Persistence.GetCheckpoint(boss.ToString()) == won, 400));
+            Assert.False(Persistence.GetLevelRank(boss).passed);
+        }
+        using var again = new Play(boss.ToString(), dataFolder: folder.Path, settings: settings);
+        again.Begin();
+        Assert.True(again.Until(() => !again.Clock.isScrubbing && again.Clock.barNumber >= won, 5));
+        var nextAnswer = 0.0;
+        var ends = again.Until(
+            () =>
+            {
+                if (again.Now > nextAnswer && ZVInk.mainDialogue is { isPlaying: true, type: ZVInkType.Active })
+                {
+                    again.Tap(Play.P1);
+                    nextAnswer = again.Now + 1;
+                }
+                return SpeedrunValues.currentGameState == GameState.RankShown;
+            },
+            90
+        );
+        Assert.True(ends);
+        Assert.Equal((Rank.BossClear, 0), ((int)Persistence.GetLevelRank(boss), again.Mistakes));
+        again.Until(static () => false, 3);
+        Assert.Equal(0, Persistence.GetCheckpoint(boss.ToString()));
+    }
+
+    [Fact]
+    public void Whoever_may_still_miss_the_last_press_has_not_won()
+    {
+        using var play = new Play(nameof(Level.OrientalInsomniac), dataFolder: folder.Path);
+        var level = play.Scene.currentLevel;
+        play.Begin();
+        // With slow headphones, the first beat can still be hit when the next bar begins.
+        ZVCalibration.calibration_i = 0.5f;
+        level.wonBar = 7;
+        level.missesToCrackHeart = 1;
+        Assert.True(play.Until(() => play.Scene.failedLevel, 60));
+        Assert.Equal(7, play.Clock.barNumber);
+        Assert.Equal(0, Persistence.GetCheckpoint(nameof(Level.OrientalInsomniac)));
+        Assert.Equal(0, play.Scene.levelStart.nextCheckpoint);
+    }
+
     [Fact]
     public void A_fight_that_follows_another_begins_at_its_first_bar_and_keeps_its_checkpoint()
     {

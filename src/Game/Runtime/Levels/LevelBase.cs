@@ -39,6 +39,11 @@ public partial class LevelBase : ZVClass
     /// <summary>Checkpoints: bars from which the level can be resumed after a failure, the last one first.</summary>
     public int[] checkpointBarsDesc = [];
 
+    /// <summary>
+    /// The bar behind the last press of a boss. Whoever leaves in the scene that begins here has won, and comes back to it. 0: there is none.
+    /// </summary>
+    public int wonBar;
+
     /// <summary>First and last bars of the cutscenes.</summary>
     public (int start, int end)[] cutsceneBarsDesc = [];
 

@@ -43,7 +43,7 @@ public partial class Rankscreen : ZVBase
     public bool asksForAnotherTry => tryAgain.gameObject.activeInHierarchy;
 
     /// <summary>Only a part of the fight was played, which is never perfect.</summary>
-    private static bool beganAtCheckpoint => game is { levelHasCheckpoint: true, barToScrubTo: > 0 };
+    private static bool beganAtCheckpoint => !editorMode && game.barToScrubTo > 0;
 
     public bool isAnySRank => mRank.ToNormal() == Rank.S;
 

@@ -87,6 +87,7 @@ public sealed class Level_OrientalInsomniac : LevelBase
         hpController.bossHP.SetMaxHP(GC.twoPlayerMode ? 2 * HitsOfFirstPart : HitsOfFirstPart, compensateMisses: false);
         dontAddEmptyStripsForPlayers = true;
         cutsceneBarsDesc = [(0, 38)];
+        wonBar = EndBar;
         ink.Load(Story);
         ink.SetPanelSide(PanelSide.Bottom);
         multiroom = true;
@@ -284,7 +285,8 @@ public sealed class Level_OrientalInsomniac : LevelBase
 
     private void ShowTitle()
     {
-        mBossStageText.Play(1, 1, 1);
+        if (!conductor.isScrubbing)
+            mBossStageText.Play(1, 1, 1);
         pagoda.Add(mGreenTrees);
         game.rooms[0].showTextAboveBeatboxes = true;
         SetUpFlashMarginFeedback(RowType.Classic, 1, flash: false);

@@ -25,6 +25,7 @@ public sealed class Level_Boss2(ZVLevelData data) : CounterAttack(data)
     public override void Init()
     {
         base.Init();
+        wonBar = 106;
         bossText.gameObject.SetActive(false);
         bars.At(3, () => game.hpController.bossHP.SetMaxHP(CountHits(), compensateMisses: true));
     }

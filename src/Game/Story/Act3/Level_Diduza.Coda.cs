@@ -25,6 +25,8 @@ public sealed partial class Level_Diduza
     private void StageCoda()
     {
         vuzuz.SetBorderColor(Color.black, outline: true, glowPower: 0);
+        if (conductor.isScrubbing)
+            EndVersesInJump();
         cameraContainer0.x = 540;
         doctor1RowContainer.localScale = Vector3.One;
         doctor1RowContainer.localPosition = new Vector3(545, -66, 0);
@@ -52,6 +54,14 @@ public sealed partial class Level_Diduza
         foreach (var time in hurryUpTimes)
             scrExecuteOnCertainTime.Add(words.PlayHurryUp, time, isFromSongStart: true, divideBySpeed: true);
         scrExecuteOnCertainTime.Add(PoliticianButtonPress, PoliticianPressTime, isFromSongStart: true, divideBySpeed: true);
+    }
+
+    /// <summary>Whoever comes back to the outro has left out the verses, whose words and moves would go on.</summary>
+    private void EndVersesInJump()
+    {
+        words.lyrics1.gameObject.SetActive(false);
+        Tweens.Kill(cameraContainer0);
+        Tweens.Kill(doctor1RowContainer);
     }
 
     /// <summary>The seventh brings the wrong chord, and the ward sinks into the dark.</summary>

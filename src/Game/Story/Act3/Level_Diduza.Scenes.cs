@@ -168,7 +168,7 @@ public sealed partial class Level_Diduza
         bars.At(30, 9, GiveVerdict);
 
         bars.At(32, StageCoda);
-        bars.At(33, StageEnd);
+        bars.At(OutroBar, StageEnd);
         // The last step stays until a press.
         bars.At([RankBar, RankBar, RankBar + 1], StoryStage.AdvanceRank);
 

@@ -14,6 +14,9 @@ public sealed partial class Level_Diduza : LevelBase
     private const float Shuffle = 1.3333334f;
     private const float Triplet = 1 / 3f;
 
+    /// <summary>The last press is made, and Zir comes running.</summary>
+    private const int OutroBar = 33;
+
     /// <summary>Whoever loses goes on here, where nothing but the rank is left.</summary>
     private const int RankBar = 900;
 
@@ -61,6 +64,7 @@ public sealed partial class Level_Diduza : LevelBase
         showHitstripOnlyOnActiveBeats = true;
         multiroom = true;
         cutsceneBarsDesc = [(0, 22)];
+        wonBar = OutroBar;
         heartExplodeMultiplier = 0.5f;
         hideHandsAfterStart = true;
         marginFeedback.liesOnBlanket = true;
@@ -128,8 +132,8 @@ public sealed partial class Level_Diduza : LevelBase
 
         bars.Before(31, () => conductor.crotchetsPerBar = 7);
         bars.Before(32, ChooseEnding);
-        bars.Before(33, () => conductor.crotchetsPerBar = 8);
-        bars.Before(33, () => PlayMusic(songsUsed![1]));
+        bars.Before(OutroBar, () => conductor.crotchetsPerBar = 8);
+        bars.Before(OutroBar, () => PlayMusic(songsUsed![1]));
         // Lasts until the level is left
         bars.Before(34, () => conductor.crotchetsPerBar = 999);
     }
@@ -171,9 +175,8 @@ public sealed partial class Level_Diduza : LevelBase
 
     private void ShowTitle()
     {
-        if (dogMode)
-            return;
-        mBossStageText.Play(1, 1, 1);
+        if (!dogMode && !conductor.isScrubbing)
+            mBossStageText.Play(1, 1, 1);
     }
 
     private void StartRace()

@@ -169,6 +169,7 @@ public sealed class Level_InsomniacHard : LevelBase
         skippableRankScreen = false;
         // Most defeats come in the last part.
         checkpointBarsDesc = [MovingBar];
+        wonBar = EndBar + 1;
         cutsceneBarsDesc = [(LastTalkBar, MovingBar), (DarkBar, SevensBar), (FirstTalkBar, SecondRoundBar)];
         ink.Load(Story);
         ink.SetPanelSide(PanelSide.Bottom);

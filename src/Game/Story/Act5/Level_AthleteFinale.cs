@@ -21,6 +21,9 @@ public sealed partial class Level_AthleteFinale(ZVLevelData data) : RooftopLevel
 
     /// <summary>The last press falls on the end of this bar, when the chart's lucky ball arrives. No other ball comes for it.</summary>
     private const int LastBarWithPresses = 197;
+
+    /// <summary>From here on nobody can lose: the ball stays up until the leaves turn.</summary>
+    private const int SafeBar = 199;
     private const int FirstBarOfCups = 71;
     private const int LastBarOfCups = 99;
 
@@ -65,6 +68,7 @@ public sealed partial class Level_AthleteFinale(ZVLevelData data) : RooftopLevel
     public override void Init()
     {
         checkpointBarsDesc = [FirstBarOfCups];
+        wonBar = SafeBar;
         cutsceneBarsDesc = [(199, 222), (133, 160), (FirstBarOfCups, LastBarOfCups)];
         songsUsed = ["sndDDS"];
         game.barToSkipToOnSlash = 151;
@@ -74,8 +78,8 @@ public sealed partial class Level_AthleteFinale(ZVLevelData data) : RooftopLevel
         bars.Before(1, SetUp);
         bars.At([163, 193], () => SetFight(true));
         bars.At([183], () => SetFight(false));
-        bars.At(199, () => dealBossDamage = false);
-        bars.At(199, () => missesToCrackHeart = NeverFails);
+        bars.At(SafeBar, () => dealBossDamage = false);
+        bars.At(SafeBar, () => missesToCrackHeart = NeverFails);
     }
 
     public override IEnumerator<Wait> LoadBigAssets()

@@ -45,6 +45,7 @@ public sealed class Level_PaigesReckoning(ZVLevelData data) : ArmLevel(data)
 
     public override void Init()
     {
+        wonBar = SafeBar;
         bars.Before(1, () => missesToCrackHeart = rankLowerBounds[1]);
         bars.At(SafeBar, () => missesToCrackHeart = 999);
         bars.At(ChoiceBar, ShowTicket);

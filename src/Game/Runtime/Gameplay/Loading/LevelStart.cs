@@ -14,6 +14,9 @@ public sealed class LevelStart(scnGame scene) : ZVClass
     /// <summary>The bar of the checkpoint at which the level started; 0 if it started at its beginning.</summary>
     public int barToScrubTo;
 
+    /// <summary>The last checkpoint of this try. When the level is passed, the slot forgets it, and the bars that follow don't bring it back.</summary>
+    private int notedBar;
+
     private bool narratedLevelReady;
     private ZVPlayer lastToPress;
     private int pressesInARow;
@@ -31,12 +34,14 @@ public sealed class LevelStart(scnGame scene) : ZVClass
     {
         get
         {
+            var level = scene.currentLevel;
+            var kept = keepsCheckpoints ? Persistence.GetCheckpoint(scene.levelIdentifier) : 0;
+            if (kept > 0 && kept == level.wonBar)
+                return kept;
             // After a defeat, the song clock counts on without the players.
-            var played = scene.currentLevel.isDefeat ? 0 : conductor.barNumber;
-            var reached = Math.Max(played, scnGame.lastBarDiedAt);
-            if (keepsCheckpoints)
-                reached = Math.Max(reached, Persistence.GetCheckpoint(scene.levelIdentifier));
-            return Array.Find(scene.currentLevel.checkpointBarsDesc, bar => reached >= bar);
+            var played = level.isDefeat ? 0 : conductor.barNumber;
+            var reached = Math.Max(kept, Math.Max(played, scnGame.lastBarDiedAt));
+            return Array.Find(level.checkpointBarsDesc, bar => reached >= bar);
         }
     }
 
@@ -102,8 +107,13 @@ public sealed class LevelStart(scnGame scene) : ZVClass
     /// </summary>
     public void NoteCheckpoint()
     {
-        var bar = conductor.barNumber;
-        if (!keepsCheckpoints || bar != nextCheckpoint || bar == Persistence.GetCheckpoint(scene.levelIdentifier))
+        if (!keepsCheckpoints || scene.currentLevel.isDefeat)
+            return;
+        var bar = isWon ? scene.currentLevel.wonBar : nextCheckpoint;
+        if (bar <= notedBar)
+            return;
+        notedBar = bar;
+        if (bar <= Persistence.GetCheckpoint(scene.levelIdentifier))
             return;
         Persistence.SetCheckpoint(scene.levelIdentifier, bar);
         Persistence.SaveCurrentSlot();
@@ -118,7 +128,13 @@ public sealed class LevelStart(scnGame scene) : ZVClass
         Persistence.SaveCurrentSlot();
     }
 
-    private bool keepsCheckpoints => scene is { changesStory: true, levelHasCheckpoint: true };
+    private bool keepsCheckpoints => scene is { changesStory: true, currentLevel.dogMode: false };
+
+    /// <summary>Only the last scene of a fight is left. A beat that still waits for its press could break a heart.</summary>
+    private bool isWon =>
+        scene.currentLevel.wonBar is > 0 and var bar
+        && conductor.barNumber >= bar
+        && !scene.beats.Exists(static beat => beat is { unhittable: false, bomb: false, dead: false, hasPulsed7thBeat: false });
 
     /// <summary>Whoever can't see that the curtain is still closed hears again what opens it.</summary>
     public void AskAgain() => narratedLevelReady = false;
@@ -248,7 +264,7 @@ public sealed class LevelStart(scnGame scene) : ZVClass
     /// <summary>The level starts at the last checkpoint that the player has reached since it was begun anew or passed.</summary>
     private void ResumeAtCheckpoint()
     {
-        if (scene.currentLevel.levelType == LevelType.Tutorial || !scene.levelHasCheckpoint)
+        if (scene.currentLevel.levelType == LevelType.Tutorial)
             return;
         // Whoever has just won the first half of a fight plays the second from its first bar. Its checkpoint is kept for the next try.
         var followsAtOnce = scnGame.forceNextTimeStartImmediately;

@@ -67,6 +67,7 @@ public sealed class Level_Bitterness(ZVLevelData data) : LevelBase(data)
     public override void Init()
     {
         checkpointBarsDesc = [CheckpointBar];
+        wonBar = 127;
         game.barToSkipToOnSlash = 90;
         game.hpController.gameObject.SetActive(false);
         bars.Before(1, () => RestWindows(true));
