@@ -161,11 +161,14 @@ public static class LevelBudgets
         if (!OperatingSystem.IsWindows())
             Try("links and pipes", Event(1, "SetForeground", "\"rooms\": [0], \"image\": [\"0.png\", \"1.png\"]"), AddLinks);
         Log.ToConsole = true;
-        Figure.AtMost("strangers' levels: memory", Process.GetCurrentProcess().PeakWorkingSet64 / 1e6, MaxMegabytes, "MB");
+        PrintMemory("strangers' levels: memory");
     }
 
+    internal static void PrintMemory(string name) =>
+        Figure.AtMost(name, Process.GetCurrentProcess().PeakWorkingSet64 / 1e6, MaxMegabytes, "MB");
+
     /// <param name="opened">The file that the player opens.</param>
-    private static void Try(
+    internal static void Try(
         string name,
         string events,
         Action<LevelFolder>? add = null,

@@ -55,6 +55,7 @@ public static class Program
         ("rooms windows", RoomFrames.RunWindows),
         ("play random", LevelRandom.Run),
         ("play budgets", LevelBudgets.Run),
+        ("play lists", LevelLists.Run),
         ("play flashes", Flashes.Run),
         ("play near limits", LevelNearLimits.Run),
         ("play exits", LevelExits.Run),

@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using SkiaSharp;
 
 namespace Zomvara.Engine;
@@ -16,6 +17,16 @@ public static class PictureFile
     /// <summary>Larger files are refused before they are read.</summary>
     private const long MaxFileBytes = 128L << 20;
 
+    /// <summary>A picture's size stands in the first part of its file. Before it, photos can have profiles and smaller copies of themselves.</summary>
+    private const long MaxStartBytes = 16L << 20;
+
+    private const int PngChecksumBytes = 4;
+
+    /// <summary>Each part of a PNG file begins with its length and four letters.</summary>
+    private const int PngHeadBytes = 8;
+
+    private static readonly byte[] pngSignature = [0x89, .. "PNG\r\n\x1a\n"u8];
+
     /// <summary>Reads the size now, and the pixels on first use. A broken file is logged and gives the stand-in.</summary>
     public static Texture2D Load(string file, string? name = null) => Find(file, name) ?? StandIn(name ?? file);
 
@@ -24,7 +35,7 @@ public static class PictureFile
     {
         try
         {
-            using var codec = Open(file);
+            using var codec = Open(file, onlySize: true);
             var size = codec.Info;
             return new Texture2D(size.Width, size.Height, () => ReadPixels(file, out _, out _))
             {
@@ -80,17 +91,62 @@ public static class PictureFile
         return texture;
     }
 
-    private static SKCodec Open(string file)
+    private static SKCodec Open(string path, bool onlySize = false)
     {
-        if (new FileInfo(file).Length is > MaxFileBytes and var bytes)
+        using var file = File.OpenRead(path);
+        if (file.Length is > MaxFileBytes and var bytes)
             throw new InvalidDataException($"a file of {bytes >> 20} MB is too large for a picture");
-        var codec =
-            SKCodec.Create(new MemoryStream(File.ReadAllBytes(file)), out var result)
-            ?? throw new InvalidDataException($"it is no picture ({result})");
+        var codec = SKCodec.Create(Read(file, onlySize), out var result) ?? throw new InvalidDataException($"it is no picture ({result})");
         var (w, h) = (codec.Info.Width, codec.Info.Height);
         if (w is > 0 and <= MaxSide && h is > 0 and <= MaxSide && (long)w * h <= MaxPixels)
             return codec;
         codec.Dispose();
         throw new InvalidDataException($"its size of {w} x {h} is too large");
+    }
+
+    /// <summary>
+    /// Reads what the decoder needs. Of a PNG file, comments and profiles are left out: they are compressed, and the decoder would unpack
+    /// gigabytes from a few kilobytes before it tells the size.
+    /// </summary>
+    private static MemoryStream Read(FileStream file, bool onlySize)
+    {
+        var end = onlySize ? Math.Min(file.Length, MaxStartBytes) : file.Length;
+        var read = new MemoryStream(onlySize ? 0 : (int)end);
+        var head = Take(pngSignature.Length);
+        // An icon can contain several PNG files.
+        if (head is [0, ..])
+            throw new InvalidDataException("it is no picture");
+        if (!head.SequenceEqual(pngSignature))
+            Take(end);
+        else
+            while (file.Position < end)
+            {
+                head = Take(PngHeadBytes);
+                if (head.Length < PngHeadBytes)
+                    break;
+                var left = BinaryPrimitives.ReadUInt32BigEndian(head) + (long)PngChecksumBytes;
+                var name = head[4..];
+                if (onlySize && name.SequenceEqual("IDAT"u8))
+                    break;
+                // What every decoder needs begins with a capital letter. The other one has the transparent colours.
+                if (char.IsAsciiLetterUpper((char)name[0]) || name.SequenceEqual("tRNS"u8))
+                {
+                    Take(left);
+                    continue;
+                }
+                read.SetLength(read.Length - PngHeadBytes);
+                file.Position += left;
+            }
+        read.Position = 0;
+        return read;
+
+        Span<byte> Take(long count)
+        {
+            var start = (int)read.Length;
+            read.SetLength(start + Math.Clamp(end - file.Position, 0, count));
+            var taken = read.GetBuffer().AsSpan(start, (int)read.Length - start);
+            file.ReadExactly(taken);
+            return taken;
+        }
     }
 }

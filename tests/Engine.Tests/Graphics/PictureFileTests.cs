@@ -28,6 +28,18 @@ public sealed class PictureFileTests : IDisposable
     }
 
     [Fact]
+    public void Comments_of_a_picture_are_left_out_and_its_clear_colour_is_not()
+    {
+        using var game = Headless.Empty();
+        const string bytes =
+            "iVBORw0KGgoAAAANSUhEUgAAAAIAAAABCAMAAADD/I+4AAAABHpUWHRhAAA/VlvuWwAAAAZQTFRF/wAAAP8A0ofvcQAAAAJ0Uk5T/wDltzBKAAAAC0lEQVR4nGNgYAQAAAQA"
+            + "Ar96P0oAAAAASUVORK5CYII=";
+        var picture = PictureFile.Load(Write("comment.png", Convert.FromBase64String(bytes)));
+        Assert.Equal((Color.red, 0f), (picture.GetPixel(0, 0), picture.GetPixel(1, 0).a));
+        Assert.Empty(game.Lines);
+    }
+
+    [Fact]
     public void What_is_damaged_is_named_once_and_seen()
     {
         using var game = Headless.Empty();

@@ -48,6 +48,43 @@ public sealed class LevelBudgetTests
     }
 
     [Fact]
+    public void Lists_that_no_honest_event_has_are_cut_while_the_level_plays_and_kept_in_the_editor()
+    {
+        var names = string.Join(',', Enumerable.Repeat("\"a.png\"", LevelBudget.MaxList + 1));
+        var text = Write(
+            $$"""{ "bar": 1, "beat": 1, "type": "SetForeground", "rooms": [{{names.Replace("\"a.png\"", "0")}}], "image": [{{names}}] }"""
+        );
+        Assert.Equal((LevelBudget.MaxList + 1, LevelBudget.MaxList + 1), Lengths(ZVLevelData.Read(text)));
+        Assert.Equal((LevelBudget.MaxList, LevelBudget.MaxList), Lengths(ZVLevelData.ReadToPlay(text)));
+
+        static (int Rooms, int Pictures) Lengths(ZVLevelData level)
+        {
+            var shown = level.levelEvents.OfType<LevelEvent_SetForeground>().Single();
+            return (shown.rooms.Length, shown.image.Length);
+        }
+    }
+
+    [Fact]
+    public void What_cannot_be_read_is_read_once_for_all_who_name_it()
+    {
+        string[] names = ["0.png", "Broken"];
+        var decorations = Enumerable
+            .Range(0, 20)
+            .Select(i =>
+                $$"""{ "id": "{{i}}", "row": {{i}}, "rooms": [0], "filename": "{{names[i % 2]}}", "depth": 0, "visible": true }"""
+            );
+        const string sound = """{ "bar": 1, "beat": 1, "type": "PlaySound", "sound": { "filename": "0.wav" } },""";
+        using var folder = new LevelFolder(
+            LevelTexts.Write(67, string.Concat(Enumerable.Repeat(sound, 5)).TrimEnd(','), decorations: string.Join(',', decorations))
+        ).AddPicture("Broken.png", 8);
+        foreach (var file in (string[])["0.png", "0.wav", "Broken.json"])
+            File.WriteAllText(Path.Combine(folder.Folder, file), "{}");
+        using var play = new Play(folder.Level);
+        foreach (var line in (string[])["picture 0.png cannot be read", "\"0.wav\" can't be played", "Broken cannot be used"])
+            Assert.Single(play.Complaints, said => said.Contains(line));
+    }
+
+    [Fact]
     public void An_event_with_more_conditions_than_any_honest_one_is_left_out_while_the_level_plays_and_kept_in_the_editor()
     {
         Assert.Equal((1, 1), Events(LevelBudget.MaxConditions));

@@ -31,21 +31,22 @@ public sealed class LevelFolder : IDisposable
         header[8] = 1;
         using var file = File.Create(Path.Combine(Folder, name));
         file.Write([0x89, .. "PNG\r\n\x1a\n"u8]);
-        Chunk("IHDR", header);
-        Chunk("IDAT", packed.ToArray());
-        Chunk("IEND", []);
+        WriteChunk(file, "IHDR", header);
+        WriteChunk(file, "IDAT", packed.ToArray());
+        WriteChunk(file, "IEND", []);
         return this;
+    }
 
-        void Chunk(string type, byte[] data)
-        {
-            byte[] checkedPart = [.. Encoding.ASCII.GetBytes(type), .. data];
-            Span<byte> number = stackalloc byte[4];
-            BinaryPrimitives.WriteInt32BigEndian(number, data.Length);
-            file.Write(number);
-            file.Write(checkedPart);
-            BinaryPrimitives.WriteUInt32BigEndian(number, Crc(checkedPart));
-            file.Write(number);
-        }
+    /// <summary>Writes a part of a PNG file.</summary>
+    public static void WriteChunk(Stream file, string type, byte[] data)
+    {
+        byte[] checkedPart = [.. Encoding.ASCII.GetBytes(type), .. data];
+        Span<byte> number = stackalloc byte[4];
+        BinaryPrimitives.WriteInt32BigEndian(number, data.Length);
+        file.Write(number);
+        file.Write(checkedPart);
+        BinaryPrimitives.WriteUInt32BigEndian(number, Crc(checkedPart));
+        file.Write(number);
     }
 
     /// <summary>Writes silence with 8 bits a sample. The file has no data on the disk.</summary>

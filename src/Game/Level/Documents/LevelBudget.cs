@@ -31,6 +31,12 @@ public sealed class LevelBudget
     public const int MaxText = 20_000;
 
     /// <summary>
+    /// How many entries a list inside an event has, such as its pictures, and one in the settings. What comes after them is left out while the
+    /// level plays. A film of some minutes fits.
+    /// </summary>
+    public const int MaxList = 10_000;
+
+    /// <summary>
     /// How many conditions an event has. It can check them in every frame, and each can be a long formula. Honest events have a few.
     /// </summary>
     public const int MaxConditions = 50;

@@ -9,7 +9,7 @@ internal enum ReadingPurpose
     /// <summary>The text is one of the editor's snapshots, whose events keep their identity.</summary>
     Snapshot,
 
-    /// <summary>The level plays or is only listed. Texts that are longer than any honest one are cut.</summary>
+    /// <summary>The level plays or is only listed. Texts and lists that are longer than any honest one are cut.</summary>
     Play,
 }
 
@@ -18,6 +18,7 @@ internal enum ReadingPurpose
 internal sealed record LevelReading(ZVLevelData Document, ReadingPurpose Purpose)
 {
     private bool hasCut;
+    private bool hasCutList;
 
     /// <summary>How many characters a text of the level can have.</summary>
     public int MaxText => Purpose == ReadingPurpose.Play ? LevelBudget.MaxText : int.MaxValue;
@@ -29,5 +30,16 @@ internal sealed record LevelReading(ZVLevelData Document, ReadingPurpose Purpose
             return;
         hasCut = true;
         Log.Warning($"[LevelBase] A text has at most {LevelBudget.MaxText} characters. Longer ones are cut, such as \"{text[..40]}...\".");
+    }
+
+    /// <summary>How many elements of a list are read that is a part of an event, a row, a condition or the settings.</summary>
+    public int Shorten(int elements)
+    {
+        if (Purpose != ReadingPurpose.Play || elements <= LevelBudget.MaxList)
+            return elements;
+        if (!hasCutList)
+            Log.Warning($"[LevelBase] A list in an event has at most {LevelBudget.MaxList} entries. Longer ones are cut.");
+        hasCutList = true;
+        return LevelBudget.MaxList;
     }
 }

@@ -29,16 +29,12 @@ public static partial class ZVEditorUtils
             return null;
         var cache = scrVfxControl.textureCache;
         var written = SafeFile.WrittenAt(file);
-        if (cache.TryGetValue(file, out var known) && known.fileLastAccessed == written)
-            return FitsBudget(known.texture) ? known.texture : null;
-        if (PictureFile.Find(file, image) is not { } texture || !FitsBudget(texture))
-            return null;
-        cache[file] = new CachedTexture(written, texture);
-        return texture;
-
+        if (!cache.TryGetValue(file, out var known) || known.fileLastAccessed != written)
+            cache[file] = known = new CachedTexture(written, PictureFile.Find(file, image));
+        if (known.texture is not { } texture || scnGame.instance is not { currentLevel: { } level })
+            return known.texture;
         // Only the header is read until now, so a picture that doesn't fit costs nothing.
-        bool FitsBudget(Texture2D found) =>
-            scnGame.instance is not { currentLevel: { } level } || level.budget.AddPicture(file, found.width, found.height);
+        return level.budget.AddPicture(file, texture.width, texture.height) ? texture : null;
     }
 
     /// <summary>Reads a text file of the running level. Empty when there is no such file, or when it can't be read.</summary>

@@ -165,9 +165,10 @@ public sealed partial class ZVLevelData
     /// <summary>Reads the events. True when the rest of the file isn't needed.</summary>
     private bool ReadEvents(JsonValue list, bool onlyActiveEvents, bool onlySettings, ref UpgradeNotes upgrades)
     {
-        levelEvents.EnsureCapacity(levelEvents.Count + list.Count);
+        var elements = Elements(list, ZVEditorConstants.EventsKey);
+        levelEvents.EnsureCapacity(levelEvents.Count + elements.Count);
         var position = -1;
-        foreach (var element in Elements(list, ZVEditorConstants.EventsKey))
+        foreach (var element in elements)
         {
             position++;
             if (NewEvent(element, position) is not { } levelEvent)
@@ -360,7 +361,7 @@ public sealed partial class ZVLevelData
     }
 
     private static JsonValue.ElementList Elements(JsonValue list, string listName) =>
-        list.Kind == JsonKind.List ? list.Elements : throw new FormatException($"\"{listName}\" is {list}, not a list.");
+        list.Kind == JsonKind.List ? list.AllElements : throw new FormatException($"\"{listName}\" is {list}, not a list.");
 
     private static JsonValue Required(JsonValue root, string key) =>
         root[key] is { Exists: true } value ? value : throw new FormatException($"The level has no \"{key}\".");

@@ -57,14 +57,26 @@ public partial class LevelEvent_Base
     /// <summary>Starts the sounds of the event when its tag is run.</summary>
     public virtual void RunTaggedSounds() => Run();
 
-    /// <summary>Loads pictures of the level. Those that are missing stay null, and the log names them.</summary>
-    protected Texture2D?[] LoadPictures(string[] files)
+    /// <summary>
+    /// Loads pictures of the level over some frames, and sets <see cref="prepared"/>. Those that are missing stay null, and the log names them.
+    /// </summary>
+    protected IEnumerator<Wait> PreparePictures(string[] files, Texture2D?[] pictures)
     {
-        var pictures = ZVEditorUtils.LoadLevelTextures(files);
-        foreach (var (picture, file) in pictures.Zip(files))
-            if (picture is null)
-                NameMissing(file);
-        return pictures;
+        // An event can name the same picture thousands of times.
+        var known = new Dictionary<string, Texture2D?>();
+        for (var i = 0; i < files.Length; i++)
+        {
+            var file = files[i] ?? "";
+            if (!known.TryGetValue(file, out pictures[i]))
+            {
+                while (game.currentLevel.mustLoadInNextFrame)
+                    yield return Wait.Frame;
+                known[file] = pictures[i] = ZVEditorUtils.LoadLevelTexture(scnGame.levelToLoadSource, file);
+                if (pictures[i] is null)
+                    NameMissing(file);
+            }
+        }
+        prepared = true;
     }
 
     /// <summary>Tells the author which picture the level's folder lacks, and where it is needed. One that can't be read is named elsewhere.</summary>
@@ -78,8 +90,12 @@ public partial class LevelEvent_Base
     protected IEnumerator<Wait> PrepareSounds(params IEnumerable<SoundData?> sounds)
     {
         foreach (var sound in sounds)
+        {
+            while (game.currentLevel.mustLoadInNextFrame)
+                yield return Wait.Frame;
             for (var loading = sound?.Prepare(); loading?.MoveNext() == true; )
                 yield return loading.Current;
+        }
         prepared = true;
     }
 }

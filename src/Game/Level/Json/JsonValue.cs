@@ -45,8 +45,17 @@ public readonly struct JsonValue
 
     internal LevelReading? Reading => text?.Reading;
 
-    /// <summary>Elements of a list or members of an object.</summary>
-    public int Count => Kind is JsonKind.List or JsonKind.Object ? text!.Nodes[index].End : 0;
+    /// <summary>Elements of a list or members of an object. While a level plays, its lists have a greatest length.</summary>
+    public int Count
+    {
+        get
+        {
+            if (Kind is not (JsonKind.List or JsonKind.Object))
+                return 0;
+            var all = text!.Nodes[index].End;
+            return Kind == JsonKind.List && Reading is { } reading ? reading.Shorten(all) : all;
+        }
+    }
 
     /// <summary>Returns the memory of the whole text to the pool. Its values can't be used any more.</summary>
     internal void Release() => text?.Release();
@@ -89,7 +98,10 @@ public readonly struct JsonValue
     public bool Has(string key) => this[key].Exists;
 
     public MemberList Members => new(text, Kind == JsonKind.Object ? index : 0);
-    public ElementList Elements => new(text, Kind == JsonKind.List ? index : 0);
+    public ElementList Elements => new(text, index, Kind == JsonKind.List ? Count : 0);
+
+    /// <summary>All elements of a list that is no part of an event, such as the list of events itself.</summary>
+    internal ElementList AllElements => new(text, index, Kind == JsonKind.List ? text!.Nodes[index].End : 0);
 
     /// <summary>The text, or null when the value is something else.</summary>
     public string? DecodeString() => IsText ? text!.TextOf(index) : null;
@@ -216,10 +228,12 @@ public readonly struct JsonValue
         }
     }
 
-    public ref struct ElementList(JsonText? text, int owner)
+    public ref struct ElementList(JsonText? text, int owner, int count)
     {
-        private readonly int end = owner == 0 ? 0 : text!.Nodes[owner].Next;
+        private int left = count;
         private int at;
+
+        public int Count { get; } = count;
 
         public readonly ElementList GetEnumerator() => this;
 
@@ -227,8 +241,10 @@ public readonly struct JsonValue
 
         public bool MoveNext()
         {
+            if (left-- <= 0)
+                return false;
             at = at == 0 ? owner + 1 : text!.Nodes[at].Next;
-            return at < end;
+            return true;
         }
     }
 }

@@ -26,7 +26,6 @@ public partial class SoundData
                 game.AddBuiltIn(conductorFilename, offsetInSeconds);
                 yield break;
             case ClipPlace.NotFound:
-                Log.Warning($"Couldn't find file {filename}");
                 yield break;
         }
         for (var loading = game.Load(filename); loading.MoveNext(); )

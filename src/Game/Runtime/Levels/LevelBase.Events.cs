@@ -27,6 +27,9 @@ public partial class LevelBase
     /// <inheritdoc cref="LevelEventRunner.AddDynamically"/>
     public bool AddDynamically(LevelEvent_Base levelEvent) => eventRunner.AddDynamically(levelEvent);
 
+    /// <inheritdoc cref="LevelEventRunner.mustLoadInNextFrame"/>
+    internal bool mustLoadInNextFrame => eventRunner.mustLoadInNextFrame;
+
     /// <summary>Prepares the events of the document. The level is ready when this has ended.</summary>
     public virtual IEnumerator<Wait> LoadCustomAssets() => eventRunner.Load();
 

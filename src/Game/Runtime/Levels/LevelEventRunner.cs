@@ -25,6 +25,8 @@ public sealed class LevelEventRunner(LevelBase level) : ZVClass
     private static readonly TimeSpan longestSlice = TimeSpan.FromMilliseconds(12);
 
     private float firstBPMFound;
+    private int loadingFrame;
+    private long loadingSince;
 
     /// <summary>The events of each bar, by bar number; null for a bar without events.</summary>
     public List<LevelEvent_Base>?[] levelEventsPerBar { get; private set; } = [];
@@ -50,6 +52,20 @@ public sealed class LevelEventRunner(LevelBase level) : ZVClass
 
     /// <summary>The clicks that the editor plays in this bar.</summary>
     public List<AudioSource> metronomeAudioSources { get; } = [];
+
+    /// <summary>
+    /// The events have prepared long enough in this frame. What takes long, such as a list of pictures, asks this before each step: the loading
+    /// sign must move, and the player can leave.
+    /// </summary>
+    public bool mustLoadInNextFrame
+    {
+        get
+        {
+            if (loadingFrame != Time.frameCount)
+                (loadingFrame, loadingSince) = (Time.frameCount, Stopwatch.GetTimestamp());
+            return Stopwatch.GetElapsedTime(loadingSince) >= longestSlice;
+        }
+    }
 
     /// <summary>Adds the changes of bar length among these events to the known ones, and works out the length of every bar.</summary>
     public void CalculateCrotchetsInEachBar(List<LevelEvent_Base> events)
@@ -86,15 +102,11 @@ public sealed class LevelEventRunner(LevelBase level) : ZVClass
         ResetRoomEffects();
         CalculateCrotchetsInEachBar(levelEvents);
 
-        var slice = Stopwatch.GetTimestamp();
         foreach (var levelEvent in levelEvents)
         {
+            if (mustLoadInNextFrame)
+                yield return Wait.Frame;
             StartPreparing(levelEvent);
-            // Events that load pictures or characters take long: without a frame in between, the loading sign would freeze.
-            if (Stopwatch.GetElapsedTime(slice) < longestSlice)
-                continue;
-            yield return Wait.Frame;
-            slice = Stopwatch.GetTimestamp();
         }
         levelEvents.AddRange(dynamicallyAddedEvents);
         MergeOneshotCues();
@@ -112,11 +124,11 @@ public sealed class LevelEventRunner(LevelBase level) : ZVClass
                 _ = clip.Load();
         // A large texture that is first drawn in the middle of the song would make the game stall.
         var decodedBytes = 0L;
-        foreach (var cached in scrVfxControl.textureCache.Values.ToArray())
+        foreach (var texture in scrVfxControl.textureCache.Values.Select(static cached => cached.texture).OfType<Texture2D>().ToArray())
         {
-            for (var preparing = cached.texture.Prepare(); preparing.MoveNext(); )
+            for (var preparing = texture.Prepare(); preparing.MoveNext(); )
                 yield return preparing.Current;
-            decodedBytes += 4L * cached.texture.width * cached.texture.height;
+            decodedBytes += 4L * texture.width * texture.height;
             if (decodedBytes < MaxGarbageBytes)
                 continue;
             // The graphics card has the pixels now. By itself, the garbage collector would let hundreds of megabytes gather.

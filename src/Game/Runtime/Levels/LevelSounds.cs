@@ -11,11 +11,25 @@ public enum ClipPlace
 /// <summary>Finds and loads the sounds that a level names: files in its folder, or the game's own.</summary>
 public sealed class LevelSounds(LevelBase level)
 {
+    // Thousands of events can name the same sound, also one that is missing or can't be read.
+    private readonly Dictionary<string, ClipPlace> places = [];
+    private readonly Dictionary<string, Task<AudioClip>> opened = [];
+
+    /// <summary>Looks for a sound once. When it is missing, the log says so.</summary>
     public ClipPlace FindClip(string filename)
     {
+        if (places.TryGetValue(filename, out var place))
+            return place;
         if (LevelFiles.IsAudioFile(filename) && ZVEditorUtils.LevelHasFile(scnGame.levelToLoadSource, filename))
-            return ClipPlace.LevelFile;
-        return AudioManager.Instance?.FindOrLoadAudioClip(filename) is not null ? ClipPlace.BuiltIn : ClipPlace.NotFound;
+            place = ClipPlace.LevelFile;
+        else if (AudioManager.Instance?.FindOrLoadAudioClip(filename) is not null)
+            place = ClipPlace.BuiltIn;
+        else
+        {
+            place = ClipPlace.NotFound;
+            Log.Warning($"Couldn't find file {filename}");
+        }
+        return places[filename] = place;
     }
 
     /// <summary>Whether the running level has already loaded a clip of this name.</summary>
@@ -44,9 +58,18 @@ public sealed class LevelSounds(LevelBase level)
     {
         if (ZVEditorUtils.FindLevelFile(scnGame.levelToLoadSource, filename, subFolder) is not { } file)
             yield break;
-        var clip = AudioClip.FromFile(file, filename + GC.ExternalSoundSuffix);
+        if (!opened.TryGetValue(file, out var opening))
+            // Before its samples, a file can have so many other parts that looking for them would stop the game.
+            opened[file] = opening = Task.Run(() => AudioClip.FromFile(file, filename + GC.ExternalSoundSuffix));
+        if (!opening.IsCompleted)
+            yield return Wait.For(opening);
+        var clip = opening.Result;
         if (clip.LoadState == AudioLoadState.Failed || !level.budget.AddSound(file, clip))
+        {
+            if (subFolder == "")
+                places[filename] = ClipPlace.NotFound;
             yield break;
+        }
         AudioManager.Instance!.audioLib[filename + GC.ExternalSoundSuffix] = clip;
     }
 

@@ -97,9 +97,10 @@ public sealed class LevelEvent_SetBackgroundColor : LevelEvent_Base, IDurationHa
 
     public override IEnumerator<Wait> Prepare()
     {
-        if (backgroundType == BackgroundType.Image)
-            textures = LoadPictures(image);
-        return base.Prepare();
+        if (backgroundType != BackgroundType.Image)
+            return base.Prepare();
+        textures = new Texture2D?[image.Length];
+        return PreparePictures(image, textures);
     }
 
     public override void Run() =>

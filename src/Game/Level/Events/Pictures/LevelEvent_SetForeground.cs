@@ -82,8 +82,8 @@ public sealed class LevelEvent_SetForeground : LevelEvent_Base, IDurationHaver
 
     public override IEnumerator<Wait> Prepare()
     {
-        textures = LoadPictures(image);
-        return base.Prepare();
+        textures = new Texture2D?[image.Length];
+        return PreparePictures(image, textures);
     }
 
     public override void Run() =>

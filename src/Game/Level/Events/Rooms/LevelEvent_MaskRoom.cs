@@ -71,8 +71,8 @@ public sealed class LevelEvent_MaskRoom : LevelEvent_Base
 
     public override IEnumerator<Wait> Prepare()
     {
-        masks = LoadPictures(images);
-        return base.Prepare();
+        masks = new Texture2D?[images.Length];
+        return PreparePictures(images, masks);
     }
 
     public override void Run()

@@ -5,9 +5,6 @@ namespace ZVLevelEditor;
 // A character of the level's own: files of its folder, or of a folder in it that has the character's name.
 public sealed partial class LevelEvent_MakeRow
 {
-    /// <summary>Sounds are looked for so many times before the loading sign gets a frame.</summary>
-    private const int VoicesInFrame = 500;
-
     internal static readonly string[] voiceExtensions = [".wav", ".ogg"];
 
     /// <summary>Loads the character from the level's folder. False when that fails.</summary>
@@ -21,8 +18,15 @@ public sealed partial class LevelEvent_MakeRow
             return true;
         var folder = FolderOf(name);
         var texture = ZVEditorUtils.LoadLevelTexture(source, name + ".png", folder);
-        var description = ZVEditorUtils.LoadLevelText(source, name + ".json", folder);
-        if (texture is null || description == "")
+        var cache = scrVfxControl.textureCache;
+        var sheet = ZVEditorUtils.FindLevelFile(source, name + ".png", folder) ?? "";
+        var file = ZVEditorUtils.FindLevelFile(source, name + ".json", folder);
+        DateTime? described = file is null ? null : SafeFile.WrittenAt(file);
+        if (cache.TryGetValue(sheet, out var known) && described is not null && known.badDescription == described)
+            return false;
+        // Without a picture, nobody reads a description that may be long.
+        var description = texture is null && file is not null ? null : ZVEditorUtils.LoadLevelText(source, name + ".json", folder);
+        if (texture is null || description is null or "")
         {
             Log.Error($"Custom character {name} has files missing: png exists = {texture is not null}, json exists = {description != ""}");
             return false;
@@ -36,9 +40,12 @@ public sealed partial class LevelEvent_MakeRow
             Sheet(SheetTextureTools.GlowSheet),
             Sheet(SheetTextureTools.FreezeSheet)
         );
-        if (errors.Count > 0)
-            Log.Error($"Custom character {name} cannot be used: {string.Join(", ", errors)}");
-        return errors.Count == 0;
+        if (errors.Count == 0)
+            return true;
+        Log.Error($"Custom character {name} cannot be used: {string.Join(", ", errors)}");
+        if (cache.ContainsKey(sheet))
+            cache[sheet] = known with { badDescription = described };
+        return false;
 
         Texture2D? Sheet(string kind) => ZVEditorUtils.LoadLevelTexture(source, name + kind + ".png", folder);
     }
@@ -50,10 +57,10 @@ public sealed partial class LevelEvent_MakeRow
             yield break;
         var folder = FolderOf(name);
         string[] voices = [name, .. game.currentLevel.customCharacterData[name].clips.Keys.Select(clip => $"{name}_{clip}")];
-        foreach (var (i, voice) in voices.Index())
+        foreach (var voice in voices)
         {
             // A stranger's character can have thousands of clips.
-            if (i % VoicesInFrame == VoicesInFrame - 1)
+            while (game.currentLevel.mustLoadInNextFrame)
                 yield return Wait.Frame;
             foreach (var extension in voiceExtensions)
             {

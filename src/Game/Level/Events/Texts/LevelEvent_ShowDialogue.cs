@@ -126,9 +126,13 @@ public sealed partial class LevelEvent_ShowDialogue : LevelEvent_Base
         prepared = false;
         if (!IsStory(text) && localized && localizedTexts.GetValueOrDefault(ZVString.language.ToString()) is { Length: > 0 } translated)
             text = translated;
-        foreach (var speaker in SpeakersIn(text))
+        foreach (var speaker in SpeakersIn(text).Distinct())
+        {
+            while (game.currentLevel.mustLoadInNextFrame)
+                yield return Wait.Frame;
             for (var loading = LoadSpeaker(speaker); loading.MoveNext(); )
                 yield return loading.Current;
+        }
         prepared = true;
     }
 
