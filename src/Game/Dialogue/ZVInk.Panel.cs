@@ -58,8 +58,8 @@ public sealed partial class ZVInk
     {
         if (game.Exists() && (game.paused || game.hasJustResumed))
             return false;
-        // A question lies over the words.
-        if (isEditorTutorial && !editor.takesKeys)
+        // A question may lie over the words.
+        if (isEditorTutorial && !editor.tutorial.hasKeys)
             return false;
         var isHurried = DebugSettings.instance.Debug && Input.GetKey(Key.LeftControl) && ZVInput.anyPlayerIsPressed;
         var isPressed = ZVInput.anyPlayerPress || isHurried;

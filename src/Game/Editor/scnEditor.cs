@@ -122,9 +122,27 @@ public sealed partial class scnEditor : ZVEditorBase
         }
     }
 
-    /// <summary>Nothing lies over the editor that has the keys for itself.</summary>
-    public bool takesKeys => !isCovered && !popups.takesKeys;
-    private bool isCovered => !canReceiveInput || settingsMenu.showing || dialog.gameObject.activeSelf;
+    /// <summary>What lies on top has the keys for itself.</summary>
+    public KeyOwner keysAreFor
+    {
+        get
+        {
+            if (isLeaving || FileDialog.isOpen)
+                return KeyOwner.Nobody;
+            if (settingsMenu.showing)
+                return KeyOwner.Settings;
+            if (dialog.gameObject.activeSelf)
+                return KeyOwner.Question;
+            if (popups.takesKeys)
+                return KeyOwner.Popup;
+            if (!canReceiveInput)
+                return KeyOwner.Nobody;
+            return tutorial.takesPresses ? KeyOwner.Lesson : KeyOwner.Level;
+        }
+    }
+
+    /// <summary>Keys are commands, and not meant for a text, an open list or what lies over the level.</summary>
+    public bool takesCommands => keysAreFor == KeyOwner.Level && !EventSystem.isTyping && !isListOpen;
     public bool userIsEditingAnInputField => EventSystem.isTyping;
 
     /// <summary>The arrows, Return and Escape are meant for an open list.</summary>
@@ -133,11 +151,11 @@ public sealed partial class scnEditor : ZVEditorBase
     /// <summary>The button of a pad that goes back in menus. In the scene of the preview, it presses and doesn't cancel.</summary>
     public static bool isPadGoingBack => Input.pads.Any(static pad => pad.GetDown(PadButton.East));
 
-    /// <summary>Nothing lies over the editor that pads can answer. If something was closed just now, a second quick press is still meant for it.</summary>
+    /// <summary>Nothing lies over the level that pads can answer. If something was closed just now, a second quick press is still meant for it.</summary>
     public bool isPadFree => padDelay.isOverForKeys;
 
-    /// <summary>Keys are meant for a text, for the list of event types or for what lies over the editor, and not for the preview's player.</summary>
-    public bool isTyping => userIsEditingAnInputField || isListOpen || selectedControl is { isBase: true } || !takesKeys;
+    /// <summary>Keys are meant for a text, for the list of event types or for what lies over the level, and not for the preview's player.</summary>
+    public bool isTyping => !takesCommands || selectedControl is { isBase: true };
     public Tab currentTab => model.place.tab;
     public TabSection currentTabSection => tabSections[(int)currentTab];
 
@@ -160,7 +178,7 @@ public sealed partial class scnEditor : ZVEditorBase
         get
         {
             // Questions and popups are answered with the buttons for menus.
-            var isPlaying = takesKeys && game is { paused: false };
+            var isPlaying = keysAreFor == KeyOwner.Level && game is { paused: false };
             var hasShortcuts = tempoFinder is not { takesKeys: true };
             return new InputContext(inkEditor is { visible: true }, padPresses: isPlaying, padPauses: isPlaying, hasShortcuts);
         }
@@ -522,25 +540,21 @@ public sealed partial class scnEditor : ZVEditorBase
         repainted.Update();
         // The scene of the preview reads the devices too, but only after the keys of the editor were handled.
         ZVInput.Update();
-        if (!takesKeys || popups.hasOpen || FileDialog.isOpen)
+        if (keysAreFor != KeyOwner.Level || popups.hasOpen)
             padDelay.Start();
         hasOnlyPad &= !Input.anyKeyDown;
         // While the level plays, the button that goes back presses, and the one that pauses leads out.
         if (hasOnlyPad && isPadFree && (isPlaying ? ZVInput.cancelPress : isPadGoingBack))
             Quit(quittingFromWantsToQuit: false);
-        // What was chosen in an open popup is saved or taken back too.
-        if (!isCovered && popups.takesKeys && commands.endsPopups)
-            popups.Dismiss();
-        if (!isCovered && popups.hasMenu)
-            commands.RunInMenu();
-        if (!isCovered)
+        if (keysAreFor == KeyOwner.Popup)
+            commands.RunInPopup();
+        if (keysAreFor is KeyOwner.Popup or KeyOwner.Level)
             commands.GoToNextField();
-        // The words of the first steps take all keys.
-        if (takesKeys && !tutorial.takesPresses)
+        if (keysAreFor == KeyOwner.Level)
             commands.RunKeys();
         // The picture still asks for a press, or shows the level at the bar that was chosen.
         var waits = gameInstance is null || scrubbing && gameInstance is { startTheGameCalled: false };
-        if (waits && !preview.isLoading && !isTyping && !tutorial.takesPresses && LevelStart.IsPressedInEditor())
+        if (waits && !preview.isLoading && !isTyping && LevelStart.IsPressedInEditor())
             preview.PlayPause();
     }
 

@@ -250,6 +250,56 @@ public class EditorScreenTests : EditorPlay
         Assert.Equal((2, Tab.Actions, false), (Editor.eventControls.Count, Editor.currentTab, Editor.preview.isAboutToPlay));
     }
 
+    [Fact]
+    public void The_words_of_the_first_steps_have_all_keys_until_a_question_lies_over_them()
+    {
+        Open(Flashes, Tab.Actions);
+        var flash = SelectFirst<LevelEvent_Flash>();
+        Click(Panel.GetComponentInChildren<InputField>()!);
+        Press(Key.F1, 1);
+        Press(Key.Delete, Key.Tab);
+        Assert.Equal((1, false), (flash.levelEvent.bar, EventSystem.isTyping));
+        Press(Key.Escape);
+        Assert.True(EventSystem.isTyping);
+
+        // Its letters choose the type of the new event, but not yet.
+        EventSystem.selected = null;
+        Model.events.CreateInCell(2, 0);
+        var rows = Model.grid.rowCellCount;
+        Press(Key.F1, 1);
+        Press(Key.K);
+        InputFeed.KeyDown(Key.LeftShift);
+        PressWithControl(Key.Up);
+        InputFeed.KeyUp(Key.LeftShift);
+        Assert.Equal((true, rows), (Editor.selectedControl!.isBase, Model.grid.rowCellCount));
+        Editor.dialog.Tell("Saved.");
+        Wait(0.5);
+        Press(Key.Escape);
+        Assert.Equal((false, true), (Editor.dialog.gameObject.activeSelf, Editor.tutorial.isRunning));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_click_on_what_has_opened_over_the_picture_chooses_no_place(bool isQuestion)
+    {
+        Open("{ \"type\": \"FloatingText\", \"bar\": 1, \"beat\": 1, \"text\": \"Here\" }", Tab.Actions);
+        WaitForPreview();
+        var text = (LevelEvent_FloatingText)SelectFirst<LevelEvent_FloatingText>().levelEvent;
+        var place = text.textPosition;
+        EventSystem.Click(Panel.GetComponentInChildren<PositionPicker>()!.crosshair.gameObject);
+        Wait(0.6);
+        Assert.NotNull(Editor.pickerUsingCrosshair);
+        if (isQuestion)
+            Editor.dialog.Tell("Saved.");
+        else
+            Editor.popups.Get<LinkPopup>().Show();
+        Wait(0.6);
+        Click(isQuestion ? Editor.dialog.buttons[0] : Editor.popups.Get<LinkPopup>().GetComponentsInChildren<Button>()[^1]);
+        Wait(0.5);
+        Assert.Equal((place, false, false), (text.textPosition, Editor.dialog.gameObject.activeSelf, Editor.popups.hasOpen));
+    }
+
     private static (float left, float right) SpanOf(RectTransform part) =>
         (part.LocalToScreen(new Vector2(part.rect.xMin, 0)).X, part.LocalToScreen(new Vector2(part.rect.xMax, 0)).X);
 }

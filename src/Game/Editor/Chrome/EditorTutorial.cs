@@ -27,6 +27,9 @@ public sealed class EditorTutorial : ZVEditorBase
     /// <summary>Presses go on with the words, also the second one of a double press on the last.</summary>
     public bool takesPresses => isRunning || !endDelay.isOverForKeys;
 
+    /// <summary>Nothing lies over the words.</summary>
+    public bool hasKeys => editor.keysAreFor == KeyOwner.Lesson;
+
     public static EditorTutorial Make(scnEditor editor) =>
         GameObject.Assemble(() =>
         {
@@ -50,6 +53,8 @@ public sealed class EditorTutorial : ZVEditorBase
         tutorialStep = 0;
         hadPreview |= game is not null;
         isRunning = true;
+        // The keys that go on with the words are no letters.
+        EventSystem.selected = null;
         // The keys that go on with the dialogue would start the level too.
         editor.preview.UnloadGameScene(loadGameSceneAfterwards: false);
         Play();
@@ -64,7 +69,7 @@ public sealed class EditorTutorial : ZVEditorBase
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (isRunning && Input.GetKeyDown(Key.Escape))
+        if (isRunning && hasKeys && Input.GetKeyDown(Key.Escape))
             Leave();
     }
 

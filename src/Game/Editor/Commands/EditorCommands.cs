@@ -116,7 +116,7 @@ public sealed class EditorCommands
     private EditorCommand pressedGlobal => FindPressed(global);
 
     /// <summary>The pressed command closes what is open before it runs.</summary>
-    internal bool endsPopups =>
+    private bool endsPopups =>
         pressedGlobal is { Run: not null } command
         && command.WithPopup switch
         {
@@ -126,10 +126,13 @@ public sealed class EditorCommands
             _ => editor.popups.hasMenu,
         };
 
-    /// <summary>The keys that change something while the menu stays open.</summary>
-    internal void RunInMenu()
+    /// <summary>Some keys change something while the menu stays open. Others close popups, and then run like any command.</summary>
+    internal void RunInPopup()
     {
-        if (Input.anyKeyDown && pressedGlobal is { WithPopup: WithPopup.StaysInMenu } command)
+        // What was chosen in an open popup is saved or taken back too. A link that is being opened isn't given up for that.
+        if (endsPopups && editor.canReceiveInput)
+            editor.popups.Dismiss();
+        if (editor.popups.hasMenu && pressedGlobal is { WithPopup: WithPopup.StaysInMenu } command)
             command.Run();
     }
 
@@ -220,8 +223,8 @@ public sealed class EditorCommands
     {
         if (!editor.view.fullscreen && (Input.GetKeyDown(Key.Delete) || Input.GetKeyDown(Key.Backspace)))
             model.selection.DeleteAllSelectedEventControls(sound: true);
-        // An open popup, a choice in the picture and the first steps end first.
-        var isBusy = editor.popups.hasOpen || editor.pickerUsingCrosshair is not null || editor.tutorial.isRunning;
+        // An open popup and a choice in the picture end first.
+        var isBusy = editor.popups.hasOpen || editor.pickerUsingCrosshair is not null;
         if (ZVInput.cancelPress && Input.GetKeyDown(Key.Escape) && !isBusy)
         {
             if (editor.view.fullscreen)

@@ -48,7 +48,7 @@ public sealed class EditorTyping(scnEditor editor)
     /// <summary>Runs at the end of each frame, when the field has taken its keys.</summary>
     public void Follow()
     {
-        var isCovered = !editor.takesKeys || FileDialog.isOpen || editor.tutorial.takesPresses;
+        var isCovered = editor.keysAreFor != KeyOwner.Level;
         if (!isCovered)
         {
             if (wasCovered)

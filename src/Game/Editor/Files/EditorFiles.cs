@@ -374,7 +374,7 @@ public sealed class EditorFiles(scnEditor editor)
 
     private IEnumerator<Wait> Offer(LevelBackup backup)
     {
-        yield return Wait.Until(() => editor.takesKeys);
+        yield return Wait.Until(() => editor.keysAreFor == KeyOwner.Level);
         var changedAt = File.GetLastWriteTimeUtc(backup.path);
         var time = TextOfTime(changedAt);
         if (backup.level == "")

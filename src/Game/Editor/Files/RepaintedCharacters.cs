@@ -26,7 +26,7 @@ public sealed class RepaintedCharacters(scnEditor editor)
     {
         if (mustLook)
             Look();
-        if (mustAsk && editor.takesKeys && !editor.popups.hasOpen && !editor.preview.isPlaying && !FileDialog.isOpen)
+        if (mustAsk && editor.keysAreFor == KeyOwner.Level && !editor.popups.hasOpen && !editor.preview.isPlaying)
             Ask();
     }
 

@@ -124,7 +124,7 @@ public sealed class SelectLevelEventPanel : ZVEditorBase
     {
         base.OnFrame();
         // While no type is chosen, the same keys are commands of the editor.
-        if (filterMode || !Input.anyKeyDown || !editor.takesKeys || EventSystem.isTyping)
+        if (filterMode || !Input.anyKeyDown || !editor.takesCommands)
             return;
         // Screen keyboards press and release a whole combination within one frame.
         if (editor.commands.isGlobalPressed || Array.Exists(otherKeys, static key => Input.GetKey(key) || Input.GetKeyUp(key)))

@@ -75,7 +75,9 @@ public sealed class Crosshair : ZVEditorBase
         var hasJustBegun = shown != picker;
         // After an undo or an arrow key, the panel can show another event, also one of the same type.
         var isForAnother = picker is Component { gameObject.activeInHierarchy: false } || !hasJustBegun && eventId != selectedId;
-        if (editor.view.fullscreen || isForAnother)
+        // The clicks on what has opened over the picture meanwhile choose nothing.
+        var isCovered = editor.keysAreFor != (picker is ColorPicker ? KeyOwner.Popup : KeyOwner.Level);
+        if (editor.view.fullscreen || isForAnother || isCovered)
         {
             CancelCrosshairSelection();
             return;

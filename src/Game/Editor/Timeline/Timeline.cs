@@ -346,7 +346,7 @@ public sealed class Timeline : ZVEditorBase
         soundTriggerTimer -= Time.unscaledDeltaTime;
         if (editor.view.fullscreen)
             return;
-        if (ZVInput.controlIsPressed && Input.shift && editor.takesKeys && !editor.userIsEditingAnInputField)
+        if (ZVInput.controlIsPressed && Input.shift && editor.takesCommands)
         {
             if (Input.GetKeyDown(Key.Up))
                 SetRowCellCount(geometry.rowCellCount + 1);

@@ -91,10 +91,10 @@ public sealed class EditorPopups : ZVEditorBase
     protected override void OnFrame()
     {
         base.OnFrame();
-        // These get the keys first: the dialog for files, an open list, the choice of a colour in the picture, and what lies over the popups.
+        // An open list and the choice of a colour in the picture get the keys first.
         if (scnEditor.isListOpen || editor.pickerUsingCrosshair is not null)
             ZVInput.NoteNewMenu();
-        else if (!FileDialog.isOpen && !editor.isLeaving && !editor.settingsMenu.showing && !editor.dialog.gameObject.activeSelf)
+        else if (editor.keysAreFor is KeyOwner.Popup or KeyOwner.Level)
             ReadAnswer();
         UpdateShade();
     }
