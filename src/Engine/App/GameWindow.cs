@@ -144,10 +144,12 @@ public sealed unsafe class GameWindow : IDisposable
         }
         else
         {
+            var chosen = new Vector2(width, height);
+            LastWindow.Choose(chosen);
             fullScreen = false;
             if (mode == WindowMode.MaximizedWindow)
                 SDL_RestoreWindow(handle);
-            size = new Vector2(width, height);
+            size = chosen;
             // The settings show the size that the desktop has given.
             SDL_SyncWindow(handle);
         }

@@ -55,6 +55,13 @@ internal static unsafe class LastWindow
         return window;
     }
 
+    /// <summary>Must be called before the game itself ends full screen with a size that the player has just chosen.</summary>
+    public static void Choose(Vector2 size)
+    {
+        if (ownSize is not null)
+            ownSize = size;
+    }
+
     /// <summary>The game has ended full screen, or the desktop has: many have keys of their own for it.</summary>
     public static void LeaveFullScreen(GameWindow window)
     {
@@ -64,6 +71,8 @@ internal static unsafe class LastWindow
         // Until the desktop has made it a window, it would ignore the size.
         SDL_SyncWindow(window.Handle);
         window.size = size;
+        // It still lies in the corner of the screen, where Windows would leave its title bar above the edge.
+        SDL_SetWindowPosition(window.Handle, (int)SDL_WINDOWPOS_CENTERED, (int)SDL_WINDOWPOS_CENTERED);
     }
 
     public static void Remember(GameWindow window)
