@@ -53,6 +53,7 @@ internal static unsafe class Desktop
             return StartProblem.NoDisplay;
         }
         X11Times.Start();
+        WindowsTimes.Start();
         if (SDL_GetCurrentVideoDriver() == "x11")
             LostDisplay.Watch();
         if (!offscreen && !SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD))

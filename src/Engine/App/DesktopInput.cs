@@ -129,6 +129,24 @@ internal static unsafe class DesktopInput
         }
     }
 
+    public static bool IsPress(SDL_EventType type) =>
+        type
+            is SDL_EventType.SDL_EVENT_KEY_DOWN
+                or SDL_EventType.SDL_EVENT_TEXT_INPUT
+                or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN
+                or SDL_EventType.SDL_EVENT_FINGER_DOWN
+                or SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN;
+
+    /// <summary>True for what has a time that the system tells: presses and releases of keys, mouse buttons and fingers.</summary>
+    public static bool HasTime(SDL_EventType type) =>
+        type
+            is SDL_EventType.SDL_EVENT_KEY_DOWN
+                or SDL_EventType.SDL_EVENT_KEY_UP
+                or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN
+                or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP
+                or SDL_EventType.SDL_EVENT_FINGER_DOWN
+                or SDL_EventType.SDL_EVENT_FINGER_UP;
+
     public static void Stop()
     {
         foreach (var (_, handle) in pads.Values)

@@ -57,15 +57,7 @@ internal static unsafe class X11Times
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static SDLBool SetTime(nint data, SDL_Event* e)
     {
-        var isPress =
-            e->Type
-            is SDL_EventType.SDL_EVENT_KEY_DOWN
-                or SDL_EventType.SDL_EVENT_KEY_UP
-                or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN
-                or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP
-                or SDL_EventType.SDL_EVENT_FINGER_DOWN
-                or SDL_EventType.SDL_EVENT_FINGER_UP;
-        if (isPress && happened != 0)
+        if (DesktopInput.HasTime(e->Type) && happened != 0)
             e->common.timestamp = happened;
         return true;
     }
