@@ -37,7 +37,7 @@ internal static unsafe class Desktop
         var driver = offscreen ? "offscreen" : Environment.GetEnvironmentVariable("SDL_VIDEODRIVER") ?? usual;
         if (driver is not null)
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, driver);
-        if (options.seeThroughWindows)
+        if (options.seeThroughWindows && usual is not null)
             SDL_SetHint(SDL_HINT_VIDEO_FORCE_EGL, "1");
         // Our own text fields show the text that an input method is composing.
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition");
