@@ -42,6 +42,11 @@ public static class App
 
     public static bool isFocused { get; internal set; } = true;
 
+    /// <summary>
+    /// True while the player holds the title bar, a button, the frame or the menu of a window, on Windows. No device can press until he lets go.
+    /// </summary>
+    public static bool isHeld { get; internal set; }
+
     /// <summary>The main window, or null in a headless game.</summary>
     public static GameWindow? window { get; internal set; }
 
@@ -195,6 +200,7 @@ public static class App
         isQuitting = false;
         pace = new();
         runInBackground = isFocused = true;
+        isHeld = false;
         window = null;
         // Without a window, the pointer and the clipboard are only values of our own.
         Pointer.visible = true;

@@ -13,6 +13,11 @@ internal static unsafe class Desktop
     private static SDL_GLContextState* context;
     private static float shape;
     private static Func<bool> wantsCalmPicture = static () => false;
+    private static readonly Stopwatch clock = new();
+    private static TimeSpan frameBegan;
+
+    /// <summary>SDL reads events, so no frame is running.</summary>
+    private static bool isReading;
 
     /// <summary>Where the game's picture lies in the main window, between the bars.</summary>
     private static (int X, int Y, int Width, int Height) pictureArea;
@@ -26,6 +31,12 @@ internal static unsafe class Desktop
     private static volatile bool quitRequested;
     private static volatile int quitSignals;
     private static long lastQuitSignal;
+
+    static Desktop()
+    {
+        WindowProcedure.Held += PlayWhileHeld;
+        WindowProcedure.SessionEnded += SaveForEnd;
+    }
 
     /// <summary>
     /// Opens the main window with its OpenGL context, or returns what is missing. With <paramref name="offscreen"/>, no display is needed.
@@ -76,6 +87,7 @@ internal static unsafe class Desktop
         var window = new GameWindow(handle, options.title);
         windows.Add(window);
         App.window = window;
+        WindowProcedure.Watch(handle);
         shape = options.shape;
         wantsCalmPicture = options.wantsCalmPicture;
         App.preferredLanguages = Languages();
@@ -110,8 +122,8 @@ internal static unsafe class Desktop
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, AskToEnd);
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, AskToEnd);
         using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, AskToEnd);
-        var clock = Stopwatch.StartNew();
-        var last = clock.Elapsed;
+        clock.Restart();
+        frameBegan = default;
         while (!App.isQuitting)
         {
             SdlSound.ReadEvents(PumpEvents);
@@ -130,17 +142,52 @@ internal static unsafe class Desktop
                 if (GameLoop.DrawWaitSign())
                     ShowWindows();
                 SDL_Delay(20);
-                last = clock.Elapsed;
+                frameBegan = clock.Elapsed;
                 continue;
             }
-            var now = clock.Elapsed;
-            GameLoop.Frame((now - last).TotalSeconds);
-            last = now;
-            ShowWindows();
-            GameLoop.FinishFrame();
-            LimitFrameRate(clock, now);
+            PlayFrame();
+            LimitFrameRate();
         }
         App.RememberWindow();
+    }
+
+    private static void PlayFrame()
+    {
+        var now = clock.Elapsed;
+        GameLoop.Frame((now - frameBegan).TotalSeconds);
+        frameBegan = now;
+        ShowWindows();
+        GameLoop.FinishFrame();
+    }
+
+    /// <summary>
+    /// Plays a frame while the player holds a window and SDL doesn't return from reading events. For the game, the keyboard is lost until then.
+    /// </summary>
+    private static void PlayWhileHeld()
+    {
+        // Inside a frame, the game itself may let SDL read the events.
+        if (!isReading || App.isQuitting)
+            return;
+        isReading = false;
+        try
+        {
+            if (!App.isHeld)
+                GameLoop.TellFocus(false, held: true);
+            MeasureScreen();
+            if (!GameLoop.Waits())
+                PlayFrame();
+        }
+        finally
+        {
+            isReading = true;
+        }
+    }
+
+    /// <summary>The player logs off, and the system doesn't wait until he has answered a question.</summary>
+    private static void SaveForEnd()
+    {
+        App.RememberWindow();
+        GameLoop.SaveForSuddenEnd("The session of Windows ends, and the game with it");
     }
 
     /// <summary>
@@ -195,6 +242,7 @@ internal static unsafe class Desktop
             Log.Warning($"The window \"{title}\" cannot be opened: {SDL_GetError()}");
             return null;
         }
+        WindowProcedure.Watch(handle);
         var window = new GameWindow(handle, title);
         windows.Add(window);
         return window;
@@ -249,7 +297,7 @@ internal static unsafe class Desktop
         SDL_Event e;
         var focusMoved = false;
         DesktopInput.BeginReading();
-        while (SDL_PollEvent(&e))
+        while (Read(&e))
         {
             focusMoved |= e.Type is SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED or SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST;
             try
@@ -261,9 +309,21 @@ internal static unsafe class Desktop
                 Log.Exception(problem, "Window");
             }
         }
+        if (!focusMoved && !App.isHeld)
+            return;
+        App.isHeld = false;
         // The focus may have left the window and come back within these events.
-        if (focusMoved && App.window!.isFocused != App.isFocused)
+        if (App.window.isFocused != App.isFocused)
             GameLoop.TellFocus(!App.isFocused);
+    }
+
+    /// <summary>Takes the next event, if there is one.</summary>
+    private static bool Read(SDL_Event* e)
+    {
+        isReading = true;
+        var isThere = SDL_PollEvent(e);
+        isReading = false;
+        return isThere;
     }
 
     /// <summary>Shows all windows. The main one comes last, because only it waits for the display.</summary>
@@ -294,7 +354,7 @@ internal static unsafe class Desktop
     /// <summary>The main window must be the current one.</summary>
     public static void ApplyVsync() => App.pace.vsyncIsRefused = !SDL_GL_SetSwapInterval(App.vsync ? 1 : 0) && App.vsync;
 
-    private static void LimitFrameRate(Stopwatch clock, TimeSpan frameBegan)
+    private static void LimitFrameRate()
     {
         var left = App.pace.SecondsLeft((clock.Elapsed - frameBegan).TotalSeconds);
         if (left > 0)
@@ -326,6 +386,9 @@ internal static unsafe class Desktop
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED or SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
                 Find(e.window.windowID)?.TellFocus(e.Type == SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED);
+                break;
+            // Pressed while the player held a window
+            case var type when App.isHeld && DesktopInput.IsPress(type):
                 break;
             default:
                 DesktopInput.Handle(e);

@@ -15,6 +15,7 @@ internal static class GameLoop
     private static bool hasWaitSign;
     private static Action<bool> showWaiting = static _ => { };
     private static bool soundWasPaused;
+    private static bool isEnding;
 
     public static bool Pictures { get; set; }
 
@@ -91,9 +92,11 @@ internal static class GameLoop
         Scenes.Current = Scenes.Active;
     }
 
-    public static void TellFocus(bool focused)
+    /// <param name="held">The keyboard is lost only as long as the player holds a window.</param>
+    public static void TellFocus(bool focused, bool held = false)
     {
         App.isFocused = focused;
+        App.isHeld = held;
         if (!focused)
             InputFeed.ReleaseKeys();
         TellAll(c => c.OnApplicationFocus(focused));
@@ -149,6 +152,27 @@ internal static class GameLoop
         Preferences.Save();
     }
 
+    /// <summary>
+    /// Saves everything when the system ends the program without waiting for an answer. Whoever would ask the player first saves, too.
+    /// </summary>
+    public static void SaveForSuddenEnd(string reason)
+    {
+        // The system may say so once for each window, or again while the game saves.
+        if (isEnding)
+            return;
+        isEnding = true;
+        try
+        {
+            Log.Info(reason);
+            App.Quit();
+            SaveAll();
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, nameof(SaveForSuddenEnd));
+        }
+    }
+
     public static void End()
     {
         SaveAll();
@@ -161,7 +185,7 @@ internal static class GameLoop
 
     private static void ResetEverything(bool drivenByCaller)
     {
-        Pictures = waited = waitsForContent = hasWaitSign = false;
+        Pictures = waited = waitsForContent = hasWaitSign = isEnding = false;
         showWaiting = static _ => { };
         Draws = true;
         RenderSound = null;

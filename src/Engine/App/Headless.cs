@@ -118,8 +118,10 @@ public sealed class Headless : IDisposable
             Frame(seconds);
     }
 
-    /// <summary>Simulates that the game's window gains or loses the focus.</summary>
-    public void Focus(bool focused) => GameLoop.TellFocus(focused);
+    /// <summary>
+    /// Simulates that the game's window gains or loses the focus. With <paramref name="held"/>, the player holds its title bar on Windows.
+    /// </summary>
+    public void Focus(bool focused, bool held = false) => GameLoop.TellFocus(focused, held);
 
     /// <summary>Simulates that the player changes the size of the game's window. Only a game without pictures can do so.</summary>
     public static void Resize(int width, int height) => (Screen.width, Screen.height) = (width, height);

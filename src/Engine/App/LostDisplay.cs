@@ -10,8 +10,6 @@ internal static unsafe partial class LostDisplay
 {
     private const string Library = "libX11.so.6";
 
-    private static bool isSaving;
-
     public static void Watch()
     {
         if (NativeLibrary.TryLoad(Library, out _))
@@ -24,19 +22,7 @@ internal static unsafe partial class LostDisplay
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int Save(nint display)
     {
-        if (isSaving)
-            return 0;
-        isSaving = true;
-        try
-        {
-            Log.Error("The display is gone, and the game ends");
-            App.Quit();
-            GameLoop.SaveAll();
-        }
-        catch (Exception e)
-        {
-            Log.Exception(e, nameof(LostDisplay));
-        }
+        GameLoop.SaveForSuddenEnd("The display is gone, and the game ends");
         return 0;
     }
 }

@@ -260,7 +260,13 @@ public sealed class PauseMenuTests
         play.Frame();
         Assert.Equal(pauses, play.Scene.paused);
         if (!pauses)
+        {
+            // Windows reads no pad, either, while the player holds the window.
+            play.Game.Focus(focused: false, held: true);
+            play.Frame();
+            Assert.True(play.Scene.paused);
             return;
+        }
         // With a mouse, the level can go on all the same.
         play.Scene.TogglePauseGame();
         play.Until(static () => false, 1);

@@ -32,14 +32,18 @@ public sealed class KeyboardBreak : ZVBase
     {
         base.OnFrame();
         FollowPresses();
-        if (lostAt is not { } start || !game.needsPlayers || game.paused || !Array.Exists(playsOnKeyboard, static plays => plays))
-            return;
-        if (game.windowChoreographer is RealWindowChoreographer && Time.unscaledTime - start < SecondsForOwnWindows)
+        if (lostAt is not { } start || !game.needsPlayers || game.paused || !App.isHeld && !IsMissed(start))
             return;
         game.PauseForLostDevice();
         // Whoever goes on with a pad or the mouse is not stopped again.
         if (game.paused)
             lostAt = null;
+    }
+
+    private bool IsMissed(double since)
+    {
+        var waits = game.windowChoreographer is RealWindowChoreographer && Time.unscaledTime - since < SecondsForOwnWindows;
+        return !waits && Array.Exists(playsOnKeyboard, static plays => plays);
     }
 
     private void FollowPresses()
