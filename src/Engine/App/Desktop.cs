@@ -211,6 +211,7 @@ internal static unsafe class Desktop
 
     public static void Stop()
     {
+        StickyKeys.AllowShortcut(true);
         foreach (var window in windows.ToArray())
             window.Dispose();
         DesktopInput.Stop();
@@ -312,6 +313,7 @@ internal static unsafe class Desktop
         if (!focusMoved && !App.isHeld)
             return;
         App.isHeld = false;
+        StickyKeys.AllowShortcut(!App.window!.isFocused);
         // The focus may have left the window and come back within these events.
         if (App.window.isFocused != App.isFocused)
             GameLoop.TellFocus(!App.isFocused);
