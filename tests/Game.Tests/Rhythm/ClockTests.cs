@@ -138,6 +138,22 @@ public class ClockTests
         Assert.Equal(1, played.Clock.DurationBeatsToTime(0, 1), 3);
     }
 
+    /// <summary>In the last moments of a bar, new beats belong to the next one, which is already prepared.</summary>
+    [Fact]
+    public void A_beat_that_is_made_at_the_end_of_a_bar_has_the_tempo_of_the_next_one()
+    {
+        using var played = new PlayedRows();
+        played.Game.PreBar = bar =>
+        {
+            if (bar == 2)
+                played.Clock.SetBPM(60);
+        };
+        played.Start();
+        played.RunTo(played.Clock.startOfNextBar + 3.6);
+        played.Game.AddBeat(0, 0);
+        Assert.Equal(6, Assert.Single(played.Game.beats).inputTime - played.Clock.startOfNextBar, 3);
+    }
+
     [Theory]
     [InlineData(0.59f, 120, 1)]
     [InlineData(0.59f, 30, 1)]
@@ -241,6 +257,22 @@ public class ClockTests
         Assert.InRange(played.Game.Bars[1].Time - start - 4, 0, 2 * Frame);
     }
 
+    [Fact]
+    public void A_bar_that_is_held_from_its_very_start_keeps_its_beats()
+    {
+        using var played = new PlayedRows();
+        played.Game.NewBar = bar =>
+        {
+            if (bar == 2)
+                played.Clock.SetPlayStyle(PlayStyleChange.Prolong);
+        };
+        played.Start();
+        var start = played.Clock.startOfNextBar;
+        played.RunTo(start + 10.1);
+        AssertBeats([.. Enumerable.Range(0, 21).Select(i => start + i / 2.0)], played.Game.Beats);
+        Assert.Equal([1, 2], played.Game.Bars.Select(b => b.Bar));
+    }
+
     /// <summary>In lessons, a hit that comes late in its bar ends the repetition of this bar, and the next bar repeats in its turn.</summary>
     [Fact]
     public void A_bar_that_ends_a_repetition_in_the_last_moment_can_repeat_itself()
@@ -326,6 +358,23 @@ public class ClockTests
         // Each bar is still prepared early enough for its sounds.
         if (step == Frame)
             Assert.All(leads, static lead => Assert.True(lead > 0.03, $"{lead}"));
+    }
+
+    /// <summary>A jump ends a latency before the next bar. Until that begins, the bar before it plays on.</summary>
+    [Theory]
+    [InlineData(1.7)]
+    [InlineData(3.6)]
+    public void After_a_jump_the_last_beats_of_the_skipped_bar_come_in_time(double jumpsAt)
+    {
+        using var played = new PlayedRows();
+        played.Start();
+        played.RunTo(played.Clock.startOfNextBar + jumpsAt);
+        played.Clock.ScrubToNextBar();
+        var start = played.Clock.startOfNextBar;
+        Assert.Equal(8 - 0.6f / 0.5f, played.Clock.currentBeat, 3);
+        played.Game.Beats.Clear();
+        played.RunTo(start + 0.6);
+        AssertBeats([start - 0.5, start, start + 0.5], played.Game.Beats);
     }
 
     [Theory]

@@ -106,6 +106,7 @@ public sealed class TestGame : scnGame
     public Action<int>? PreBar;
 
     public Action<int>? AfterPreBar;
+    public Action<int>? NewBar;
     public List<(int Bar, double Time)> Bars = [];
     public List<double> Beats = [];
     public bool PressNow;
@@ -142,6 +143,7 @@ public sealed class TestGame : scnGame
     {
         base.OnNewBar();
         Bars.Add((conductor.barNumber, Audio.Time));
+        NewBar?.Invoke(conductor.barNumber);
     }
 
     public override void OnBeat()

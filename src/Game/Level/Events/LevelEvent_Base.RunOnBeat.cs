@@ -99,7 +99,7 @@ public partial class LevelEvent_Base
         {
             scrExecuteOnCertainBeat.AddSounds(
                 () => LevelBase.Guard(this, _ => OnBeat(action, onBeat, dontCount, checkedEarly: false, once: true)),
-                conductor.startOfNextBar + conductor.BeatToTime(onBeat),
+                conductor.coming.TimeOf(onBeat),
                 type
             );
             return;
@@ -143,7 +143,7 @@ public partial class LevelEvent_Base
     {
         if (conditionalDuration > 0)
         {
-            var now = conductor.TimeToBeatRefreshOnBar(conductor.audioPos - conductor.startOfNextBarRefreshOnlyOnBar);
+            var now = conductor.seen.BeatAt(conductor.audioPos);
             RunWhileConditionsHold(hasTaggedSpecialMethod ? TaggedActionVariant : action, now, PlacesAhead);
             return;
         }

@@ -73,8 +73,8 @@ public sealed partial class scrConductor
         {
             // The times of the bars move back by one bar, so that the current bar runs once more.
             betweenPrebarAndBar = false;
-            startOfLastPrebar -= barLengthRefreshOnBar;
-            startOfNextBar -= barLengthRefreshOnBar;
+            startOfLastPrebar -= seen.length;
+            coming.start -= seen.length;
             return;
         }
         playStyle = target;
@@ -98,13 +98,13 @@ public sealed partial class scrConductor
             if (action is scrExecuteOnCertainBeat { scheduledBar: var bar } && bar == barNumberMonotonic)
                 action.Remove();
         TakeBackSongs();
-        barNumber = barNumberUpdateOnBar;
         if (barNumberToGo == 0)
             barNumberToGo = jumpOfPreBar;
-        bpmChangesInBar.Clear();
-        crotchetsPerBar = crotchetsPerBarOnBar;
-        SetBPM(bpmChangesInBarRefreshOnBar.Count > 0 ? newestBPMChangeOnBar : 60 / crotchetRefreshOnlyOnBar, adjustForSpeed: false);
-        barLength = barLengthRefreshOnBar;
+        coming.number = seen.number;
+        coming.changes.Clear();
+        crotchetsPerBar = seen.beats;
+        SetBPM(seen.changes.Count > 0 ? seen.newestChange : seen.bpm, adjustForSpeed: false);
+        coming.length = seen.length;
     }
 
     private void Change(PlayStyleChange change)
@@ -162,9 +162,9 @@ public sealed partial class scrConductor
     private void StartBarCycle(float lead)
     {
         playStyle = PlayStyle.Normal;
-        startOfNextBar = audioPos + lead;
-        startOfLastPrebar = startOfNextBar - latency;
-        startOfLastBeatVisual = startOfNextBar + calibration_v;
+        coming.start = audioPos + lead;
+        startOfLastPrebar = coming.start - latency;
+        startOfLastBeatVisual = coming.start + calibration_v;
         forceNoSync = true;
         if (!isScrubbing)
             OnPreBar();

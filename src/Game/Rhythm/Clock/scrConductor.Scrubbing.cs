@@ -29,17 +29,15 @@ public sealed partial class scrConductor
     }
 
     /// <summary>A level may leave out numbers.</summary>
-    private int barAfterThis => barNumberToGo != 0 ? barNumberToGo : barNumber + 1;
+    private int barAfterThis => barNumberToGo != 0 ? barNumberToGo : coming.number + 1;
 
     /// <summary>Jumps to the moment in which the next bar is prepared.</summary>
     public void ScrubToNextBar(bool finishHere = true, bool calledByScrub = false, bool scrubSong = true)
     {
         runningScrubToNextBar = true;
-        lastBarScrubbed = barNumber;
-        if (betweenPrebarAndBar)
-            crotchetRefreshOnlyOnBar = crotchet;
+        lastBarScrubbed = coming.number;
         // The song, the bars and all that is pending move by the same time: up to the moment in which the next bar would be prepared.
-        var destination = startOfNextBar + BeatToTime(crotchetsPerBar) - latency;
+        var destination = coming.TimeOf(coming.beats) - latency;
         var skipped = destination - audioPos;
         var song = currentSong.Exists() ? currentSong : null;
         var songMoves = song is not null && scrubSong ? MoveSong(song, destination, finishHere) : skipped;
@@ -58,8 +56,11 @@ public sealed partial class scrConductor
             CountPreBeats();
         }
         startOfLastPrebar = audioPos;
-        startOfNextBar = audioPos + latency;
-        startOfLastBeatVisual = startOfNextBar + calibration_v;
+        coming.start = audioPos + latency;
+        seen.start -= skipped;
+        // The beats that were skipped don't come any more.
+        lastBeat = MathF.Max(0, MathF.Floor(currentBeat / VisualBeat) * VisualBeat);
+        startOfLastBeatVisual = coming.start + calibration_v;
         game?.FinishScrubbingRooms();
         if (finishHere)
         {
@@ -83,7 +84,7 @@ public sealed partial class scrConductor
         {
             scrubDestination = barNum;
             isScrubbing = true;
-            while (barNumber < barNum && !finished)
+            while (coming.number < barNum && !finished)
             {
                 var last = barNum == barAfterThis;
                 ScrubToNextBar(last, calledByScrub: true);
@@ -108,7 +109,7 @@ public sealed partial class scrConductor
             yield break;
         // During the jump, bars are prepared without all of their sounds. The last one is prepared again, because it will be played.
         if (!finished)
-            barNumberToGo = barNumber;
+            barNumberToGo = coming.number;
         OnPreBar();
         game?.RepositionRowsAndStrips(instant: true);
     }
@@ -118,7 +119,7 @@ public sealed partial class scrConductor
     {
         scrubDestination = barNum;
         isScrubbing = true;
-        for (var steps = 0; barNumber < barNum && CanScrubOn(steps); steps++)
+        for (var steps = 0; coming.number < barNum && CanScrubOn(steps); steps++)
         {
             ScrubToNextBar(barNum == barAfterThis);
             game?.RepositionRowsAndStrips(instant: true);

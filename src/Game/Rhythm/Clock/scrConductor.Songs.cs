@@ -138,8 +138,8 @@ public sealed partial class scrConductor
     /// <summary>Starts the bars without music.</summary>
     public void PlayNoSong()
     {
-        startOfSongBarNumber = barNumber;
-        startOfSong = startOfNextBar = audioPos + latency;
+        startOfSongBarNumber = coming.number;
+        startOfSong = coming.start = audioPos + latency;
         startOfLastPrebar = audioPos;
         FakeSongFunctionPlayed = songStarted = true;
         startOfLastBeatVisual = startOfSong + calibration_v;
@@ -248,18 +248,18 @@ public sealed partial class scrConductor
 
         double start;
         // A level that starts a song while it prepares a bar wants it to begin with that bar.
-        var belongsToBar = songStarted && runsAheadOfBar && startOfNextBar > audioPos;
+        var belongsToBar = songStarted && runsAheadOfBar && coming.start > audioPos;
         if (belongsToBar || !forceNoSync && (IsSongPlaying() || FakeSongFunctionPlayed))
         {
-            start = startOfNextBar - songHeaderLengthDSpeedAdjusted;
+            start = coming.start - songHeaderLengthDSpeedAdjusted;
             if (entry.PrebarBeats > 0)
                 Log.Warning("We shouldnt have prebarbeats when stitching songs together / looping.");
         }
         else
             start = audioPos + latency;
         forceNoSync = false;
-        startOfSongBarNumber = barNumber;
-        startOfSong = startOfNextBar = start + songHeaderLengthDSpeedAdjusted + songHeaderLengthPrebar;
+        startOfSongBarNumber = coming.number;
+        startOfSong = coming.start = start + songHeaderLengthDSpeedAdjusted + songHeaderLengthPrebar;
         startOfLastPrebar = startOfLastPreActualBeat = startOfSong - latency;
         actualPreBeatNumber = 1;
         startOfLastBeatVisual = startOfSong + calibration_v;
@@ -267,7 +267,7 @@ public sealed partial class scrConductor
         if (!entry.IsExternal)
             startTruncation = 0;
         // Many songs have more seconds before their first beat than are left until the coming bar.
-        if (startOfNextBar > audioPos)
+        if (coming.start > audioPos)
             startTruncation += LeaveOutStart(ref start, songHeaderLengthDSpeedAdjusted, ZVTime.speed);
         if (oneSongAtATime && currentSong.Exists())
             currentSong.SetScheduledEndTime(start);
@@ -282,7 +282,7 @@ public sealed partial class scrConductor
         this.pitch = ZVTime.speed;
         this.pan = playedPan;
         justPlayedSongInThisBar = songStarted = true;
-        if (barNumber == 0)
+        if (coming.number == 0)
             OnPreBar();
         return currentSong;
     }

@@ -71,7 +71,7 @@ public sealed partial class scrConductor
         }
         if (!debugSettings.BeatSounds)
             return null;
-        lastScheduledTime = startOfNextBar + timeFSAB - header;
+        lastScheduledTime = coming.start + timeFSAB - header;
         startTruncation += LeaveOutStart(ref lastScheduledTime, header, pitch);
         return AudioManager.Play(
             entry.File,
@@ -157,7 +157,7 @@ public sealed partial class scrConductor
     ) =>
         string.IsNullOrEmpty(sound)
             ? null
-            : Play(sound, time - startOfNextBar + startOfSong, isSong: false, GlobalBeatsoundVolume * gain_multiplier, group, pitch, pan);
+            : Play(sound, time - coming.start + startOfSong, isSong: false, GlobalBeatsoundVolume * gain_multiplier, group, pitch, pan);
 
     /// <summary>Schedules a sound at a time of the sound clock.</summary>
     public AudioSource? PlayAbs(

@@ -27,7 +27,7 @@ public sealed partial class scrConductor
     private const float SecondsToSkipCutsceneDrumMode = 1.18f;
 
     /// <summary>The real seconds of a beat.</summary>
-    public float crotchet => 60 / bpm;
+    public float crotchet => coming.crotchet;
 
     /// <summary>The game seconds of a beat. Tweens and routines count these, and they are longer or shorter while a level plays at another speed.</summary>
     public float unscaledCrotchet => crotchet * ZVTime.speed;
@@ -35,7 +35,7 @@ public sealed partial class scrConductor
 
     public int crotchetsPerBar
     {
-        get => _crotchetsperbar;
+        get => coming.beats;
         set
         {
             if (value is < 1 or > MaxBeatsInBar)
@@ -49,7 +49,7 @@ public sealed partial class scrConductor
                 latency = bar - LatencyMargin;
                 Log.Warning("Latency altered to be below default, may be unstable.");
             }
-            _crotchetsperbar = value;
+            coming.beats = value;
             RefreshBarLength();
         }
     }
@@ -59,9 +59,9 @@ public sealed partial class scrConductor
     {
         if (!IsTempo(_bpm))
             return;
-        bpm = adjustForSpeed ? _bpm * ZVTime.speed : _bpm;
-        if (crotchetRefreshOnlyOnBar == 0)
-            crotchetRefreshOnlyOnBar = crotchet;
+        coming.bpm = adjustForSpeed ? _bpm * ZVTime.speed : _bpm;
+        if (!hasSeenBar)
+            seen.bpm = coming.bpm;
         RefreshBarLength();
         latency = MathF.Min(latency, crotchet * crotchetsPerBar - LatencyMargin);
         SetTimeToSkipCutscenes();
@@ -79,9 +79,7 @@ public sealed partial class scrConductor
     {
         if (!IsTempo(bpm))
             return;
-        newestBPMChange = adjustForSpeed ? bpm * ZVTime.speed : bpm;
-        var place = bpmChangesInBar.FindIndex(c => c.beat > beat);
-        bpmChangesInBar.Insert(place < 0 ? bpmChangesInBar.Count : place, new BPMChange(beat, newestBPMChange));
+        coming.Change(beat, adjustForSpeed ? bpm * ZVTime.speed : bpm);
         RefreshBarLength();
     }
 
@@ -91,41 +89,33 @@ public sealed partial class scrConductor
     /// </summary>
     public float BeatToTime(float beat, bool calledCloseToNextBarMaybe = false)
     {
-        if (!calledCloseToNextBarMaybe)
-            return beat < 0 && isInEndOfBar ? beat * lastCrotchet : new BarTempo(crotchet, bpmChangesInBar).BeatToTime(beat);
-        var seenCrotchet = crotchetRefreshOnlyOnBar > 0 ? crotchetRefreshOnlyOnBar : crotchet;
-        return new BarTempo(seenCrotchet, bpmChangesInBarRefreshOnBar).BeatToTime(beat);
+        if (calledCloseToNextBarMaybe)
+            return seen.SecondsTo(beat);
+        return beat < 0 && isInEndOfBar ? beat * seen.lastCrotchet : coming.SecondsTo(beat);
     }
 
     /// <summary>The beat at a time, in seconds from the start of the bar that the player sees.</summary>
-    public float TimeToBeatRefreshOnBar(double time)
-    {
-        if (!hasCalculatedBPMChangeTimesOnBar)
-            RefreshBPMChangesOnBar();
-        return new BarTempo(crotchetRefreshOnlyOnBar, bpmChangesInBarRefreshOnBar).TimeToBeat(time);
-    }
+    public float TimeToBeatRefreshOnBar(double time) => seen.BeatAfter(time);
 
     /// <summary>The time so many beats after another one of the bar that the player sees, or of the coming one. Both are on the sound clock.</summary>
     public double TimeAfter(double time, float beats)
     {
         if (beats == 0)
             return time;
-        var isInComingBar = IsInComingBar(time);
-        var from = isInComingBar ? BeatOfComingBar(time) : TimeToBeatRefreshOnBar(time - startOfNextBarRefreshOnlyOnBar);
-        return time + BeatToTime(from + beats, !isInComingBar) - BeatToTime(from, !isInComingBar);
+        var bar = IsInComingBar(time) ? coming : seen;
+        var from = bar.BeatAt(time);
+        return time + bar.SecondsTo(from + beats) - bar.SecondsTo(from);
     }
 
     /// <summary>The beat of the coming bar, from 0, at a time of the sound clock. It is negative before the bar.</summary>
     public float BeatOfComingBar(double time)
     {
-        var fromBarStart = time - startOfNextBar;
-        return fromBarStart < 0 && isInEndOfBar
-            ? (float)(fromBarStart / lastCrotchet)
-            : new BarTempo(crotchet, bpmChangesInBar).TimeToBeat(fromBarStart);
+        var fromStart = time - coming.start;
+        return fromStart < 0 && isInEndOfBar ? (float)(fromStart / seen.lastCrotchet) : coming.BeatAfter(fromStart);
     }
 
     /// <summary>The beat that the player sees, from 0, on which the running action was due.</summary>
-    public float dueBeat => TimeToBeatRefreshOnBar((actionDue ?? visualPos) - startOfNextBarRefreshOnlyOnBar);
+    public float dueBeat => seen.BeatAt(actionDue ?? visualPos);
 
     /// <summary>
     /// Where something begins that a tag runs now, in beats from the start of the coming bar: on its own beat of the bar that the player sees, or
@@ -138,12 +128,11 @@ public sealed partial class scrConductor
             return ownBeat;
         var now = actionDue ?? visualPos;
         var isInComingBar = IsInComingBar(now);
-        var barStart = isInComingBar ? startOfNextBar : startOfNextBarRefreshOnlyOnBar;
-        var start = barStart + BeatToTime(ownBeat, !isInComingBar);
-        var barEnd = isInComingBar ? startOfNextBar + barLength : startOfNextBar;
+        var start = (isInComingBar ? coming : seen).TimeOf(ownBeat);
+        var barEnd = isInComingBar ? coming.start + coming.length : coming.start;
         // Counted in seconds of the song: at every speed, the same tags wait.
         if ((now - start) * ZVTime.speed > LateHitSeconds && (barEnd - now) * ZVTime.speed < EndOfBarSeconds)
-            return isInComingBar ? crotchetsPerBar + ownBeat : ownBeat;
+            return isInComingBar ? coming.beats + ownBeat : ownBeat;
         return BeatOfComingBar(Math.Max(now, start));
     }
 
@@ -170,34 +159,18 @@ public sealed partial class scrConductor
     /// <summary>
     /// What happens in the last beats of a bar keeps its tempo, although the next bar is already prepared and may have another one.
     /// </summary>
-    private bool isInEndOfBar => betweenPrebarAndBar && begunBar > 0 && !runsAheadOfBar;
+    private bool isInEndOfBar => betweenPrebarAndBar && hasSeenBar && !runsAheadOfBar;
 
-    /// <summary>The real seconds of the last beat of the bar that the player sees.</summary>
-    private float lastCrotchet => bpmChangesInBarRefreshOnBar is [.., var last] ? 60 / last.bpm : crotchetRefreshOnlyOnBar;
-
-    private bool IsInComingBar(double time) => time > startOfNextBar - SameTime;
+    private bool IsInComingBar(double time) => time > coming.start - SameTime;
 
     /// <summary>If the tempo was changed while the bar is running, its remaining beats follow the new tempo.</summary>
     private void FollowTempo()
     {
-        if (betweenPrebarAndBar || bpmChangesInBar.Count > 0 || startOfNextBarRefreshOnlyOnBar == 0)
-            return;
-        if (bpmChangesInBarRefreshOnBar is [.., var last] ? last.bpm == bpm : crotchetRefreshOnlyOnBar == crotchet)
-            return;
-        bpmChangesInBarRefreshOnBar.Add(new BPMChange(0, lastBeat, bpm, BeatToTime(lastBeat, calledCloseToNextBarMaybe: true)));
-        newestBPMChangeOnBar = bpm;
+        if (!betweenPrebarAndBar && coming.changes.Count == 0 && hasSeenBar && seen.lastBpm != coming.bpm)
+            seen.Change(lastBeat, coming.bpm);
     }
 
-    private void RefreshBarLength() => barLength = MathF.Min(BeatToTime(crotchetsPerBar), MaxBarSeconds);
-
-    private void RefreshBPMChangesOnBar()
-    {
-        bpmChangesInBarRefreshOnBar.Clear();
-        foreach (var change in bpmChangesInBar)
-            bpmChangesInBarRefreshOnBar.Add(new BPMChange(change.bar, change.beat, change.bpm, BeatToTime(change.beat)));
-        newestBPMChangeOnBar = newestBPMChange;
-        hasCalculatedBPMChangeTimesOnBar = true;
-    }
+    private void RefreshBarLength() => coming.length = MathF.Min(coming.SecondsTo(coming.beats), MaxBarSeconds);
 
     private static bool IsTempo(float bpm)
     {

@@ -15,40 +15,25 @@ public sealed partial class scrConductor : ZVBase
 
     private static scrConductor? current;
 
-    // The coming bar. These fields change when it is prepared.
+    /// <summary>The bar that the player sees and hears.</summary>
+    public readonly SongBar seen = new();
 
-    public int barNumber;
-
-    /// <summary>The bar that comes next instead of the following one; 0 for none.</summary>
-    public int barNumberToGo;
-    public double startOfNextBar;
-
-    /// <summary>When the bar was prepared.</summary>
-    public double startOfLastPrebar = double.PositiveInfinity;
-    public float barLength = BarSecondsBeforeTempo;
-    public float bpm = 100;
-
-    /// <summary>The changes of tempo in this bar, in the order of their beats.</summary>
-    public readonly List<BPMChange> bpmChangesInBar = [];
-    private float newestBPMChange;
-    private int _crotchetsperbar = 8;
-
-    /// <summary>How many bars have been prepared so far. Unlike the number of the bar, it never goes back.</summary>
-    public int barNumberMonotonic;
+    /// <summary>
+    /// The bar that was prepared last. It begins up to a latency later. From then on the seen bar is the same, until the next one is prepared.
+    /// </summary>
+    public readonly SongBar coming = new() { length = BarSecondsBeforeTempo };
 
     /// <summary>The coming bar is prepared but has not begun yet.</summary>
     public bool betweenPrebarAndBar;
 
-    // The bar that the player sees. These fields take over the values of the coming bar when it begins.
+    /// <summary>How many bars have been prepared so far. Unlike the number of the bar, it never goes back.</summary>
+    public int barNumberMonotonic;
 
-    public int barNumberUpdateOnBar;
-    public double startOfNextBarRefreshOnlyOnBar;
-    public float barLengthRefreshOnBar;
-    public float crotchetRefreshOnlyOnBar;
-    public int crotchetsPerBarOnBar = 8;
-    public readonly List<BPMChange> bpmChangesInBarRefreshOnBar = [];
-    public bool hasCalculatedBPMChangeTimesOnBar;
-    private float newestBPMChangeOnBar;
+    /// <summary>When the coming bar was prepared.</summary>
+    public double startOfLastPrebar = double.PositiveInfinity;
+
+    /// <summary>The bar that comes next instead of the following one; 0 for none.</summary>
+    public int barNumberToGo;
 
     // The beats, to which everything on the screen moves.
 
@@ -91,6 +76,7 @@ public sealed partial class scrConductor : ZVBase
 
     /// <summary>The last bar that has begun, as counted by <see cref="barNumberMonotonic"/>.</summary>
     private int begunBar;
+    private bool hasSeenBar => begunBar > 0;
 
     /// <summary>The running code belongs to a bar that is prepared and hasn't begun.</summary>
     internal bool runsAheadOfBar => scheduledBar > begunBar;
@@ -145,8 +131,6 @@ public sealed partial class scrConductor : ZVBase
         base.OnCreate();
         current = this;
         ZVCalibration.Setup();
-        crotchetsPerBar = crotchetsPerBarOnBar = 8;
-        barLength = BarSecondsBeforeTempo;
         smallMistakeTimerP1 = bigMistakeTimerP1 = smallMistakeTimerP2 = bigMistakeTimerP2 = 0;
         LoadSavedAudioSettings();
     }
@@ -168,7 +152,7 @@ public sealed partial class scrConductor : ZVBase
             BeginBar();
         else if (BeatIsDue())
             NextBeat();
-        if (!betweenPrebarAndBar && startOfLastPrebar < audioPos - barLength)
+        if (!betweenPrebarAndBar && startOfLastPrebar < audioPos - coming.length)
             PrepareNextBar();
         meter.Update();
         CountMistakeTimers();
@@ -194,10 +178,10 @@ public sealed partial class scrConductor : ZVBase
     public double inputPos_p1 => audioPos - calibration_i;
 
     /// <summary>The beat that the player sees now, with its fraction.</summary>
-    public float currentBeat => TimeToBeatRefreshOnBar(visualPos - startOfNextBarRefreshOnlyOnBar);
+    public float currentBeat => seen.BeatAt(visualPos);
 
     /// <summary>How much of the bar has passed, from 0 to 1.</summary>
-    public float progressOnCurrentBar => currentBeat / crotchetsPerBarOnBar;
+    public float progressOnCurrentBar => currentBeat / seen.beats;
 
     public bool onBeat => lastOnBeatFrame == Time.frameCount;
 
@@ -217,18 +201,18 @@ public sealed partial class scrConductor : ZVBase
                 explosionAudioSources.Remove(source);
         justPlayedSongInThisBar = false;
         // The next bar begins with the tempo that was set last in this one.
-        if (bpmChangesInBar.Count > 0)
-            SetBPM(newestBPMChange, adjustForSpeed: false);
-        bpmChangesInBar.Clear();
+        if (coming.changes.Count > 0)
+            SetBPM(coming.newestChange, adjustForSpeed: false);
+        coming.changes.Clear();
         RefreshBarLength();
         if (playStyle == PlayStyle.Prolong || stayOnBar)
             return;
         if (playStyle is PlayStyle.Normal or PlayStyle.LoopBetween)
         {
             jumpOfPreBar = barNumberToGo;
-            if (playStyle == PlayStyle.LoopBetween && barNumber == loopBetweenEnd)
+            if (playStyle == PlayStyle.LoopBetween && coming.number == loopBetweenEnd)
                 barNumberToGo = loopBetweenStart;
-            barNumber = barAfterThis;
+            coming.number = barAfterThis;
             barNumberToGo = 0;
         }
         var barBefore = scheduledBar;
@@ -249,10 +233,7 @@ public sealed partial class scrConductor : ZVBase
     {
         begunBar = barNumberMonotonic;
         songsOfComingBar.Clear();
-        barNumberUpdateOnBar = barNumber;
-        crotchetsPerBarOnBar = crotchetsPerBar;
-        RefreshBPMChangesOnBar();
-        barLengthRefreshOnBar = barLength;
+        seen.Become(coming);
         scnCurrent?.OnNewBar();
     }
 
@@ -316,7 +297,7 @@ public sealed partial class scrConductor : ZVBase
     /// A very short bar begins earlier, so that the sounds of the next one are in time.
     /// </summary>
     private bool BarIsDue() =>
-        betweenPrebarAndBar && (visualPos > startOfNextBar || audioPos > startOfNextBar + MathF.Max(0, barLength - MinLeadSeconds));
+        betweenPrebarAndBar && (visualPos > coming.start || audioPos > coming.start + MathF.Max(0, coming.length - MinLeadSeconds));
 
     private void PrepareNextBar()
     {
@@ -324,8 +305,8 @@ public sealed partial class scrConductor : ZVBase
             playStyle = playStyleCache;
         else if (--playStyleTempCounter == 0)
             playStyle = PlayStyle.Normal;
-        startOfLastPrebar += barLength;
-        startOfNextBar += barLength;
+        startOfLastPrebar += coming.length;
+        coming.start += coming.length;
         OnPreBar();
         LoopSongWhenItIsTime();
     }
@@ -333,7 +314,7 @@ public sealed partial class scrConductor : ZVBase
     private void BeginBar()
     {
         // After a very long frame, some beats of the old bar may still be missing.
-        while (lastBeat + VisualBeat < crotchetsPerBarOnBar && BeatIsDue(startOfNextBar - 0.001))
+        while (lastBeat + VisualBeat < seen.beats && BeatIsDue(coming.start - 0.001))
             NextBeat();
         OnNewBar();
         TakeOverBar();
@@ -349,9 +330,7 @@ public sealed partial class scrConductor : ZVBase
     private void TakeOverBar()
     {
         betweenPrebarAndBar = false;
-        startOfLastBeatVisual = startOfNextBar + calibration_v;
-        startOfNextBarRefreshOnlyOnBar = startOfNextBar;
-        crotchetRefreshOnlyOnBar = crotchet;
+        startOfLastBeatVisual = seen.start + calibration_v;
         lastBeat = 0;
         OnBeatCond();
     }
@@ -359,16 +338,14 @@ public sealed partial class scrConductor : ZVBase
     /// <summary>
     /// The time of the next beat has come. If the next bar is already prepared, this bar gets no beats beyond its length.
     /// </summary>
-    private bool BeatIsDue() => (!betweenPrebarAndBar || lastBeat + VisualBeat < crotchetsPerBarOnBar) && BeatIsDue(visualPos);
+    private bool BeatIsDue() => (!betweenPrebarAndBar || lastBeat + VisualBeat < seen.beats) && BeatIsDue(visualPos);
 
-    private bool BeatIsDue(double now) =>
-        startOfNextBarRefreshOnlyOnBar > 0
-        && now - startOfNextBarRefreshOnlyOnBar > BeatToTime(lastBeat + VisualBeat, calledCloseToNextBarMaybe: true);
+    private bool BeatIsDue(double now) => hasSeenBar && now - seen.start > seen.SecondsTo(lastBeat + VisualBeat);
 
     private void NextBeat()
     {
         lastBeat += VisualBeat;
-        startOfLastBeatVisual = startOfNextBarRefreshOnlyOnBar + BeatToTime(lastBeat, calledCloseToNextBarMaybe: true) + calibration_v;
+        startOfLastBeatVisual = seen.TimeOf(lastBeat) + calibration_v;
         OnBeatCond();
     }
 

@@ -71,7 +71,8 @@ public sealed class scrExecuteOnCertainBeat : ZVExecuteOn
         }
         if (IsFull())
             return null;
-        var fromBarStart = conductor.BeatToTime(_timeInBeats, calledCloseToNextBarMaybe) - (minusLatency ? scrConductor.latency : 0);
+        var bar = calledCloseToNextBarMaybe ? conductor.seen : conductor.coming;
+        var fromBarStart = bar.SecondsTo(_timeInBeats) - (minusLatency ? scrConductor.latency : 0);
         return new scrExecuteOnCertainBeat
         {
             action = _onBeatAction,
@@ -80,8 +81,7 @@ public sealed class scrExecuteOnCertainBeat : ZVExecuteOn
             barToExecute = conductor.barNumber,
             levelEventType = levelEventType,
             timeToExecuteFromBarStart = fromBarStart,
-            timeToExecuteAbs =
-                (calledCloseToNextBarMaybe ? conductor.startOfNextBarRefreshOnlyOnBar : conductor.startOfNextBar) + fromBarStart,
+            timeToExecuteAbs = bar.start + fromBarStart,
         };
     }
 
@@ -106,7 +106,7 @@ public sealed class scrExecuteOnCertainBeat : ZVExecuteOn
             startsSounds = true,
             barToExecute = conductor.barNumber,
             levelEventType = levelEventType,
-            timeToExecuteFromBarStart = (float)(time - SoundLeadSeconds - conductor.startOfNextBar),
+            timeToExecuteFromBarStart = (float)(time - SoundLeadSeconds - conductor.coming.start),
             timeToExecuteAbs = time - SoundLeadSeconds,
         };
     }
@@ -158,7 +158,7 @@ public sealed class scrExecuteOnCertainBeat : ZVExecuteOn
     /// </summary>
     public static void MoveBackBy(double time, bool andPlay)
     {
-        var barLength = conductor.BeatToTime(conductor.crotchetsPerBar);
+        var barLength = conductor.coming.SecondsTo(conductor.coming.beats);
         foreach (var (tween, info) in tweensStillLeftToScrub.ToArray())
         {
             var position = info.position + barLength;

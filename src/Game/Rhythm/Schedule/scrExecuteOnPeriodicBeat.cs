@@ -10,13 +10,12 @@ public sealed class scrExecuteOnPeriodicBeat : ZVExecuteOn
     public static scrExecuteOnPeriodicBeat Add(Action onBeatAction, float frequency, float beatNumber = 0)
     {
         // Near the end of a bar, the next one may already be prepared. Then the beat belongs to the bar that the player sees.
-        var late = beatNumber + 1 >= conductor.crotchetsPerBar && !conductor.isScrubbingRefreshOnBar;
+        var late = beatNumber + 1 >= conductor.coming.beats && !conductor.isScrubbingRefreshOnBar;
         return new()
         {
             action = onBeatAction,
             frequency = frequency,
-            timeToExecute =
-                (late ? conductor.startOfNextBarRefreshOnlyOnBar : conductor.startOfNextBar) + conductor.BeatToTime(beatNumber, late),
+            timeToExecute = (late ? conductor.seen : conductor.coming).TimeOf(beatNumber),
         };
     }
 

@@ -91,7 +91,7 @@ public sealed class LevelTags(LevelBase level) : ZVClass
             return;
         var soundsDue = conductor.soundsDue;
         if (beat >= 0)
-            soundsDue ??= conductor.startOfNextBarRefreshOnlyOnBar + conductor.BeatToTime(beat, calledCloseToNextBarMaybe: true);
+            soundsDue ??= conductor.seen.TimeOf(beat);
 
         List<LevelEvent_Base> chosen = chooseOneRandomly
             ? [all[RXRandom.Range(0, all.Count)]]
