@@ -44,6 +44,29 @@ public sealed class WardStoryTests : IDisposable
         }
     }
 
+    /// <summary>The order of the story stands in three places. Whoever adds a patient learns here which line is missing.</summary>
+    [Fact]
+    public void The_story_leads_along_the_beds_that_cures_open()
+    {
+        var patients = LevelSequence.Load().OfType<SelectableCharacter>().ToList();
+        foreach (var (before, level) in WardStory.road.Zip(WardStory.road.Skip(1)))
+        {
+            var cures = patients.FindAll(patient => patient.unlocks.Contains(level)).ConvertAll(static p => p.levels[Difficulty.Normal]);
+            // Some levels are opened by a scene.
+            Assert.True(
+                cures.Count == 0 || cures.Contains(before),
+                $"{cures.FirstOrDefault()} belongs into WardStory.road, behind {before}"
+            );
+        }
+        var last = -1;
+        foreach (var level in WardStory.road)
+        {
+            var step = Array.FindIndex(StoryStep.storySteps, step => step.name == StoryStep.NameOf(level));
+            Assert.True(step > last, $"{level} belongs into StoryStep.storySteps, behind {StoryStep.storySteps[Math.Max(0, last)].name}");
+            last = step;
+        }
+    }
+
     [Fact]
     public void A_new_player_finds_one_patient()
     {

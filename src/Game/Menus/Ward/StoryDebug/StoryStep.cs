@@ -57,14 +57,13 @@ public sealed record StoryStep(string name, Action action, Color color)
 
     public bool isSelectable => !name.StartsWith('[');
 
+    /// <summary>The name of the step at which this level is passed.</summary>
+    internal static string NameOf(Level level) => $"Passed {GC.levelMetadata.GetValueOrDefault(level)?.id ?? level.ToString()}";
+
     private static StoryStep Scene(string name, Action action) => new($"[{name}]", action, defaultColor);
 
     private static IEnumerable<StoryStep> Passed(int act, params Level[] levels) =>
-        levels.Select(level => new StoryStep(
-            $"Passed {GC.levelMetadata.GetValueOrDefault(level)?.id ?? level.ToString()}",
-            () => Pass(level),
-            actColors[act]
-        ));
+        levels.Select(level => new StoryStep(NameOf(level), () => Pass(level), actColors[act]));
 
     private static void Pass(Level level)
     {
