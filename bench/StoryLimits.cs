@@ -21,6 +21,9 @@ public static class StoryLimits
     private const int Good = 8;
     private const int Poor = 4;
 
+    /// <summary>How many tries a player has beside an empty seat, on each side.</summary>
+    private const int TriesAlone = 3;
+
     /// <summary>How many tries each player has at a level.</summary>
     private static readonly (int OneIn, int Tries)[] skills = [(Middling, 10), (Good, 4), (Poor, 4)];
 
@@ -90,10 +93,19 @@ public static class StoryLimits
                 "tries",
                 onlyShort: true
             );
-        var left = new double[fights.Length];
-        Parallel.For(0, left.Length, i => left[i] = Child.Run($"{Argument}{fights[i]} {EmptySeat}")[0]);
+        var left = new double[fights.Length][];
+        Parallel.For(0, left.Length, i => left[i] = Child.Run($"{Argument}{fights[i]} {EmptySeat}"));
         for (var i = 0; i < left.Length; i++)
-            Figure.AtLeast($"limits: {fights[i]}, exact players who win beside an empty seat", left[i], 2, "", onlyShort: true);
+        {
+            Figure.AtLeast($"limits: {fights[i]}, exact players who win beside an empty seat", left[i][0], 2, "", onlyShort: true);
+            Figure.AtLeast(
+                $"limits: {fights[i]} beside an empty seat, {Named(Middling)}",
+                left[i][1],
+                TriesAlone,
+                "tries",
+                onlyShort: true
+            );
+        }
         Figure.PrintMet("limits: ");
         Figure.AtLeast($"limits: a B with {Named(Middling)}", Share(0), 70, "%");
         Figure.AtLeast($"limits: a B with {Named(Good)}", Share(1), 90, "%");
@@ -112,7 +124,10 @@ public static class StoryLimits
         if (words[1] == EmptySeat)
         {
             ZVPlayer[] seats = [ZVPlayer.P1, ZVPlayer.P2];
-            Child.Answer(seats.Count(seat => Passes(level, two: true, int.MaxValue, seed: 0, seat)));
+            Child.Answer(
+                seats.Count(seat => Passes(level, two: true, int.MaxValue, seed: 0, seat)),
+                seats.Sum(seat => Enumerable.Range(0, TriesAlone).Count(seed => Passes(level, two: true, Middling, seed, seat)))
+            );
             return true;
         }
         var two = words[1] == "2";

@@ -39,23 +39,34 @@ public class Act7Tests
         Assert.All(hearts, static heart => Assert.Equal(heart.animator.frameCount - 1, heart.prevCrackFrame));
     }
 
-    /// <summary>The partner has left the room. Alone, the exact player would win.</summary>
+    /// <summary>The partner has left the room. The other one may make the mistakes of a player without a partner.</summary>
     [Theory]
     [InlineData(Level.Bitterness)]
     [InlineData(Level.PaigesReckoning)]
     [InlineData(Level.Montage)]
-    public void Where_all_mistakes_count_together_nobody_loses_by_those_of_the_other_alone(Level name)
+    [InlineData(Level.Montage2)]
+    public void Where_all_mistakes_count_together_nobody_loses_by_those_of_the_other(Level name)
     {
+        float limit;
+        using (var alone = new Play(name.ToString(), settings: "switcherTwoPlayer=0").Begin())
+        {
+            alone.RunTo(1);
+            limit = alone.Scene.currentLevel.missesToCrackHeart;
+        }
         using var play = new Play(name.ToString(), settings: "switcherTwoPlayer=1").Begin();
         play.RunTo(1);
-        var (scene, level) = (play.Scene, play.Scene.currentLevel);
-        var limit = level.missesToCrackHeart;
-        for (var i = 0; i < 3 * limit; i++)
-            scene.OnMistakeOrHeal(0, 1, null, currentPlayer: ZVPlayer.P2);
-        Assert.False(level.failedLevel);
-        for (var i = 0; i < limit / 2; i++)
-            scene.OnMistakeOrHeal(0, 1, null, currentPlayer: ZVPlayer.P1);
-        Assert.True(level.failedLevel);
+        Miss(ZVPlayer.P2, 3 * limit);
+        // The mistake that goes past the limit is the last one allowed.
+        Miss(ZVPlayer.P1, limit + 1);
+        Assert.False(play.Scene.currentLevel.failedLevel);
+        Miss(ZVPlayer.P1, 1);
+        Assert.True(play.Scene.currentLevel.failedLevel);
+
+        void Miss(ZVPlayer player, float times)
+        {
+            for (var i = 0; i < times; i++)
+                play.Scene.OnMistakeOrHeal(0, 1, null, currentPlayer: player);
+        }
     }
 
     [Fact]

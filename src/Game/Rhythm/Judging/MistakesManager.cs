@@ -35,6 +35,9 @@ public sealed class MistakesManager : ZVClass
     public float mistakes => mistakesCountP1 + mistakesCountP2;
     public float mistakesP1 => mistakesCountP1;
     public float mistakesP2 => mistakesCountP2;
+
+    /// <summary>One of the players has hit nothing for so long that nobody may sit there.</summary>
+    public bool hasEmptySeat => Math.Max(consecutiveMistakesP1, consecutiveMistakesP2) == MaxConsecutive;
     public int earlyOffsetsSum => earlyOffsetsSumP1 + earlyOffsetsSumP2;
     public int lateOffsetsSum => lateOffsetsSumP1 + lateOffsetsSumP2;
     public int totalOffsetsSumP1 => earlyOffsetsSumP1 + lateOffsetsSumP1;

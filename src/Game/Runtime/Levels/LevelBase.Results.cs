@@ -11,6 +11,12 @@ public partial class LevelBase
     /// <summary>How many mistakes each rank allows, from F to S. The first and the last number are never used.</summary>
     public float[] rankLowerBounds = [100, 20, 15, 10, 5, 0];
 
+    /// <summary>
+    /// Where all mistakes together decide a fight, a player whose partner has gone is allowed so many. 0: as many as both.
+    /// </summary>
+    [LevelCall]
+    public float mistakesOfOne;
+
     /// <summary>What the rank screen says about each rank, from F to S.</summary>
     public string[] rankDescriptions = ["Error: F", "Error: D", "Error: C", "Error: B", "Error: A", "Error: S"];
 
@@ -90,6 +96,10 @@ public partial class LevelBase
     {
         if (!GC.twoPlayerMode)
             return numMistakes;
+        var mostOfOne = mistakesOfOne > 0 ? mistakesOfOne : limit;
+        // Whoever has gone, or would have lost alone, leaves the fight to the other player. Two empty seats lose it.
+        if (game.mistakesManager.hasEmptySeat || MathF.Max(numMistakesP1, numMistakesP2) > mostOfOne)
+            return MathF.Min(numMistakesP1, numMistakesP2) * limit / mostOfOne;
         var most = LargestShareOfOne * limit;
         return MathF.Min(numMistakesP1, most) + MathF.Min(numMistakesP2, most);
     }
