@@ -24,6 +24,19 @@ public class SafeFileTests
         }
     }
 
+    [Theory]
+    [InlineData(100, true)]
+    [InlineData(1500, false)]
+    public void A_file_that_another_program_holds_is_tried_again_for_a_second(int milliseconds, bool succeeds)
+    {
+        var file = Path.GetTempFileName();
+        var held = File.Open(file, FileMode.Open, FileAccess.ReadWrite, FileShare.None);
+        using (new Timer(_ => held.Dispose(), null, milliseconds, Timeout.Infinite))
+            Assert.Equal(succeeds, Record.Exception(() => SafeFile.Insist(() => File.ReadAllBytes(file))) is null);
+        held.Dispose();
+        File.Delete(file);
+    }
+
     [Fact]
     public void A_link_stays_and_the_file_that_it_leads_to_is_written()
     {

@@ -40,7 +40,7 @@ internal static unsafe class DesktopInput
         switch (e.Type)
         {
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
-                if (!e.key.repeat)
+                if (!e.key.repeat && !IsAltEnter(e.key))
                     InputFeed.KeyDown(pressedKeys[e.key.scancode] = KeyOf(e.key), at);
                 break;
             case SDL_EventType.SDL_EVENT_KEY_UP:
@@ -196,6 +196,10 @@ internal static unsafe class DesktopInput
             SDL_EventType.SDL_EVENT_FINGER_UP => TouchPhase.Ended,
             _ => TouchPhase.Canceled,
         };
+
+    /// <summary>In many games this combination switches to the full screen, so players try it anywhere. It must not press.</summary>
+    private static bool IsAltEnter(in SDL_KeyboardEvent e) =>
+        (e.mod & SDL_Keymod.SDL_KMOD_ALT) != 0 && e.scancode is SDL_Scancode.SDL_SCANCODE_RETURN or SDL_Scancode.SDL_SCANCODE_KP_ENTER;
 
     /// <summary>Finds letters by the character on the key, and all other keys by their position.</summary>
     private static Key KeyOf(in SDL_KeyboardEvent e)

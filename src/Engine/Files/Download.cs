@@ -64,7 +64,7 @@ public sealed class Download : IDisposable
                     await to.WriteAsync(buffer.AsMemory(0, count), end.Token);
                 }
             }
-            File.Move(beside, file, overwrite: true);
+            SafeFile.Replace(beside, file);
         }
         finally
         {

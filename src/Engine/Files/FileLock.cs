@@ -9,7 +9,7 @@ namespace Zomvara.Engine;
 public sealed class FileLock : IDisposable
 {
     private const int MillisecondsBetweenAttempts = 20;
-    private const int WindowsSharingViolation = unchecked((int)0x80070020);
+    internal const int WindowsSharingViolation = unchecked((int)0x80070020);
 
     private readonly FileStream? file;
 
@@ -38,6 +38,13 @@ public sealed class FileLock : IDisposable
                 return new FileLock(null);
             }
         }
+    }
+
+    /// <summary>True while another program, or another part of this one, holds the file.</summary>
+    public static bool IsTaken(string path)
+    {
+        using var free = Take(path);
+        return free is null;
     }
 
     public void Dispose() => file?.Dispose();

@@ -128,7 +128,8 @@ public static class Preferences
         try
         {
             var values = new SortedDictionary<string, string>(StringComparer.Ordinal);
-            foreach (var (key, value) in JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllBytes(FilePath)) ?? [])
+            var bytes = SafeFile.Insist(static () => File.ReadAllBytes(FilePath));
+            foreach (var (key, value) in JsonSerializer.Deserialize<Dictionary<string, string>>(bytes) ?? [])
                 if (value is not null)
                     values[key] = value;
             return values;

@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Zomvara.Engine;
 
 /// <summary>
@@ -6,6 +8,11 @@ namespace Zomvara.Engine;
 /// </summary>
 public static class SafeFile
 {
+    /// <summary>A virus scanner or a cloud folder may hold a file for so long after it has changed. Windows keeps all others out meanwhile.</summary>
+    private const int MillisecondsForOthers = 1000;
+    private const int MillisecondsBetweenAttempts = 20;
+    private const int WindowsAccessDenied = unchecked((int)0x80070005);
+
     public static void Write(string path, ReadOnlySpan<byte> bytes)
     {
         path = TargetOf(path);
@@ -18,7 +25,7 @@ public static class SafeFile
                 file.Write(bytes);
                 file.Flush(flushToDisk: true);
             }
-            File.Move(beside, path, overwrite: true);
+            Replace(beside, path);
         }
         catch
         {
@@ -38,15 +45,51 @@ public static class SafeFile
         var beside = Beside(path);
         try
         {
-            File.Copy(source, beside, overwrite: true);
+            Insist(() => File.Copy(source, beside, overwrite: true));
             FlushToDisk(beside);
-            File.Move(beside, path, overwrite: true);
+            Replace(beside, path);
         }
         catch
         {
             File.Delete(beside);
             throw;
         }
+    }
+
+    /// <summary>Puts a finished file in the place of an old one.</summary>
+    public static void Replace(string finished, string path)
+    {
+        try
+        {
+            Insist(() => File.Move(finished, path, overwrite: true));
+        }
+        // Windows denies access to a file that is in use and to one that is protected, and the player should know which of them it is.
+        catch (UnauthorizedAccessException e) when (File.Exists(path) && FileLock.IsTaken(path))
+        {
+            throw new IOException(e.Message, FileLock.WindowsSharingViolation);
+        }
+    }
+
+    /// <summary>Takes a step with files. While another program holds one of them, it tries again for a second.</summary>
+    public static void Insist(Action step) =>
+        Insist(() =>
+        {
+            step();
+            return true;
+        });
+
+    /// <inheritdoc cref="Insist(Action)"/>
+    public static T Insist<T>(Func<T> step)
+    {
+        for (var watch = Stopwatch.StartNew(); ; Thread.Sleep(MillisecondsBetweenAttempts))
+            try
+            {
+                return step();
+            }
+            catch (Exception e) when (MayBeHeld(e) && watch.ElapsedMilliseconds < MillisecondsForOthers)
+            {
+                // The next attempt may succeed.
+            }
     }
 
     /// <summary>Writes the file, or logs the error and returns false.</summary>
@@ -80,6 +123,9 @@ public static class SafeFile
 
     /// <summary>When the file or folder was written last. A link has a time of its own, which doesn't change with what it leads to.</summary>
     public static DateTime WrittenAt(string path) => File.GetLastWriteTimeUtc(TargetOf(path));
+
+    private static bool MayBeHeld(Exception e) =>
+        e is IOException io && FileLock.IsHeld(io) || OperatingSystem.IsWindows() && e.HResult == WindowsAccessDenied;
 
     private static void FlushToDisk(string path)
     {

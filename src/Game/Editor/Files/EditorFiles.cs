@@ -700,7 +700,7 @@ public sealed class EditorFiles(scnEditor editor)
     }
 
     /// <summary>Empty if there is no such file.</summary>
-    private static string TextOf(string path) => File.Exists(path) ? LevelFiles.ReadLevel(path) : "";
+    private static string TextOf(string path) => File.Exists(path) ? SafeFile.Insist(() => LevelFiles.ReadLevel(path)) : "";
 
     private static bool HasUnreadParts(string text)
     {

@@ -45,7 +45,7 @@ public sealed class LevelBackups : IDisposable
             var beside = level == "" ? [] : LevelBackup.FilesIn(Path.GetDirectoryName(level)!);
             return beside
                 .Concat(LevelBackup.FilesIn(LevelBackup.FolderOfNewLevels))
-                .Where(file => !own.ContainsKey(file) && !declined.Exists(backup => backup.path == file) && !IsInUse(file))
+                .Where(file => !own.ContainsKey(file) && !declined.Exists(backup => backup.path == file) && !FileLock.IsTaken(file))
                 .OrderByDescending(File.GetLastWriteTimeUtc)
                 .Select(TryRead)
                 .FirstOrDefault(backup => backup is not null && backup.level == level && HasNews(backup));
@@ -62,7 +62,7 @@ public sealed class LevelBackups : IDisposable
     {
         try
         {
-            if (File.Exists(path) && !IsInUse(path))
+            if (File.Exists(path) && !FileLock.IsTaken(path))
                 own[path] = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
@@ -112,12 +112,6 @@ public sealed class LevelBackups : IDisposable
         foreach (var file in own.Values)
             file.Dispose();
         own.Clear();
-    }
-
-    private static bool IsInUse(string path)
-    {
-        using var free = FileLock.Take(path);
-        return free is null;
     }
 
     private static LevelBackup? TryRead(string path)

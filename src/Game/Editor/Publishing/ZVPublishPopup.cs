@@ -384,7 +384,7 @@ public sealed class ZVPublishPopup : EditorPopup
         try
         {
             ZipUtils.Zip(beside, publisher.files);
-            File.Move(beside, zvZipPath, overwrite: true);
+            SafeFile.Replace(beside, zvZipPath);
             return null;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)

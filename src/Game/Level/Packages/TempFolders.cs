@@ -64,13 +64,7 @@ public static class TempFolders
         }
     }
 
-    private static bool IsOfOtherRun(string file)
-    {
-        if (file == ofThisRun + LockExtension)
-            return false;
-        using var free = FileLock.Take(file);
-        return free is null;
-    }
+    private static bool IsOfOtherRun(string file) => file != ofThisRun + LockExtension && FileLock.IsTaken(file);
 
     private static async Task Delete(string folder)
     {

@@ -65,7 +65,7 @@ public static partial class ZVPackageInstaller
     {
         try
         {
-            Directory.Move(source, destination);
+            SafeFile.Insist(() => Directory.Move(source, destination));
         }
         catch (IOException e)
         {
@@ -75,7 +75,7 @@ public static partial class ZVPackageInstaller
             try
             {
                 ZVUtils.CopyDirectory(source, unfinished);
-                Directory.Move(unfinished, destination);
+                SafeFile.Insist(() => Directory.Move(unfinished, destination));
             }
             catch
             {
