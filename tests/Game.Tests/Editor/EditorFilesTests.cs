@@ -211,6 +211,25 @@ public class EditorFilesTests : EditorPlay
         string ReadPublished(string name) => File.ReadAllText(Path.Combine(publisher.folder, name));
     }
 
+    /// <summary>Windows finds a file whatever the case of its name, and can't have two names that differ only in that.</summary>
+    [Theory]
+    [InlineData(true, "a.png")]
+    [InlineData(false, "a.png", "A.PNG")]
+    public void No_two_names_in_a_package_differ_only_in_capital_letters(bool isComplete, params string[] files)
+    {
+        var level = LevelTexts.Read(67);
+        (level.settings.previewImageName, level.settings.artistPermissionFileName) = ("a.png", "A.PNG");
+        var path = Write("level", "main.zvlevel", level.Encode());
+        foreach (var file in files)
+            Write("level", file, "picture");
+        Open(path);
+        var publisher = new LevelPublisher(path, level);
+        for (var steps = publisher.Gather(null!, (_, _) => { }); steps.MoveNext(); ) { }
+        Assert.Equal(isComplete, publisher.isComplete);
+        Assert.Single(publisher.files, static file => file.EndsWith(".png", StringComparison.OrdinalIgnoreCase));
+        Assert.True(isComplete || publisher.problem!.Contains("A.PNG"), publisher.problem);
+    }
+
     [Theory]
     [InlineData("song.ogg", true)]
     [InlineData("CON.wav", true)]

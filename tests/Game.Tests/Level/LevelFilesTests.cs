@@ -111,6 +111,17 @@ public sealed class LevelFilesTests : IDisposable
         Assert.Equal([package], Directory.EnumerateFileSystemEntries(folder));
     }
 
+    /// <summary>To Windows, "Song.OGG" and "song.ogg" are such files too.</summary>
+    [Fact]
+    public void Two_files_of_one_name_are_refused()
+    {
+        var package = Pack("twins.zvzip", "main.zvlevel", "song.ogg", "song.ogg");
+
+        Assert.Null(ZVPackageInstaller.UnzipAndFindLevel(package));
+        Assert.Contains("same name", ZVPackageInstaller.errorMessage);
+        Assert.Equal([package], Directory.EnumerateFileSystemEntries(folder));
+    }
+
     [Fact]
     public void Only_what_levels_use_is_unpacked()
     {

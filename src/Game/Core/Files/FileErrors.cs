@@ -8,6 +8,7 @@ public static class FileErrors
 {
     private const int WindowsDiskFull = unchecked((int)0x80070070);
     private const int WindowsWriteProtected = unchecked((int)0x80070013);
+    private const int WindowsInvalidName = unchecked((int)0x8007007B);
     private const int UnixDiskFull = 28;
     private const int UnixReadOnly = 30;
 
@@ -19,6 +20,7 @@ public static class FileErrors
             UnauthorizedAccessException => ZVString.Get("fileError.denied"),
             IOException when e.HResult is WindowsDiskFull or UnixDiskFull => ZVString.Get("fileError.diskFull"),
             IOException when e.HResult is WindowsWriteProtected or UnixReadOnly => ZVString.Get("fileError.denied"),
+            IOException when e.HResult == WindowsInvalidName => ZVString.Get("fileError.name"),
             IOException io when FileLock.IsHeld(io) => ZVString.Get("fileError.inUse"),
             _ => e.Message,
         };

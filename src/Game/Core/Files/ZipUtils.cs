@@ -93,6 +93,9 @@ public static class ZipUtils
                 continue;
             if (LevelFiles.PathInside(folderPath, entry.FullName) is not { } target)
             {
+                // A device lies in no folder.
+                if (OperatingSystem.IsWindows() && LevelValidation.IsOfDevice(entry.Name))
+                    throw NameNotAllowed(archivePath, entry);
                 Log.Warning($"'{Path.GetFileName(archivePath)}' would write outside its folder: '{entry.FullName}'.");
                 throw new RefusedFileException(ZVString.Get(Texts + "leavesFolder"));
             }
@@ -108,7 +111,7 @@ public static class ZipUtils
             }
             Directory.CreateDirectory(Path.GetDirectoryName(target)!);
             using var from = entry.Open();
-            using var to = new FileStream(target, FileMode.CreateNew);
+            using var to = Create(archivePath, entry, target);
             // The size that an entry declares can be wrong, so the unpacked bytes are counted.
             var buffer = new byte[81920];
             for (int read; (read = from.Read(buffer)) > 0; )
@@ -124,6 +127,31 @@ public static class ZipUtils
                 $"'{Path.GetFileName(archivePath)}' has {leftOut.Count} files that no level uses. They are left out: "
                     + string.Join(", ", leftOut.Take(MaxNamesInLog))
             );
+    }
+
+    private static FileStream Create(string archivePath, ZipArchiveEntry entry, string target)
+    {
+        try
+        {
+            return new FileStream(target, FileMode.CreateNew);
+        }
+        // To Windows, "Song.OGG" is the same file as "song.ogg".
+        catch (IOException) when (File.Exists(target))
+        {
+            Log.Warning($"'{Path.GetFileName(archivePath)}' has two files for one name: '{entry.FullName}'.");
+            throw new RefusedFileException(ZVString.Get(Texts + "sameName"));
+        }
+        // Windows cuts a blank off the end of a folder's name, and then doesn't find the folder.
+        catch (DirectoryNotFoundException)
+        {
+            throw NameNotAllowed(archivePath, entry);
+        }
+    }
+
+    private static RefusedFileException NameNotAllowed(string archivePath, ZipArchiveEntry entry)
+    {
+        Log.Warning($"'{Path.GetFileName(archivePath)}' has a name that this system doesn't allow: '{entry.FullName}'.");
+        return new RefusedFileException(ZVString.Get("fileError.name"));
     }
 
     private static bool IsForLevels(string name)

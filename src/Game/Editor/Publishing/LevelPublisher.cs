@@ -14,6 +14,9 @@ public sealed class LevelPublisher(string levelPath, ZVLevelData level)
 
     private readonly string from = Path.GetDirectoryName(Path.GetFullPath(levelPath))!;
 
+    /// <summary>Where each file in the new folder comes from. To many systems, "Song.OGG" is the same file as "song.ogg".</summary>
+    private readonly Dictionary<string, string> sources = new(StringComparer.OrdinalIgnoreCase);
+
     /// <summary>The level as it will be published.</summary>
     public ZVLevelData level { get; } = level;
 
@@ -161,7 +164,7 @@ public sealed class LevelPublisher(string levelPath, ZVLevelData level)
                 return false;
             }
             var target = BareName(name);
-            if (!IsPublishable(target))
+            if (!IsPublishable(target) || HasTwin(target, source))
             {
                 Log.Warning("Invalid filename: " + target);
                 Refuse("fileNameInvalid", name);
@@ -175,10 +178,13 @@ public sealed class LevelPublisher(string levelPath, ZVLevelData level)
 
     private void Copy(string source, string name)
     {
-        var target = Path.Combine(folder, name);
-        if (!File.Exists(target))
-            File.Copy(source, target);
+        if (sources.TryAdd(name, source))
+            SafeFile.Insist(() => File.Copy(source, Path.Combine(folder, name)));
     }
+
+    /// <summary>Another file has a name that differs only in capital letters.</summary>
+    private bool HasTwin(string name, string source) =>
+        sources.TryGetValue(name, out var other) && other != source && !File.Exists(Path.Combine(folder, name));
 
     private static string BareName(string name) => name[(name.LastIndexOfAny(['/', '\\']) + 1)..];
 

@@ -164,10 +164,7 @@ public static partial class ZVPackageInstaller
     private static string Clean(string name)
     {
         var clean = WithoutSigns(name).Trim('.', ' ');
-        // To Windows, "aux.one" is the same device as "aux".
-        return LevelValidation.InvalidFileNames.Contains(clean.Split('.')[0].TrimEnd(' '), StringComparer.OrdinalIgnoreCase)
-            ? FolderWithoutName + clean
-            : clean;
+        return LevelValidation.IsOfDevice(clean) ? FolderWithoutName + clean : clean;
     }
 
     private static string WithoutSigns(string name) =>

@@ -42,6 +42,10 @@ public static class LevelValidation
         .. Enumerable.Range(0, 10).Select(i => $"LPT{i}"),
     ];
 
+    /// <summary>Windows keeps these names for devices. To many versions of it, "aux.png" is the same device as "AUX".</summary>
+    public static bool IsOfDevice(string name) =>
+        InvalidFileNames.Contains(name.Split('.')[0].TrimEnd(' '), StringComparer.OrdinalIgnoreCase);
+
     /// <summary>Packages are unpacked and prepared for publishing in this folder.</summary>
     public static string TempLevelsFolder => TempFolders.ofThisRun;
 
