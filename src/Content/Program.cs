@@ -13,6 +13,12 @@ public static class Program
     {
         ["song"] = new("song SONG.txt OUT.wav", 2, 2, args => SongCommand.Run(args[0], args[1])),
         ["ink"] = new("ink STORY [KNOT]", 1, 2, args => InkPlayer.Run(args[0], args.ElementAtOrDefault(1))),
+        ["resources"] = new(
+            "resources ICON.ico NAME VERSION OUT.res",
+            4,
+            4,
+            args => ProgramResources.Run(args[0], args[1], args[2], args[3])
+        ),
         ["licences"] = new("licences FILES.txt TEXTS OUT.txt", 3, 3, args => Licences.Run(args[0], args[1], args[2])),
     };
 

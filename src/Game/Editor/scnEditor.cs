@@ -496,8 +496,7 @@ public sealed partial class scnEditor : ZVEditorBase
         // The preview's cameras would draw them too.
         ZVBase.Vfx.topObjects.gameObject.SetActive(false);
         if (customLevelPath == "")
-            customLevelPath =
-                App.arguments.FirstOrDefault(static argument => argument.Contains(".zvlevel", StringComparison.Ordinal)) ?? "";
+            customLevelPath = ExtensionAssociation.CheckForFileExtension(".zvlevel") ?? "";
         if (customLevelPath == "" || !files.OpenFileWithPath(customLevelPath))
             files.LoadDefaultLevel();
         hasOnlyPad = !EditorReturn.Follow(this);

@@ -98,6 +98,8 @@ public sealed class StartupTests : IDisposable
             Directory.CreateDirectory(Path.Combine(levels, "Whole"));
             ofOtherRun = Path.Combine(Path.GetDirectoryName(TempFolders.ofThisRun)!, "7.lock");
         }
+        // Windows deletes no folder with an open file.
+        Assert.False(FileLock.IsTaken(Path.Combine(Path.GetDirectoryName(ofOtherRun)!, "1.lock")));
         // Another copy of the game may be installing it.
         using (FileLock.Take(ofOtherRun))
         using (folder.Play())

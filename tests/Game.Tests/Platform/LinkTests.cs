@@ -29,7 +29,7 @@ public sealed class LinkTests
     public void The_first_level_file_counts()
     {
         using var folder = new TestFolder();
-        using var game = folder.Play("--x", "/home/Pip/a.zvlevel", "b.zvlevel");
+        using var game = folder.Play("--x", "zomvara://https://store.example/c.zvlevel", "/home/Pip/a.zvlevel", "b.zvlevel");
         Assert.Equal("/home/Pip/a.zvlevel", ExtensionAssociation.CheckForFileExtension(".zvlevel"));
         Assert.Null(ExtensionAssociation.CheckForFileExtension(".zvzip"));
     }

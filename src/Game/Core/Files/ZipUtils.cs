@@ -93,25 +93,21 @@ public static class ZipUtils
                 continue;
             if (LevelFiles.PathInside(folderPath, entry.FullName) is not { } target)
             {
-                // A device lies in no folder.
-                if (OperatingSystem.IsWindows() && LevelValidation.IsOfDevice(entry.Name))
+                // A device or another disk lies in no folder.
+                if (OperatingSystem.IsWindows() && (LevelValidation.IsOfDevice(entry.Name) || entry.Name.Contains(':')))
                     throw NameNotAllowed(archivePath, entry);
                 Log.Warning($"'{Path.GetFileName(archivePath)}' would write outside its folder: '{entry.FullName}'.");
                 throw new RefusedFileException(ZVString.Get(Texts + "leavesFolder"));
             }
-            if (entry.Name == "")
-            {
-                Directory.CreateDirectory(target);
-                continue;
-            }
-            if (!IsForLevels(entry.Name))
+            if (entry.Name != "" && !IsForLevels(entry.Name))
             {
                 leftOut.Add(entry.FullName);
                 continue;
             }
-            Directory.CreateDirectory(Path.GetDirectoryName(target)!);
-            using var from = entry.Open();
             using var to = Create(archivePath, entry, target);
+            if (to is null)
+                continue;
+            using var from = entry.Open();
             // The size that an entry declares can be wrong, so the unpacked bytes are counted.
             var buffer = new byte[81920];
             for (int read; (read = from.Read(buffer)) > 0; )
@@ -129,11 +125,13 @@ public static class ZipUtils
             );
     }
 
-    private static FileStream Create(string archivePath, ZipArchiveEntry entry, string target)
+    /// <summary>Returns null for a folder.</summary>
+    private static FileStream? Create(string archivePath, ZipArchiveEntry entry, string target)
     {
         try
         {
-            return new FileStream(target, FileMode.CreateNew);
+            Directory.CreateDirectory(entry.Name == "" ? target : Path.GetDirectoryName(target)!);
+            return entry.Name == "" ? null : new FileStream(target, FileMode.CreateNew);
         }
         // To Windows, "Song.OGG" is the same file as "song.ogg".
         catch (IOException) when (File.Exists(target))
@@ -141,7 +139,7 @@ public static class ZipUtils
             Log.Warning($"'{Path.GetFileName(archivePath)}' has two files for one name: '{entry.FullName}'.");
             throw new RefusedFileException(ZVString.Get(Texts + "sameName"));
         }
-        // Windows cuts a blank off the end of a folder's name, and then doesn't find the folder.
+        // To Windows, a folder of this name is a device, or it has cut a blank off the end of the name and doesn't find the folder any more.
         catch (DirectoryNotFoundException)
         {
             throw NameNotAllowed(archivePath, entry);

@@ -10,6 +10,16 @@ public static class TempFolders
 {
     private const string LockExtension = ".lock";
 
+    /// <summary>Frees the folder when the game ends. The process may go on with another game, and Windows deletes no file that is open.</summary>
+    private sealed class Holder : Component
+    {
+        protected override void OnDestroy()
+        {
+            base.OnDestroy();
+            ResetStatics();
+        }
+    }
+
     private static FileLock? taken;
     private static int number = 1;
 
@@ -36,6 +46,7 @@ public static class TempFolders
             Directory.CreateDirectory(Parent);
             while ((taken = FileLock.Take(ofThisRun + LockExtension)) is null)
                 number++;
+            new GameObject("TempFolder").AddComponent<Holder>().gameObject.SurviveSceneLoads();
             MoveLeftoversAside();
             // Among them are those that an earlier run could not delete.
             foreach (var folder in Directory.GetDirectories(Persistence.DataPath, Path.GetFileName(Aside) + "*"))

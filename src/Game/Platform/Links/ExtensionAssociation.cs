@@ -34,9 +34,11 @@ public static class ExtensionAssociation
         }
     }
 
-    /// <summary>The first argument of the program that has this extension anywhere, or null.</summary>
+    /// <summary>The first argument of the program that has this extension anywhere, or null. A link can have it too, but is no file.</summary>
     public static string? CheckForFileExtension(string extension) =>
-        App.arguments.FirstOrDefault(argument => argument.Contains(extension, StringComparison.Ordinal));
+        App.arguments.FirstOrDefault(argument =>
+            argument.Contains(extension, StringComparison.Ordinal) && !UrlProtocolHandler.IsLink(argument)
+        );
 
     [DllImport("shell32.dll")]
     public static extern void SHChangeNotify(int eventId, uint flags, nint item1, nint item2);

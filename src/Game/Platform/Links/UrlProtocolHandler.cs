@@ -25,10 +25,9 @@ public static partial class UrlProtocolHandler
     /// A link on a web page can have quotes in it, and everything behind them would be options of its own. So beside a link, no other argument
     /// counts.
     /// </summary>
-    public static string[] WithoutForeignOptions(string[] arguments) =>
-        Array.Find(arguments, static a => a.StartsWith(Protocol + ":", StringComparison.OrdinalIgnoreCase)) is { } link
-            ? [link]
-            : arguments;
+    public static string[] WithoutForeignOptions(string[] arguments) => Array.Find(arguments, IsLink) is { } link ? [link] : arguments;
+
+    public static bool IsLink(string argument) => argument.StartsWith(Protocol + ":", StringComparison.OrdinalIgnoreCase);
 
     /// <summary>What the link says with which the game was started, without its protocol. Empty if there was none.</summary>
     public static string GetArgument()
