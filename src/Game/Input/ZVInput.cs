@@ -73,6 +73,7 @@ public static partial class ZVInput
     public static float xAxis;
     public static float yAxis;
 
+    private static Seats seats = new();
     private static int touchBlockedFrame = -1;
     private static int lastUpdateFrame = -1;
     private static int cancelClickFrame = -1;
@@ -165,6 +166,9 @@ public static partial class ZVInput
         if (lastUpdateFrame == Time.frameCount)
             return;
         lastUpdateFrame = Time.frameCount;
+        var seatsPlayers = GC.twoPlayerMode && context.seatsPlayers;
+        if (seatsPlayers)
+            PadPlayers.PartHolders();
         PadPlayers.Read();
         KeyHelper.UpdateCurrentInfo(PadPlayers.lastActive);
         p1?.Update();
@@ -174,8 +178,10 @@ public static partial class ZVInput
         if (p1 is null || p2 is null || p1Default is null || p2Default is null)
             return;
 
-        ReadMain(p1, p1Default, emuStates[0], ref p1Press, ref p1IsPressed, ref p1Release, ref p1HoldTime);
-        ReadMain(p2, p2Default, emuStates[1], ref p2Press, ref p2IsPressed, ref p2Release, ref p2HoldTime);
+        if (seatsPlayers)
+            seats.Follow(held: AllKeys(ZVButtonState.IsDown), down: AllKeys(ZVButtonState.WentDown));
+        ReadMain(ZVPlayer.P1, ref p1Press, ref p1IsPressed, ref p1Release, ref p1HoldTime);
+        ReadMain(ZVPlayer.P2, ref p2Press, ref p2IsPressed, ref p2Release, ref p2HoldTime);
         anyPlayerPress = p1Press || p2Press;
         anyPlayerIsPressed = p1IsPressed || p2IsPressed;
         anyPlayerRelease = p1Release || p2Release;
@@ -226,33 +232,27 @@ public static partial class ZVInput
     /// <summary>The keys with which this player presses. Who plays alone has those of both players.</summary>
     public static MainKeys KeysOf(ZVPlayer player)
     {
-        return new(Read(ZVButtonState.WentDown), Read(ZVButtonState.IsDown), Read(ZVButtonState.WentUp));
-
-        UInt128 Read(ZVButtonState state)
-        {
-            var first = player == ZVPlayer.P1 ? Pair(p1, p1Default, state) : 0;
-            var second = player == ZVPlayer.P2 || !GC.twoPlayerMode ? Pair(p2, p2Default, state) : 0;
-            return new(first, second);
-        }
-
-        static ulong Pair(ZVInputType? source, ZVInputType? byDefault, ZVButtonState state) =>
-            (ulong)(source?.MainKeys(state) ?? 0) << KeysOfSource | (byDefault?.MainKeys(state) ?? 0);
+        var own = player == ZVPlayer.P1 && !GC.twoPlayerMode ? UInt128.MaxValue : SeatOf(player);
+        return new(AllKeys(ZVButtonState.WentDown) & own, AllKeys(ZVButtonState.IsDown) & own, AllKeys(ZVButtonState.WentUp) & own);
     }
+
+    /// <summary>One of two players has the pads for himself, however many there are.</summary>
+    public static bool padsHaveOneSeat => seats.padsAreApart && hasSeats;
 
     /// <summary>
     /// When a key of <see cref="KeysOf"/>, given by the number of its bit, went down in this frame (or up), on the clock of the sound.
     /// </summary>
-    public static double TimeOfKey(int bit, bool release)
-    {
-        var source = (bit / KeysOfSource) switch
+    public static double TimeOfKey(int bit, bool release) => SourceOf(bit)?.TimeOf(bit % KeysOfSource, release) ?? Audio.Time;
+
+    /// <summary>The source of a key of <see cref="KeysOf"/>, given by the number of its bit.</summary>
+    public static ZVInputType? SourceOf(int bit) =>
+        (bit / KeysOfSource) switch
         {
             0 => p2Default,
             1 => p2,
             2 => p1Default,
             _ => p1,
         };
-        return source?.TimeOf(bit % KeysOfSource, release) ?? Audio.Time;
-    }
 
     /// <summary>The sum of all sticks, from left (-1) to right (1) or from down (-1) to up (1).</summary>
     public static float GetAxis(bool xAxis)
@@ -289,6 +289,7 @@ public static partial class ZVInput
         p1Default?.SwapSchemeIndex();
         p2?.SwapSchemeIndex();
         p2Default?.SwapSchemeIndex();
+        seats.Swap();
         if (changePersistence)
             scrConductor.PlayImmediately(
                 GC.CursorSound,
@@ -330,6 +331,7 @@ public static partial class ZVInput
         emuStates = [new(0), new(1)];
         touchBlockedFrame = lastUpdateFrame = cancelClickFrame = -1;
         didSetup = false;
+        seats = new();
         p1Press = p1IsPressed = p1Release = p2Press = p2IsPressed = p2Release = false;
         anyPlayerPress = anyPlayerIsPressed = anyPlayerRelease = skipPressed = restartPressed = quitPressed = false;
         p1HoldTime = p2HoldTime = xAxis = yAxis = 0;
@@ -349,21 +351,41 @@ public static partial class ZVInput
                 (false, false, false);
     }
 
-    private static void ReadMain(
-        ZVInputType source,
-        ZVInputType byDefault,
-        PlayerEmuState emulated,
-        ref bool press,
-        ref bool isPressed,
-        ref bool release,
-        ref float holdTime
-    )
+    /// <summary>In the editor, and while the only pad is lost, both players have halves of what is there.</summary>
+    private static bool hasSeats => GC.twoPlayerMode && !editorMode && (!seats.padsAreApart || PadPlayers.hasPad);
+
+    private static UInt128 SeatOf(ZVPlayer player) => hasSeats ? seats.KeysOf(player) : Seats.HalfOf(player);
+
+    /// <summary>The keys of all sources that are in this state. Each source has its own bits.</summary>
+    private static UInt128 AllKeys(ZVButtonState state)
     {
-        press = source.Main(ZVButtonState.WentDown) || byDefault.Main(ZVButtonState.WentDown) || emulated.GetKey(PlayerEmuKey.Down);
+        return new(Pair(p1, p1Default), Pair(p2, p2Default));
+
+        ulong Pair(ZVInputType? source, ZVInputType? byDefault) =>
+            (ulong)(source?.MainKeys(state) ?? 0) << KeysOfSource | (byDefault?.MainKeys(state) ?? 0);
+    }
+
+    /// <summary>Some key with which this player presses is in this state.</summary>
+    private static bool IsMain(ZVPlayer player, ZVButtonState state)
+    {
+        var own = SeatOf(player);
+        for (var place = 0; place < allInputs.Count; place++)
+        {
+            var keys = (uint)(own >> place * KeysOfSource);
+            if (keys != 0 && SourceOf(place * KeysOfSource) is { } source && source.Main(state) && (source.MainKeys(state) & keys) != 0)
+                return true;
+        }
+        return false;
+    }
+
+    private static void ReadMain(ZVPlayer player, ref bool press, ref bool isPressed, ref bool release, ref float holdTime)
+    {
+        var emulated = emuStates[(int)player];
+        press = IsMain(player, ZVButtonState.WentDown) || emulated.GetKey(PlayerEmuKey.Down);
         if (!scnGame.tapsOnly)
         {
-            isPressed = source.Main(ZVButtonState.IsDown) || byDefault.Main(ZVButtonState.IsDown) || emulated.GetKey(PlayerEmuKey.IsDown);
-            release = source.Main(ZVButtonState.WentUp) || byDefault.Main(ZVButtonState.WentUp) || emulated.GetKey(PlayerEmuKey.Up);
+            isPressed = IsMain(player, ZVButtonState.IsDown) || emulated.GetKey(PlayerEmuKey.IsDown);
+            release = IsMain(player, ZVButtonState.WentUp) || emulated.GetKey(PlayerEmuKey.Up);
             return;
         }
         // A held beat ends with a second tap, so the releases of the game's own presses count as taps too.

@@ -22,6 +22,8 @@ public static class PadPlayers
     /// <summary>The pad that was used last. Null if the player has used keyboard or mouse since.</summary>
     public static Pad? lastActive { get; private set; }
 
+    public static bool hasPad => connected.Count > 0;
+
     /// <summary>Neither player has to share a pad with the other.</summary>
     public static bool eachHasPad => connected.Count >= 2;
 
@@ -82,6 +84,24 @@ public static class PadPlayers
         ShareOut();
     }
 
+    /// <summary>
+    /// Runs before <see cref="Read"/> while the players take their pads. If both have taken pads of the same player, beside a spare one, the one
+    /// who pressed last gets the place of the spare pad.
+    /// </summary>
+    internal static void PartHolders()
+    {
+        if (connected.Count <= players.Length)
+            return;
+        var held = connected.FindAll(IsHeld);
+        if (held.Count < players.Length || held.Exists(pad => places[pad] % 2 != places[held[0]] % 2))
+            return;
+        var last = held.MaxBy(static pad => pad.lastUsed)!;
+        if (connected.Find(pad => places[pad] % 2 != places[last] % 2) is not { } spare)
+            return;
+        (places[last], places[spare]) = (places[spare], places[last]);
+        ShareOut();
+    }
+
     /// <summary>Reads all pads. Runs at the start of each frame.</summary>
     internal static void Read()
     {
@@ -93,6 +113,14 @@ public static class PadPlayers
                 lastActive = pad;
         foreach (var player in players)
             player.Read();
+    }
+
+    private static bool IsHeld(Pad pad)
+    {
+        for (var button = PadButton.South; button <= PadButton.RightTrigger; button++)
+            if (pad.Get(button))
+                return true;
+        return false;
     }
 
     private static bool StickIsOut(Pad pad) => MathF.Max(pad.leftStick.LengthSquared(), pad.rightStick.LengthSquared()) > 0.25f;

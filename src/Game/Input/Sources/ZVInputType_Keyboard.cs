@@ -5,7 +5,9 @@ public class ZVInputType_Keyboard(int schemeIndex) : ZVInputType(schemeIndex)
 {
     private const int LeftMouseButton = 0;
     private const int RightMouseButton = 1;
-    private const int MouseBit = 31;
+
+    /// <summary>The number of the mouse button among the keys of this source.</summary>
+    public const int MouseBit = 31;
 
     public static readonly Key[] MainScheme1 =
     [

@@ -101,7 +101,7 @@ public sealed partial class scnRozezoZideruzedori : scnBase
         get
         {
             var lifts = screen is Screen.Intro or Screen.Gameplay && !paused;
-            return new(padPresses: lifts, padPauses: lifts);
+            return new(padPresses: lifts, padPauses: lifts, seatsPlayers: screen == Screen.Intro);
         }
     }
 

@@ -41,7 +41,9 @@ public partial class scnGame
         new(
             pauseMenu is not { showing: true },
             padPresses: !paused && ZVInk.mainDialogue is not { waitsForAnswer: true },
-            padPauses: !paused
+            padPauses: !paused,
+            // Lessons begin without a first press.
+            seatsPlayers: !startTheGameCalled || currentLevel is { levelType: LevelType.Tutorial }
         );
 
     public override PresencePlace presencePlace => PresencePlace.Level;

@@ -48,21 +48,19 @@ public sealed class KeyboardBreak : ZVBase
 
     private void FollowPresses()
     {
-        Follow(ZVPlayer.P1, ZVInput.p1, ZVInput.p1Default);
-        Follow(ZVPlayer.P2, ZVInput.p2, ZVInput.p2Default);
+        Follow(ZVPlayer.P1);
+        Follow(ZVPlayer.P2);
     }
 
-    private void Follow(ZVPlayer player, params ReadOnlySpan<ZVInputType?> sources)
+    private void Follow(ZVPlayer player)
     {
-        foreach (var source in sources)
-        {
-            if (source?.Main(ZVButtonState.WentDown) != true)
-                continue;
-            var isKeyboard = source is ZVInputType_Keyboard;
-            playsOnKeyboard[(int)player] = isKeyboard;
-            // Alone, a player has the keys of both.
-            if (!GC.twoPlayerMode)
-                playsOnKeyboard[0] = playsOnKeyboard[1] = isKeyboard;
-        }
+        var down = ZVInput.KeysOf(player).Down;
+        if (down == 0)
+            return;
+        var isKeyboard = ZVInput.SourceOf((int)UInt128.TrailingZeroCount(down)) is ZVInputType_Keyboard;
+        playsOnKeyboard[(int)player] = isKeyboard;
+        // Alone, a player has the keys of both.
+        if (!GC.twoPlayerMode)
+            playsOnKeyboard[0] = playsOnKeyboard[1] = isKeyboard;
     }
 }

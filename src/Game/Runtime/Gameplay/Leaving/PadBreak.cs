@@ -62,7 +62,7 @@ public sealed class PadBreak : ZVBase
         var beginsByItself = game is { currentLevel: not null, startTheGameCalled: false, showLoadingScreen: false };
         if (!game.paused && (loss == Loss.Known || !game.needsPlayers && !beginsByItself))
             loss = Loss.None;
-        sharesSinceLoss &= PadPlayers.isShared;
+        sharesSinceLoss &= PadPlayers.isShared && !ZVInput.padsHaveOneSeat;
         if (!sharesSinceLoss || game.paused || !game.startTheGameCalled)
             return;
         sharesSinceLoss = false;

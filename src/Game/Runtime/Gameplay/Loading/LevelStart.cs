@@ -21,8 +21,12 @@ public sealed class LevelStart(scnGame scene) : ZVClass
     private ZVPlayer lastToPress;
     private int pressesInARow;
 
-    /// <summary>The text is for players who have a button each. All others share the halves of a keyboard, a pad or a screen.</summary>
-    private bool isForTwoButtons;
+    /// <summary>The device of the last press, and whether another one was pressed before: then somebody else is there.</summary>
+    private int lastDevice;
+    private bool hasTwoDevices;
+
+    /// <summary>The devices that the text is for: two buttons, one pad, or none but the usual one.</summary>
+    private string textForDevices = "";
 
     /// <summary>
     /// The song clock jumps to the checkpoint. The bars before it run again, but what they cost the players was paid in the last try.
@@ -45,7 +49,17 @@ public sealed class LevelStart(scnGame scene) : ZVClass
         }
     }
 
-    private static bool eachHasButton => PadPlayers.eachHasPad || scnBase.isCustomButton;
+    private bool seemsAlone => pressesInARow >= PressesAlone && !hasTwoDevices;
+
+    private static string devices
+    {
+        get
+        {
+            if (PadPlayers.eachHasPad || scnBase.isCustomButton)
+                return ".twoPads";
+            return PadPlayers.hasPad && !scnBase.isMobile ? ".onePad" : "";
+        }
+    }
 
     public void AskForFirstPress()
     {
@@ -72,7 +86,7 @@ public sealed class LevelStart(scnGame scene) : ZVClass
         if (!scene.levelFinishedLoading || !scene.showLoadingScreen)
             return false;
         var handsAreThere = !scene.handControllerOnTop.slidingIn;
-        if (GC.twoPlayerMode && isForTwoButtons != eachHasButton)
+        if (GC.twoPlayerMode && textForDevices != devices)
         {
             ShowRequest();
             narratedLevelReady = false;
@@ -211,11 +225,11 @@ public sealed class LevelStart(scnGame scene) : ZVClass
 
     private void ShowRequest()
     {
-        isForTwoButtons = eachHasButton;
+        textForDevices = devices;
         var key = (scene.currentLevel.dogMode ? "zomvaDog." : "") + "status.beginLevelInstructions";
         if (GC.twoPlayerMode)
-            key += isForTwoButtons ? "2P.twoPads" : "2P";
-        if (pressesInARow >= PressesAlone)
+            key += "2P" + textForDevices;
+        if (seemsAlone)
             key = "status.beginLevelAlone";
         beginLevel = ZVString.Get(key);
         Tweens.Kill(scene.statusText.message);
@@ -252,10 +266,13 @@ public sealed class LevelStart(scnGame scene) : ZVClass
     /// <summary>A single press on the chart chooses two players, and whoever plays alone doesn't know how to undo it.</summary>
     private void NotePress(ZVPlayer player)
     {
-        var wasAlone = pressesInARow >= PressesAlone;
+        var wasAlone = seemsAlone;
+        var device = Seats.DeviceOf(ZVInput.KeysOf(player).Down);
+        hasTwoDevices |= lastDevice != 0 && device != lastDevice;
+        lastDevice = device;
         pressesInARow = player == lastToPress ? pressesInARow + 1 : 1;
         lastToPress = player;
-        if (wasAlone == pressesInARow >= PressesAlone)
+        if (wasAlone == seemsAlone)
             return;
         ShowRequest();
         narratedLevelReady = false;
