@@ -356,7 +356,7 @@ public class PlayTests
 
     [Theory]
     [InlineData(0, "Two players: hold A and L")]
-    [InlineData(1, "Two players: hold A and L")]
+    [InlineData(1, "Two players: hold pad and key, or A and L")]
     [InlineData(2, "Hold both buttons to begin")]
     public void Two_players_are_told_and_hear_what_to_hold(int pads, string sign)
     {
