@@ -91,6 +91,9 @@ public sealed partial class ZVInk : ZVBase
     /// <summary>The bar for which the last jump of the song was added to the typing.</summary>
     public int lastBarScrubbed = -1;
 
+    /// <summary>The song has jumped ahead since the dialogue began.</summary>
+    private bool hasJumped;
+
     internal DialoguePanel panel = null!;
     internal SpeechVoice voice = null!;
     private DialogueChoices choices = null!;
@@ -248,7 +251,11 @@ public sealed partial class ZVInk : ZVBase
             return;
         lastBarScrubbed = conductor.lastBarScrubbed;
         playbackTime += seconds;
+        hasJumped = true;
     }
+
+    /// <summary>The song has jumped past the moment that the dialogue has reached. Where it would wait for the player, he has answered long ago.</summary>
+    internal bool IsBehind() => hasJumped &= playbackTime > LateTextSeconds;
 
     // The story
 
@@ -477,7 +484,7 @@ public sealed partial class ZVInk : ZVBase
         Punctuation.Load();
         if (visible && isNotification)
             HidePanel(instant: true);
-        isNotification = shouldWait = false;
+        isNotification = shouldWait = hasJumped = false;
         waitTime = 0;
         isPlaying = true;
         panel.ShowName(null, default);
@@ -527,6 +534,8 @@ public sealed partial class ZVInk : ZVBase
             if (run != runs)
                 yield break;
             if (running.CurrentChoices.Count == 0)
+                break;
+            if (IsBehind())
                 break;
             choices.Show(running.CurrentChoices, isOverPanel: anchorY < 0.5f && !isNotification);
             yield return Wait.Until(() => !choices.isShown);

@@ -209,6 +209,30 @@ public class PlayTestingTests : EditorPlay
         Assert.Equal(22f / 9, size.X / size.Y, 0.05f);
     }
 
+    [Theory]
+    [InlineData("Passive")]
+    [InlineData("Active")]
+    public void Behind_its_bar_a_question_was_answered_long_ago(string type)
+    {
+        Open(
+            "\"type\": \"ShowDialogue\", \"bar\": 2, \"beat\": 1, \"text\": "
+                + $"\"[[ink:this]]~ setDialogueType(\\\"{type}\\\")\\nGently?\\n* [Yes.]\\n  Soft.\\n* [No.]\\n  Loud.\\n- -> END\""
+        );
+        WaitForPreview();
+        Assert.True(IsAskedFrom(bar: 2));
+        Assert.False(IsAskedFrom(bar: 8));
+
+        bool IsAskedFrom(int bar)
+        {
+            Editor.ScrubToBar(bar, playAfterScrubbing: true);
+            Game.Frames(2);
+            WaitForPreview();
+            Assert.True(Game.Until(() => Editor.isPlaying && ZVBase.conductor.barNumber == bar));
+            Wait(5);
+            return ZVInk.mainDialogue is { isPlaying: true };
+        }
+    }
+
     private void Open(params string[] events)
     {
         File.WriteAllText(

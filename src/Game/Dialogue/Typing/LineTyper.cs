@@ -385,6 +385,8 @@ public sealed class LineTyper(ZVInk ink)
 
     private IEnumerator<Wait> WaitForPress()
     {
+        if (ink.IsBehind())
+            yield break;
         while (ink.playbackTime < ZVInk.DelayForInterruptingText && !ink.InputNext())
         {
             yield return Wait.Frame;
