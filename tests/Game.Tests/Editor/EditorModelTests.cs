@@ -19,12 +19,14 @@ public class EditorModelTests
         model.document.rowsData[2].rowToMimic = 1;
         var condition = (Conditional_LastHit)model.conditions.AddNew(ConditionalType.LastHit);
         condition.row = 2;
+        beat.tag = "[onHit][row2]";
 
         // The new row is the last of its room, so those of later rooms move down.
         model.rows.AddNewRow(new LevelEvent_MakeRow { room = 0 });
         Assert.Equal((3, 3, 3), (beat.row, spinning.toRow, condition.row));
         Assert.Equal([ZVPlayer.P1, ZVPlayer.NoChange, ZVPlayer.NoChange, ZVPlayer.P2], players.players[..4]);
         Assert.Equal(Character.Vuzuz, players.cpuMarkers[3]);
+        Assert.Equal("[onHit][row3]", beat.tag);
         Assert.Equal([model.BlockOf<LevelEvent_AddClassicBeat>()], model.document.eventControls_rows[3]);
 
         model.rows.lastUsedRow = 0;

@@ -27,6 +27,9 @@ public sealed class BarBeatPosition : ZVEditorBase
     private RectTransform barAndBeatView = null!;
     private RectTransform tagView = null!;
     private Text actsAnyway = null!;
+
+    /// <summary>Under bar and beat, which don't say when such an event runs.</summary>
+    private Text waitsForTag = null!;
     private RectTransform roomsContainer = null!;
     private Text beatLabel = null!;
     private Text barLabel = null!;
@@ -103,7 +106,11 @@ public sealed class BarBeatPosition : ZVEditorBase
         roomButtons[ZVEditorConstants.OnTopIndex].gameObject.SetActive(RoomsSelectionPopup.OffersTop(levelEvent.roomsUsage));
         var showsRooms = !forceRoomsHidden && levelEvent.roomsUsage != RoomsUsage.NotUsed && levelUsesRooms;
         roomsContainer.gameObject.SetActive(showsRooms);
-        var height = editor.tagFieldMode ? TagViewHeight : LineHeight;
+        var waits = levelEvent is { tag: not null, tagRunNormally: false, actsOnItsOwnBar: false } && !editor.tagFieldMode;
+        waitsForTag.gameObject.SetActive(waits);
+        if (waits)
+            waitsForTag.text = ZVString.Get("editor.waitsForTag").Replace("[tag]", levelEvent.tag, StringComparison.Ordinal);
+        var height = editor.tagFieldMode || waits ? TagViewHeight : LineHeight;
         roomsContainer.PutAcross(1, -height, LineHeight);
         ((RectTransform)transform).SetSize(Property.propertySize, showsRooms ? height + LineHeight : height);
     }
@@ -122,10 +129,14 @@ public sealed class BarBeatPosition : ZVEditorBase
         evTagRunToggle.onValueChanged = _ => panel.RegisterForChangeAction(null, "sndButtonRadio");
         actsAnyway = Text.Make(tagView, "ActsAnyway", ZVString.Get("editor.actsOnItsOwnBar"), Corner.MiddleLeft, Theme.Plum);
         actsAnyway.rectTransform.Put(Corner.UpperLeft, 0, -LineHeight, Property.propertySize, UI.FieldHeight);
+        waitsForTag = Text.Make(root, "WaitsForTag", "", Corner.MiddleLeft, Theme.Plum);
+        waitsForTag.rectTransform.Put(Corner.UpperLeft, 0, -LineHeight, Property.propertySize, UI.FieldHeight);
         // Most languages need many words. The pointer shows those that don't fit.
-        foreach (var words in new[] { (Text)evTagRunToggle.words!, actsAnyway })
+        foreach (var words in new[] { (Text)evTagRunToggle.words!, actsAnyway, waitsForTag })
             (words.wrap, words.shorten) = (false, true);
-        foreach (var (label, hint) in new[] { (barLabel, "showTag"), (beatLabel, "showTag"), (tagLabel, "showBar") })
+        foreach (
+            var (label, hint) in new[] { (barLabel, "showTag"), (beatLabel, "showTag"), (tagLabel, "showBar"), (waitsForTag, "showTag") }
+        )
         {
             MakeSwitch(label, SwitchView);
             ToolHint.Add(label.gameObject, hint);
