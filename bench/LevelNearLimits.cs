@@ -12,7 +12,6 @@ public static class LevelNearLimits
 {
     private const string Argument = "child:near-limits";
     private const int PictureSide = 4096;
-    private const long PictureBytes = PictureSide * PictureSide * 4L;
     private const double PlayedSeconds = 12;
     private const double FrameSeconds = 1.0 / 60;
     private const double MaxMegabytes = 1000;
@@ -34,11 +33,14 @@ public static class LevelNearLimits
         var song = Child.Run(Argument + LongSong);
         Figure.AtMost($"a song of {SongMinutes} minutes: memory", song[0], MaxMegabytes, "MB");
         Figure.AtMost($"a song of {SongMinutes} minutes: off after a jump to bar {LastBar}", song[1], 2, "samples");
-        var most = (int)(LevelBudget.MaxDecodedBytes / PictureBytes);
-        foreach (var pictures in (int[])[0, most / 2, most])
+        var most = (int)(LevelBudget.MaxDecodedBytes / BytesOf(PictureSide));
+        foreach (
+            var (pictures, side) in ((int, int)[])
+                [(0, PictureSide), (most / 2, PictureSide), (most, PictureSide), (1, PictureFile.LargestSquare)]
+        )
             Figure.AtMost(
-                $"a level just under its limits: memory, {pictures} large pictures",
-                Child.Run(Argument + pictures)[0],
+                $"a level just under its limits: memory, {pictures} pictures of {side} x {side}",
+                Child.Run($"{Argument}{pictures}x{side}")[0],
                 MaxMegabytes,
                 "MB"
             );
@@ -54,12 +56,13 @@ public static class LevelNearLimits
             PlayLongSong();
             return true;
         }
-        var pictures = int.Parse(argument[Argument.Length..]);
+        var numbers = argument[Argument.Length..].Split('x');
+        var (pictures, side) = (int.Parse(numbers[0]), int.Parse(numbers[1]));
         // The files are mono, and a decoded sample takes two bytes.
-        var seconds = (int)((LevelBudget.MaxDecodedBytes - pictures * PictureBytes) / (Audio.SampleRate * 2));
+        var seconds = (int)((LevelBudget.MaxDecodedBytes - pictures * BytesOf(side)) / (Audio.SampleRate * 2));
         var sounds = seconds / MaxSoundSeconds + 1;
         using var folder = new LevelFolder(LevelBudgets.Write(Events(pictures, sounds)));
-        folder.AddPicture("0.png", PictureSide);
+        folder.AddPicture("0.png", side);
         for (var i = 1; i < pictures; i++)
             File.Copy(Path.Combine(folder.Folder, "0.png"), Path.Combine(folder.Folder, $"{i}.png"));
         for (var i = 0; i < sounds; i++)
@@ -73,6 +76,8 @@ public static class LevelNearLimits
         Child.Answer(Process.GetCurrentProcess().PeakWorkingSet64 / 1e6);
         return true;
     }
+
+    private static long BytesOf(int side) => 4L * side * side;
 
     /// <summary>The level is large but honest: many small pictures, and a song that would take 400 MB as a whole.</summary>
     private static void PlayLongSong()

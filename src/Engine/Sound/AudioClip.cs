@@ -80,6 +80,9 @@ public sealed class AudioClip
 
     public AudioLoadState LoadState => state;
 
+    /// <summary>The file is longer than any song, and only its first hour is played.</summary>
+    public bool IsCut { get; private set; }
+
     internal bool IsStream => reader is not null;
 
     internal int ReadyFrames => store.Ready;
@@ -122,9 +125,9 @@ public sealed class AudioClip
         {
             using var file = SoundFile.Open(path);
             var frames = (int)Math.Min(file.Frames, Math.Min(MaxSeconds * (long)file.Frequency, int.MaxValue / 2));
-            var clip = new AudioClip(name, path, frames, Math.Min(file.Channels, 2), file.Frequency);
+            var clip = new AudioClip(name, path, frames, Math.Min(file.Channels, 2), file.Frequency) { IsCut = file.Frames > frames };
             // The others are read to their end, and then it is known whether something is missing.
-            if (clip.longSound is not null && file.Frames > frames)
+            if (clip.longSound is not null && clip.IsCut)
                 WarnOfLength(path, frames / file.Frequency);
             else if (clip.longSound is not null && file.CutShort)
                 WarnOfEnd(path);

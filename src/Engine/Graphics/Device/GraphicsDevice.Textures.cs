@@ -8,6 +8,9 @@ public static unsafe partial class GraphicsDevice
 {
     private const int Units = 16;
 
+    /// <summary>A large picture is uploaded in parts, because each is copied first.</summary>
+    private const int UploadBytes = 2 << 20;
+
     /// <summary>The texture unit for uploads, so that they don't change what is bound for a draw call.</summary>
     private const int UploadUnit = Units - 1;
 
@@ -141,23 +144,28 @@ public static unsafe partial class GraphicsDevice
         BindForChange(gpu);
         var drawn = t.width <= maxTextureSize && t.height <= maxTextureSize ? t : TooLarge(t);
         var (width, height) = ((uint)drawn.width, (uint)drawn.height);
-        var pixels = PictureRows.ForUpload(drawn.PixelsOnce, drawn.width, drawn.height, smooth);
+        var pixels = drawn.PixelsOnce;
         gpu.IsSolid = PictureRows.AreSolid(pixels);
-        fixed (byte* p = pixels)
+        if (known is null)
+            gl.TexImage2D(
+                TextureTarget.Texture2D,
+                0,
+                InternalFormat.Rgba,
+                width,
+                height,
+                0,
+                PixelFormat.Bgra,
+                PixelType.UnsignedByte,
+                null
+            );
+        var mostRows = Math.Clamp(UploadBytes / 4 / drawn.width, 1, drawn.height);
+        var buffer = new byte[(mostRows + 2) * drawn.width * 4];
+        for (var top = 0; top < drawn.height; top += mostRows)
         {
-            if (known is null)
-                gl.TexImage2D(
-                    TextureTarget.Texture2D,
-                    0,
-                    InternalFormat.Rgba,
-                    width,
-                    height,
-                    0,
-                    PixelFormat.Bgra,
-                    PixelType.UnsignedByte,
-                    null
-                );
-            gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, 0, width, height, PixelFormat.Rgba, PixelType.UnsignedByte, p);
+            var count = Math.Min(mostRows, drawn.height - top);
+            var bottom = drawn.height - top - count;
+            fixed (byte* p = PictureRows.ForUpload(pixels, drawn.width, top, count, smooth, buffer))
+                gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, bottom, width, (uint)count, PixelFormat.Rgba, PixelType.UnsignedByte, p);
         }
         gpu.Version = t.version;
         gpu.Smoothed = smooth;

@@ -8,17 +8,21 @@ internal static class PictureRows
     private static readonly (int x, int y)[] around = [(0, -1), (-1, 0), (1, 0), (0, 1), (-1, -1), (1, -1), (-1, 1), (1, 1)];
 
     /// <summary>
-    /// Reverses the order of the rows. If the texture will be smoothed, transparent pixels also get the colour of a neighbour: smoothing
+    /// Copies some rows in reversed order. If the texture will be smoothed, transparent pixels also get the colour of a neighbour: smoothing
     /// mixes colours whatever their alpha, and black pixels would give a dark edge.
     /// </summary>
-    public static byte[] ForUpload(byte[] pixels, int width, int height, bool smooth)
+    /// <param name="top">The first of the rows, from the top of the picture.</param>
+    /// <param name="buffer">Has room for two more rows.</param>
+    public static ReadOnlySpan<byte> ForUpload(ReadOnlySpan<byte> pixels, int width, int top, int count, bool smooth, Span<byte> buffer)
     {
-        var rows = new byte[pixels.Length];
-        for (var y = 0; y < height; y++)
-            pixels.AsSpan(y * width * 4, width * 4).CopyTo(rows.AsSpan((height - 1 - y) * width * 4));
+        var row = width * 4;
+        // Neighbours are also in the rows above and below.
+        var (first, end) = smooth ? (Math.Max(top - 1, 0), Math.Min(top + count + 1, pixels.Length / row)) : (top, top + count);
+        for (var y = first; y < end; y++)
+            pixels.Slice(y * row, row).CopyTo(buffer[((end - 1 - y) * row)..]);
         if (smooth)
-            SpreadColour(MemoryMarshal.Cast<byte, uint>(rows.AsSpan()), width, height);
-        return rows;
+            SpreadColour(MemoryMarshal.Cast<byte, uint>(buffer), width, end - first);
+        return buffer.Slice((end - top - count) * row, count * row);
     }
 
     /// <summary>True if no pixel is transparent.</summary>

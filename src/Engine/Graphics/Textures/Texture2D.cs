@@ -50,14 +50,20 @@ public sealed class Texture2D : Texture
             GraphicsDevice.UploadNow(this);
             yield break;
         }
-        var decoding = Task.Run(() => PixelsOnce);
+        byte[]? decoded = null;
+        var decoding = Task.Run(() =>
+        {
+            decoded = PixelsOnce;
+        });
         yield return Wait.For(decoding);
         if (!decoding.IsCompletedSuccessfully)
             yield break;
         var known = pixels;
-        pixels = decoding.Result;
+        pixels = decoded;
         GraphicsDevice.UploadNow(this);
         pixels = known;
+        // Somebody may still hold this routine while the next picture is decoded.
+        decoded = null;
     }
 
     /// <summary>Must be called after a change of <see cref="Pixels"/>.</summary>

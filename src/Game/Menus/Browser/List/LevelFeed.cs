@@ -268,7 +268,14 @@ public sealed class LevelFeed(scnCLS browser)
         var pending = CurrentLevelPendingData;
         if (!level.isLegacyLevel)
         {
-            currentLevelErrors = pending is null ? FindErrors(level) : [];
+            currentLevelErrors = [];
+            if (pending is null)
+            {
+                // A level can name another one for two players, and reading that takes long.
+                var finding = Task.Run(() => FindErrors(level));
+                yield return Wait.For(finding);
+                currentLevelErrors = finding.Result;
+            }
             if (currentLevelErrors.Count == 0 && pending?.clip is null)
             {
                 loadingFiles?.Stop();

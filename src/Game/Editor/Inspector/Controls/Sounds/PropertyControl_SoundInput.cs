@@ -181,8 +181,8 @@ public sealed class PropertyControl_SoundInput : ZVEditorBase
                 name,
                 result =>
                 {
-                    if (result.clip is null && name is not ("" or nameof(SoundEffect.None)))
-                        editor.files.Tell($"{name}{ZVString.colon}{ZVString.GetEnumValue(result.type)}");
+                    if (ProblemOf(result) is { Length: > 0 } problem && name is not ("" or nameof(SoundEffect.None)))
+                        editor.files.Tell($"{name}{ZVString.colon}{problem}");
                 }
             )
         );
@@ -200,11 +200,18 @@ public sealed class PropertyControl_SoundInput : ZVEditorBase
         ZVAudioLoadResult result = default;
         for (var loading = EditorSounds.Load(sound.filename, found => result = found); loading.MoveNext(); )
             yield return loading.Current;
-        var isLoaded = result.type is ZVAudioLoadType.SuccessExternalClipLoaded or ZVAudioLoadType.SuccessInternalClipLoaded;
         if (popup.IsFor(settingsButton.rectTransform))
-            popup.message = isLoaded ? "" : ZVString.GetEnumValue(result.type);
+            popup.message = ProblemOf(result);
         if (plays && result.clip is { } clip && EditorSounds.Play(sound, clip, mixerPath) is { } source)
             popup.audioSources.Add(source);
+    }
+
+    /// <summary>Why the sound can't be heard, or not to its end.</summary>
+    private static string ProblemOf(ZVAudioLoadResult result)
+    {
+        if (result.clip is not { } clip)
+            return ZVString.GetEnumValue(result.type);
+        return clip.IsCut ? ZVString.Get("editor.soundTooLong") : "";
     }
 
     private Button Tool(string icon, int fromRight, Action onClick)
