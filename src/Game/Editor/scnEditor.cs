@@ -325,6 +325,7 @@ public sealed partial class scnEditor : ZVEditorBase
     {
         if (!Persistence.GetSawWindowTab() && !Persistence.GetWindowTabEnabled())
         {
+            // Whoever has just read the warning only gets to see the tab, and chooses there whether to make a dance.
             ShowFirstTimeWindowWarning(createWindowDance: false);
             return;
         }

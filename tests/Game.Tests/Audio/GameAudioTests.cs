@@ -39,8 +39,7 @@ public sealed class GameAudioTests : IDisposable
     public void The_mixer_has_every_group_and_parameter()
     {
         var mixer = AudioManager.Instance!.Mixer;
-        Assert.Equal(89, mixer.Groups.Count);
-        Assert.Equal(45, Constants(typeof(MixerParameters)).Count());
+        Assert.Empty(mixer.Groups.Select(static group => group.Name).Except(Constants(typeof(MixerPath))));
         Assert.All(Constants(typeof(MixerPath)), name => Assert.NotNull(mixer.Find(name)));
         Assert.All(Constants(typeof(MixerParameters)), name => Assert.True(mixer.GetFloat(name, out _), name));
         Assert.All(MixerPath.BeatsoundsRows, name => Assert.Equal(MixerPath.Beatsounds, mixer.Find(name)!.Parent!.Name));

@@ -33,6 +33,20 @@ public class InspectorTests : EditorPlay
         AssertNoException();
     }
 
+    [Fact]
+    public void Every_property_of_an_event_has_a_control()
+    {
+        // Its panel is made by hand.
+        const LevelEventType exception = LevelEventType.ChangePlayersRows;
+        var missing = LevelEventInfo
+            .All.Where(static type => type.Key != exception)
+            .SelectMany(static type => type.Value.propertiesInfo.Select(property => (type.Key, property)))
+            .Where(static line => line.property.controlAttribute is not DontShowAttribute && !PropertyControl.CanEdit(line.property))
+            .Select(static line => $"{line.Key}.{line.property.name} needs a control for {line.property.controlAttribute.GetType().Name}")
+            .ToList();
+        Assert.True(missing.Count == 0, string.Join('\n', missing));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -208,6 +208,7 @@ public sealed class LineTyper(ZVInk ink)
                 open.GetOrAdd(movements[tag.name]).Enqueue(tag, -order);
             if (char.IsWhiteSpace(line.colorlessText[i]))
                 continue;
+            // What kept the panel open is over with the next line. This line's own tags follow, so the last one can keep it open again.
             ink.stickyPanel = false;
             ink.ResetLetterMovement();
             var movement = LetterMovementType.None;

@@ -13,17 +13,12 @@ public sealed class EditorFiles(scnEditor editor)
 
     private const double SecondsBetweenBackups = 300;
 
-    /// <summary>The blank keeps both in one line.</summary>
-    private const string TimeFormat = "yyyy-MM-dd\u00A0HH:mm";
-
     /// <summary>No file can have a colon in its name.</summary>
     private const string TimeFormatInNames = "yyyy-MM-dd HH.mm";
 
     private readonly EditorModel model = editor.model;
     private readonly LevelBackups backups = new();
-
-    /// <summary>Waits until the author can be asked about a backup.</summary>
-    private Routine? offering;
+    private BackupQuestion question => field ??= new(editor, backups);
 
     /// <summary>The time of the last backup in seconds of real time.</summary>
     private double timeSinceLastBackup;
@@ -61,7 +56,7 @@ public sealed class EditorFiles(scnEditor editor)
     public void LoadDefaultLevel()
     {
         BeginLevel();
-        OfferBackup();
+        question.Ask(openedFilePath);
     }
 
     /// <summary>Asks where the new level shall lie, and begins it there.</summary>
@@ -229,7 +224,7 @@ public sealed class EditorFiles(scnEditor editor)
     /// <summary>The author leaves the level. What isn't saved by now is what he doesn't want.</summary>
     public void Leave()
     {
-        offering?.Stop();
+        question.Stop();
         backups.DeleteOwn();
     }
 
@@ -361,75 +356,9 @@ public sealed class EditorFiles(scnEditor editor)
         didNotSaveCustomLevelOnce = levelFolder is { } folder && OwnLevels.IsInLibrary(folder) && !OwnLevels.Contains(folder);
         Show(level, isSaved);
         if (isSaved)
-            OfferBackup();
+            question.Ask(openedFilePath);
         return true;
     }
-
-    /// <summary>Tells the author of changes that he hasn't saved before the game ended the last time.</summary>
-    private void OfferBackup()
-    {
-        if (backups.Find(openedFilePath) is { } backup)
-            offering = editor.StartRoutine(Offer(backup));
-    }
-
-    private IEnumerator<Wait> Offer(LevelBackup backup)
-    {
-        yield return Wait.Until(() => editor.keysAreFor == KeyOwner.Level);
-        var changedAt = File.GetLastWriteTimeUtc(backup.path);
-        var time = TextOfTime(changedAt);
-        if (backup.level == "")
-            Choose(
-                ZVString.Get("editor.dialog.unsavedLevelFound").Replace("[time]", time),
-                [
-                    ZVString.Get("editor.dialog.unsavedLevelOpen"),
-                    ZVString.Get("editor.dialog.unsavedLevelDelete"),
-                    ZVString.Get("editor.dialog.unsavedLevelLater"),
-                ],
-                answer =>
-                {
-                    if (answer == 0)
-                        OpenFileWithPath(backup.path);
-                    else if (answer == 1)
-                        AskToDelete(backup);
-                }
-            );
-        else
-        {
-            var savedAt = SafeFile.WrittenAt(backup.level);
-            Choose(
-                ZVString.Get("editor.dialog.backupFound").Replace("[time]", time).Replace("[saved]", TextOfTime(savedAt)),
-                [ZVString.Get("editor.dialog.backupOpen"), ZVString.Get("editor.dialog.backupIgnore")],
-                answer =>
-                {
-                    if (answer == 0)
-                        OpenFileWithPath(backup.path);
-                    else
-                    {
-                        backups.Decline(backup);
-                        // Two copies of the game can have left one each.
-                        OfferBackup();
-                    }
-                },
-                // A power cut right after the level was saved leaves older changes behind.
-                first: savedAt > changedAt ? 1 : 0
-            );
-        }
-
-        static string TextOfTime(DateTime utc) => utc.ToLocalTime().ToString(TimeFormat, CultureInfo.InvariantCulture);
-    }
-
-    /// <summary>There is no other copy of the level, and the first question is answered by whoever presses many keys.</summary>
-    private void AskToDelete(LevelBackup backup) =>
-        Choose(
-            ZVString.Get("customLevelSelect.deleteLevelPrompt"),
-            [ZVString.Get("editor.dialog.unsavedLevelDelete"), ZVString.Get("editor.dialog.unsavedLevelLater")],
-            answer =>
-            {
-                if (answer == 0)
-                    LevelBackups.Delete(backup.path);
-            },
-            first: 1
-        );
 
     /// <summary>Replaces the level that is open, and the preview.</summary>
     /// <param name="level">The new one.</param>

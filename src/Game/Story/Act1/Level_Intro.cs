@@ -24,10 +24,6 @@ public sealed class Level_Intro : LevelBase
     private const string AgainSuffix = "_AGAIN";
     private const float FadeInDuration = 3;
     private const float BasementBPM = 82;
-    private const int MashingPresses = 7;
-
-    /// <summary>After so many presses on the same side of the seventh, the player's clock is wrong and not his hand.</summary>
-    private const int PressesOfHabit = 3;
 
     /// <summary>People stand behind the Long Bed, so far above the middle of the picture.</summary>
     private const float StageY = 56;
@@ -54,17 +50,8 @@ public sealed class Level_Intro : LevelBase
     private Background[] classroom = [];
     private ZVBasement zvBasement = null!;
     private LevelPhase levelPhase = LevelPhase.TitleScreen;
-    private bool helpgiven;
-    private bool hasHitOnce;
-    private bool hasHeardOfClock;
+    private readonly FirstPresses presses = new();
     private bool comesFromClock;
-    private float pressCount;
-
-    /// <summary>Presses since the last seven that nobody hit.</summary>
-    private int pressesSinceMiss;
-
-    /// <summary>Sevens that nobody hit, although somebody pressed.</summary>
-    private int sevensPressedBeside;
 
     /// <summary>The bar before the first one of the lesson; -1 until it begins.</summary>
     private int firstBarOnTutorial = -1;
@@ -74,23 +61,6 @@ public sealed class Level_Intro : LevelBase
     private int playTutorialMusic = -1;
     private float extraRatio = 1;
     private float raisedHands;
-
-    /// <summary>
-    /// How early (below 0) or late the player always presses. Presses far beside a seven count for nothing, so no mistake tells about them:
-    /// if the calibration is a strange one, it is the reason.
-    /// </summary>
-    private float habit
-    {
-        get
-        {
-            var judged = game.mistakesManager.GetHabit(PressesOfHabit);
-            if (judged != 0 || sevensPressedBeside < PressesOfHabit)
-                return judged;
-            if (ZVCalibration.IsDoubtfullyLate(ZVCalibration.calibration_i))
-                return -GC.GAME_MARGIN_COUNTED;
-            return ZVCalibration.IsDoubtfullyEarly(ZVCalibration.calibration_i) ? GC.GAME_MARGIN_COUNTED : 0;
-        }
-    }
 
     private static Character characterToShow => Character.Farmer;
     private static string Suffix => scnBase.isBooth ? BoothSuffix : "";
@@ -153,7 +123,7 @@ public sealed class Level_Intro : LevelBase
     {
         if (levelPhase != LevelPhase.Tutorial)
             return;
-        pressCount = 0;
+        presses.CountAnew();
         relativeBar = conductor.barNumber - firstBarOnTutorial;
     }
 
@@ -220,7 +190,7 @@ public sealed class Level_Intro : LevelBase
     public void GoToAlarmClock()
     {
         if (game.changesStory)
-            Persistence.SetPressHabit(habit);
+            Persistence.SetPressHabit(presses.habit);
         scnBase.ReturnHereAfterCalibration();
         scnBase.GoToCalibration();
     }
@@ -328,7 +298,7 @@ public sealed class Level_Intro : LevelBase
         if (firstBarOnTutorial == -1)
             firstBarOnTutorial = conductor.barNumber - 1;
         relativeBar = conductor.barNumber - firstBarOnTutorial;
-        pressCount = 0;
+        presses.CountAnew();
         if (relativeBar <= 5)
         {
             game.handControllerOnTop.shouldShow = true;
@@ -369,7 +339,7 @@ public sealed class Level_Intro : LevelBase
         OnBeatClassic(1, 1, 0);
         scrExecuteOnHit.Add(() => lesson.SayAndGoOn("tutorial1Perfect"), HitType.Hit, persistent: false, autoDelete: true);
         scrExecuteOnHit.Add(
-            () => Timer.Add(() => hasHitOnce = true, JudgedAfterSeconds),
+            () => Timer.Add(() => presses.hasHitOnce = true, JudgedAfterSeconds),
             HitType.Hit,
             persistent: false,
             autoDelete: true,
@@ -382,47 +352,42 @@ public sealed class Level_Intro : LevelBase
 
     private void AskForPress()
     {
-        hasHitOnce = true;
-        if (pressesSinceMiss > 0)
-            sevensPressedBeside++;
-        pressesSinceMiss = 0;
-        // The same bar comes again, and its presses are counted anew.
-        pressCount = 0;
+        presses.MissSeven();
         if (!SpeaksOfClock())
             lesson.Say("tutorial1NoInput");
     }
 
     private void Help()
     {
-        hasHitOnce = true;
-        if (helpgiven)
+        presses.hasHitOnce = true;
+        if (presses.helpgiven)
         {
             // The press that was just judged isn't counted yet.
             Timer.Add(HelpAgain, JudgedAfterSeconds);
             return;
         }
-        helpgiven = true;
-        pressCount = 0;
+        presses.helpgiven = true;
+        presses.CountAnew();
         SayBeforeSeven("tutorial1Miss");
     }
 
     private void HelpAgain()
     {
         // Whoever presses on every beat is often early at the seventh, too, and no clock can mend that.
-        if (pressCount >= MashingPresses)
+        if (presses.areOnEveryBeat)
             ForbidOtherBeats();
         else
             SpeaksOfClock();
-        pressCount = 0;
+        presses.CountAnew();
     }
 
     /// <summary>Whoever is always early or always late can press as steadily as he likes: the lesson never ends.</summary>
     private bool SpeaksOfClock()
     {
-        if (hasHeardOfClock || habit == 0 || scnBase.isBooth || ink.isPlaying)
+        if (presses.hasHeardOfClock || presses.habit == 0 || scnBase.isBooth || ink.isPlaying)
             return false;
-        hasHeardOfClock = true;
-        SayBeforeSeven(habit < 0 ? "AlwaysEarly" : "AlwaysLate");
+        presses.hasHeardOfClock = true;
+        SayBeforeSeven(presses.habit < 0 ? "AlwaysEarly" : "AlwaysLate");
         return true;
     }
 
@@ -443,20 +408,16 @@ public sealed class Level_Intro : LevelBase
         if (game.paused)
             return;
         if (ZVInput.anyPlayerPress)
-        {
-            if (game.beats.Count > 0)
-                pressCount++;
-            pressesSinceMiss++;
-        }
-        if (pressCount >= MashingPresses && relativeBar == 1 && !hasHitOnce)
+            presses.Count(hasBeats: game.beats.Count > 0);
+        if (presses.areOnEveryBeat && relativeBar == 1 && !presses.hasHitOnce)
             Timer.Add(EveryBeat, JudgedAfterSeconds);
     }
 
     private void EveryBeat()
     {
-        if (hasHitOnce || pressCount < MashingPresses || relativeBar != 1)
+        if (presses.hasHitOnce || !presses.areOnEveryBeat || relativeBar != 1)
             return;
-        pressCount = -999;
+        presses.StopCounting();
         ForbidOtherBeats();
     }
 
