@@ -94,7 +94,7 @@ public static class ZipUtils
             if (LevelFiles.PathInside(folderPath, entry.FullName) is not { } target)
             {
                 // A device or another disk lies in no folder.
-                if (OperatingSystem.IsWindows() && (LevelValidation.IsOfDevice(entry.Name) || entry.Name.Contains(':')))
+                if (OperatingSystem.IsWindows() && (LevelValidation.IsOfDevice(entry.Name) || entry.FullName.Contains(':')))
                     throw NameNotAllowed(archivePath, entry);
                 Log.Warning($"'{Path.GetFileName(archivePath)}' would write outside its folder: '{entry.FullName}'.");
                 throw new RefusedFileException(ZVString.Get(Texts + "leavesFolder"));
