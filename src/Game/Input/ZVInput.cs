@@ -13,6 +13,7 @@ public static partial class ZVInput
 
     /// <summary>Each source of presses has so many bits in the keys of a player.</summary>
     private const int KeysOfSource = 32;
+    private const int KeysOfAll = 4 * KeysOfSource;
 
     public static ZVInputType? p1;
 
@@ -179,7 +180,7 @@ public static partial class ZVInput
             return;
 
         if (seatsPlayers)
-            seats.Follow(held: AllKeys(ZVButtonState.IsDown), down: AllKeys(ZVButtonState.WentDown));
+            seats.Follow(held: KeysIn(ZVButtonState.IsDown, UInt128.MaxValue), down: KeysIn(ZVButtonState.WentDown, UInt128.MaxValue));
         ReadMain(ZVPlayer.P1, ref p1Press, ref p1IsPressed, ref p1Release, ref p1HoldTime);
         ReadMain(ZVPlayer.P2, ref p2Press, ref p2IsPressed, ref p2Release, ref p2HoldTime);
         anyPlayerPress = p1Press || p2Press;
@@ -233,7 +234,7 @@ public static partial class ZVInput
     public static MainKeys KeysOf(ZVPlayer player)
     {
         var own = player == ZVPlayer.P1 && !GC.twoPlayerMode ? UInt128.MaxValue : SeatOf(player);
-        return new(AllKeys(ZVButtonState.WentDown) & own, AllKeys(ZVButtonState.IsDown) & own, AllKeys(ZVButtonState.WentUp) & own);
+        return new(KeysIn(ZVButtonState.WentDown, own), KeysIn(ZVButtonState.IsDown, own), KeysIn(ZVButtonState.WentUp, own));
     }
 
     /// <summary>One of two players has the pads for himself, however many there are.</summary>
@@ -356,25 +357,28 @@ public static partial class ZVInput
 
     private static UInt128 SeatOf(ZVPlayer player) => hasSeats ? seats.KeysOf(player) : Seats.HalfOf(player);
 
-    /// <summary>The keys of all sources that are in this state. Each source has its own bits.</summary>
-    private static UInt128 AllKeys(ZVButtonState state)
+    /// <summary>Those of these keys that are in this state. Each source has its own bits.</summary>
+    private static UInt128 KeysIn(ZVButtonState state, UInt128 among)
     {
-        return new(Pair(p1, p1Default), Pair(p2, p2Default));
-
-        ulong Pair(ZVInputType? source, ZVInputType? byDefault) =>
-            (ulong)(source?.MainKeys(state) ?? 0) << KeysOfSource | (byDefault?.MainKeys(state) ?? 0);
+        UInt128 keys = 0;
+        for (var bit = 0; bit < KeysOfAll; bit += KeysOfSource)
+            if ((uint)(among >> bit) is not 0 and var ofSource && SourceOf(bit) is { } source)
+                keys |= (UInt128)(source.MainKeys(state) & ofSource) << bit;
+        return keys;
     }
 
     /// <summary>Some key with which this player presses is in this state.</summary>
     private static bool IsMain(ZVPlayer player, ZVButtonState state)
     {
         var own = SeatOf(player);
-        for (var place = 0; place < allInputs.Count; place++)
-        {
-            var keys = (uint)(own >> place * KeysOfSource);
-            if (keys != 0 && SourceOf(place * KeysOfSource) is { } source && source.Main(state) && (source.MainKeys(state) & keys) != 0)
+        for (var bit = 0; bit < KeysOfAll; bit += KeysOfSource)
+            if (
+                (uint)(own >> bit) is not 0 and var ofSource
+                && SourceOf(bit) is { } source
+                && source.Main(state)
+                && (source.MainKeys(state) & ofSource) != 0
+            )
                 return true;
-        }
         return false;
     }
 
