@@ -26,8 +26,27 @@ public static class EditorStrangers
                 LevelBudgets.Event(1, "ShowDialogue", $"\"text\": \"{string.Concat(Enumerable.Repeat("word ", 1_000_000))}\"")
             )
         );
+        Try(
+            "a list of a million pictures",
+            LevelBudgets.Write(LevelBudgets.Event(1, "SetForeground", $"\"image\": [{Repeat(1_000_000, "\"a.png\",")}]"))
+        );
+        foreach (var type in (string[])["SetGameSound", "SetCountingSound"])
+            Try(
+                $"{type} with 400,000 sounds",
+                LevelBudgets.Write(
+                    LevelBudgets.Event(
+                        1,
+                        type,
+                        $"\"row\": 0, \"voiceSource\": \"Custom\", \"sounds\": [{Repeat(400_000, "{ \"filename\": \"a.wav\" },")}]"
+                    )
+                )
+            );
+        Try("a list of rooms", LevelBudgets.Write(LevelBudgets.Event(1, "InvertColors", $"\"rooms\": [{Repeat(5_000_000, "1,")}]")));
+        Try("an order of rooms", LevelBudgets.Write(LevelBudgets.Event(1, "ReorderRooms", $"\"order\": [{Repeat(5_000_000, "1,")}]")));
         Try("60000 rows", LevelBudgets.Write(LevelBudgets.Event(1, "MoveRow", "\"row\": 0"), rows: 60_000));
     }
+
+    private static string Repeat(int count, string text) => string.Concat(Enumerable.Repeat(text, count));
 
     private static void Try(string name, string text)
     {

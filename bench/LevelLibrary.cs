@@ -48,6 +48,8 @@ public static class LevelLibrary
             $"\"customClass\": \"{longText}\"",
             $"\"song\": \"{longText}\"",
             $"\"mods\": [{string.Concat(Enumerable.Repeat("\"a\", ", LongSetting / 5))}]",
+            "\"previewImage\": \"cover.png\", \"canBePlayedOn\": \"BothModes\", \"separate2PLevelFilename\": \"long.txt\"",
+            "\"previewImage\": \"comments.png\", \"syringeIcon\": \"few.png\"",
         ];
         using (Start(folder))
             for (var i = 0; i < settings.Length; i++)
@@ -55,6 +57,13 @@ public static class LevelLibrary
                 var level = Directory.CreateDirectory(Path.Combine(LevelValidation.CustomLevelsPath, $"{i}")).FullName;
                 var text = LevelBudgets.Write("").Replace("\"customClass\": \"\"", $"\"artist\": \"{i}\", {settings[i]}");
                 File.WriteAllText(Path.Combine(level, "main.zvlevel"), text);
+                LevelLists.AddComments(Path.Combine(level, "cover.png"), 0);
+                LevelLists.AddComments(Path.Combine(level, "comments.png"), 200);
+                LevelLists.AddComments(Path.Combine(level, "few.png"), 2);
+                File.WriteAllText(
+                    Path.Combine(level, "long.txt"),
+                    $"{{ \"a\": [{string.Concat(Enumerable.Repeat("1,", LongSetting / 2))}], \"b\": 1 }}"
+                );
             }
         for (var visit = 0; visit < 2; visit++)
         {
@@ -68,8 +77,11 @@ public static class LevelLibrary
             for (var i = 0; i < settings.Length; i++)
             {
                 longest = Math.Max(longest, Milliseconds(() => browser.carousel.ChangeLevel(-1)));
-                for (var frame = 0; frame < 20; frame++)
-                    longest = Math.Max(longest, Milliseconds(() => game.Frame()));
+                for (var frame = 0; frame < 60; frame++)
+                {
+                    longest = Math.Max(longest, Milliseconds(() => game.Frame(waitForTasks: false)));
+                    Thread.Sleep((int)FrameMilliseconds);
+                }
             }
             Figure.AtMost("library with strangers' levels: longest frame", longest, 250, "ms");
             DesktopLevelLoader.SaveCacheLevelsDict().Wait();

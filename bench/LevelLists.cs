@@ -8,7 +8,6 @@ namespace Zomvara.Bench;
 public static class LevelLists
 {
     private const int CommentBytes = 8 << 20;
-    private const int Comments = 900;
     private const int Decorations = 4000;
 
     private static readonly (string Name, Func<int, string> Entry)[] files =
@@ -81,7 +80,7 @@ public static class LevelLists
     }
 
     /// <summary>A PNG file whose comments unpack to gigabytes.</summary>
-    internal static void AddComments(string path)
+    internal static void AddComments(string path, int comments)
     {
         var picture = PictureFile.EncodePng(new byte[4], 1, 1);
         const int headerBytes = 33;
@@ -90,7 +89,7 @@ public static class LevelLists
             comment.Write(new byte[CommentBytes]);
         using var file = File.Create(path);
         file.Write(picture.AsSpan(0, headerBytes));
-        for (var i = 0; i < Comments; i++)
+        for (var i = 0; i < comments; i++)
             LevelFolder.WriteChunk(file, "zTXt", [(byte)'a', 0, 0, .. packed.ToArray()]);
         file.Write(picture.AsSpan(headerBytes));
     }
@@ -132,7 +131,7 @@ public static class LevelLists
 
     private static void AddComments(LevelFolder folder)
     {
-        AddComments(Path.Combine(folder.Folder, "0.png"));
+        AddComments(Path.Combine(folder.Folder, "0.png"), 900);
         for (var i = 1; i < 7; i++)
             File.Copy(Path.Combine(folder.Folder, "0.png"), Path.Combine(folder.Folder, $"{i}.png"));
     }

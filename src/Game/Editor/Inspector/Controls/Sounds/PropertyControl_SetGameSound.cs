@@ -12,6 +12,9 @@ public sealed class PropertyControl_SetGameSound : PropertyControl
     private const int LabelHeight = 14;
     private const int Gap = 4;
 
+    /// <summary>More than any group has. A file can name any number, and the event keeps them.</summary>
+    private const int MostShown = 20;
+
     private readonly List<PropertyControl_GameSound> gameSounds = [];
     private ChangeAction onChange = null!;
     private Button setForAll = null!;
@@ -57,7 +60,8 @@ public sealed class PropertyControl_SetGameSound : PropertyControl
 
     private void UpdateGameSoundsUI()
     {
-        while (gameSounds.Count < sounds.Length)
+        var shown = Math.Min(sounds.Length, MostShown);
+        while (gameSounds.Count < shown)
             gameSounds.Add(MakeRow(gameSounds.Count));
         var members = ZVEditorConstants.gameSoundGroups.GetValueOrDefault(soundType);
         var y = 0f;
@@ -69,8 +73,8 @@ public sealed class PropertyControl_SetGameSound : PropertyControl
         }
         for (var i = 0; i < gameSounds.Count; i++)
         {
-            gameSounds[i].gameObject.SetActive(i < sounds.Length);
-            if (i >= sounds.Length)
+            gameSounds[i].gameObject.SetActive(i < shown);
+            if (i >= shown)
                 continue;
             var member = members?.ElementAtOrDefault(i) ?? soundType;
             gameSounds[i].UpdateUI(sounds[i], member, isGroup ? ZVString.GetEnumValue(member) : "", GetMixerPath(soundType));
