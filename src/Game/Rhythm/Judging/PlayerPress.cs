@@ -9,7 +9,7 @@ public readonly record struct PlayerPress(double Time, double Target)
     public static PlayerPress At(double time, ZVPlayer who, bool isPartOfLast = false)
     {
         var game = scnGame.instance;
-        var target = new PressTarget(time, HitWindow.Of(who), game.lastJudgedBeat[(int)who], isPartOfLast);
+        var target = new PressTarget(time, HitWindow.Of(who), game.HandOf(who).lastJudged, isPartOfLast);
         foreach (var beat in game.beats)
             if (beat.player == who && !beat.dead)
                 target.Add(beat.inputTime, beat.WindowFor(who), needsPress: !beat.unhittable);

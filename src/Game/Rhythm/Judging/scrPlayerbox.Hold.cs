@@ -65,7 +65,7 @@ public sealed partial class scrPlayerbox
         EndHold(held);
         // Where only taps count, one more tap may come just after the end of the beat. It means no other beat.
         if (scnGame.tapsOnly)
-            game.lastJudgedBeat[(int)player] = new(held.releaseTime, HitWindow.OfRelease(player));
+            game.HandOf(player).lastJudged = new(held.releaseTime, HitWindow.OfRelease(player));
         if (game.showMarginsNumerically && !cpuTriggered)
             ShowMilliseconds(now - held.releaseTime, "[ <color=#AAA>{0}</color> ]", unscaled: false);
         var cut = offset != OffsetType.Perfect;

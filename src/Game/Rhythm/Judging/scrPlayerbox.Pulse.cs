@@ -14,7 +14,7 @@ public sealed partial class scrPlayerbox
     public HitType Pulse(float timeOffset, Beat beat, bool CPUTriggered, bool bomb)
     {
         if (beat.player != ZVPlayer.CPU)
-            game.lastJudgedBeat[(int)beat.player] = JudgedBeat.Of(beat);
+            game.HandOf(beat.player).lastJudged = JudgedBeat.Of(beat);
         if (ent.rowIsVisible && ent.entranceSequence is not { isActive: true })
             visible = true;
         var offset = Classify(timeOffset, beat, CPUTriggered, bomb);

@@ -81,13 +81,17 @@ public sealed partial class scrPlayerbox : Entity
         Math.Abs(TimeOf(positiontouse) - beattime) < margin;
 
     /// <summary>The player of this row presses now, for this row alone.</summary>
-    public void SpaceBarEvent(bool CPUTriggered) => Take(PlayerPress.At(conductor.audioPos, player), CPUTriggered);
+    public void SpaceBarEvent(bool CPUTriggered)
+    {
+        if (Take(PlayerPress.At(conductor.audioPos, player), CPUTriggered))
+            game.spacebarOnNothing = false;
+    }
 
-    /// <summary>The player of this row presses.</summary>
-    public void Take(PlayerPress press, bool CPUTriggered)
+    /// <summary>The player of this row presses. Returns true if the press means a beat of this row.</summary>
+    public bool Take(PlayerPress press, bool CPUTriggered)
     {
         if (row.dead)
-            return;
+            return false;
         var now = press.Time;
         var who = player;
         if (CPUTriggered)
@@ -97,22 +101,24 @@ public sealed partial class scrPlayerbox : Entity
                 ent.PlayMarkerPress();
         }
         var usual = HitWindow.Of(who);
+        var meansBeat = false;
 
         for (var i = game.beats.Count - 1; i >= 0; i--)
         {
             // A judged beat can take others out of the list.
             if (i >= game.beats.Count || game.beats[i] is not { } beat || beat.row != row)
                 continue;
+            // Autoplay never presses into nothing, however early or late it is.
             if (who is ZVPlayer.P1 or ZVPlayer.P2 && ZVInput.emuStates[(int)who].GetKey(ZVInput.PlayerEmuKey.Down))
-                game.spacebarOnNothing = false;
+                meansBeat = true;
             var input = beat.inputTime;
             var offset = now - input;
             var window = beat.WindowFor(who);
             // On drums, a stroke that comes too early to hit the beat is no mistake.
-            var isMeant = scnGame.drumMode && offset < 0 ? window.Hits(offset) : window.Reaches(offset);
-            if (!isMeant || Math.Abs(input - press.Target) >= SameTimeMargin || beat.dead)
+            var isNear = scnGame.drumMode && offset < 0 ? window.Hits(offset) : window.Reaches(offset);
+            if (!isNear || Math.Abs(input - press.Target) >= SameTimeMargin || beat.dead)
                 continue;
-            game.spacebarOnNothing = false;
+            meansBeat = true;
             var timeOffset = (float)offset;
             var transfers = beat.specialRowToTransferHitTo != -1;
             var box = transfers ? game.rows[beat.specialRowToTransferHitTo].playerBox : this;
@@ -137,6 +143,7 @@ public sealed partial class scrPlayerbox : Entity
         }
         if (currentHoldBeat is not null && holder == who && who is ZVPlayer.P1 or ZVPlayer.P2)
             game.playerCaughtHoldBeat[(int)who] = currentHoldBeat;
+        return meansBeat;
     }
 
     /// <summary>How a release would be judged now.</summary>

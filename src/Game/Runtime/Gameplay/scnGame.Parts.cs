@@ -56,18 +56,13 @@ public partial class scnGame
 
     // Presses.
 
-    /// <summary>The press of this frame has hit no beat so far.</summary>
-    public bool spacebarOnNothing
-    {
-        get => presses.hitNothing;
-        set => presses.hitNothing = value;
-    }
+    /// <summary>The last press meant no beat.</summary>
+    public bool spacebarOnNothing = true;
 
     /// <summary>For each player, the held beat that the last press began.</summary>
     public Beat?[] playerCaughtHoldBeat => presses.caughtHolds;
 
-    /// <summary>For each player, the last beat that was judged in this part of the song.</summary>
-    public JudgedBeat[] lastJudgedBeat => presses.lastJudged;
+    public PlayerHand HandOf(ZVPlayer player) => presses.HandOf(player);
 
     /// <summary>How many held beats autoplay holds its key for.</summary>
     public int autoHeldBeatCounter;

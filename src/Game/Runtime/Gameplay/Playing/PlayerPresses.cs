@@ -3,29 +3,16 @@ namespace Zomvara;
 /// <summary>Hands the presses and releases of the players to the boxes of their rows.</summary>
 public sealed class PlayerPresses(scnGame scene) : ZVClass
 {
-    /// <summary>Keys that go down within this time are one press, as when a hand slams the keyboard: nobody plays two beats so fast.</summary>
-    private const double OnePressSeconds = 0.06;
-
-    /// <summary>The press of this frame has hit no beat so far.</summary>
-    public bool hitNothing;
-
     /// <summary>For each player, the held beat that the last press began.</summary>
     public readonly Beat?[] caughtHolds = new Beat?[4];
 
-    /// <summary>For each player, the last beat that was judged.</summary>
-    public readonly JudgedBeat[] lastJudged = new JudgedBeat[4];
-
-    /// <summary>For each player, when the last press came that meant a beat or the end of one.</summary>
-    private readonly double?[] pressedAt = new double?[4];
-
+    /// <summary>The computer and "both" have numbers, too.</summary>
+    private readonly PlayerHand[] hands = [new(), new(), new(), new()];
     private readonly KeyMoments moments = new();
-    private readonly HeldPress[] heldPresses = [new(), new()];
-
-    /// <summary>For each player, the held beat whose keys went up unseen, as in a pause. It ends in time by itself.</summary>
-    private readonly Beat?[] endsByItself = new Beat?[2];
-
     private bool hadFocus = true;
     private bool lostFocus;
+
+    public PlayerHand HandOf(ZVPlayer player) => hands[(int)player];
 
     /// <summary>Reads this frame's presses from the input hub. Alone, a player may use the keys of both.</summary>
     /// <param name="editorIsTyping">Letters are text for the editor now: only the keys that the game itself presses count.</param>
@@ -43,15 +30,15 @@ public sealed class PlayerPresses(scnGame scene) : ZVClass
     /// <summary>Runs in place of <see cref="Update"/> while the game is paused.</summary>
     public void FollowPause()
     {
-        heldPresses[0].FollowPause(ZVInput.KeysOf(ZVPlayer.P1));
-        heldPresses[1].FollowPause(ZVInput.KeysOf(ZVPlayer.P2));
+        HandOf(ZVPlayer.P1).keys.FollowPause(ZVInput.KeysOf(ZVPlayer.P1));
+        HandOf(ZVPlayer.P2).keys.FollowPause(ZVInput.KeysOf(ZVPlayer.P2));
     }
 
     /// <summary>The song clock jumps.</summary>
     public void ForgetTimes()
     {
-        Array.Clear(lastJudged);
-        Array.Clear(pressedAt);
+        foreach (var hand in hands)
+            hand.ForgetTimes();
     }
 
     /// <summary>Takes what one player did.</summary>
@@ -61,7 +48,7 @@ public sealed class PlayerPresses(scnGame scene) : ZVClass
         var endsHold = keyPressed && EndsHold(player, time);
         if (endsHold)
         {
-            pressedAt[(int)player] = time;
+            HandOf(player).pressedAt = time;
             Release(player, time);
         }
         // Where only taps count, the tap that ends one held beat can begin the next one, but hits nothing else.
@@ -92,17 +79,17 @@ public sealed class PlayerPresses(scnGame scene) : ZVClass
     private void Follow(ZVPlayer player, KeyMoment moment, bool keyPressed, bool releasedByGame)
     {
         var held = caughtHolds[(int)player];
-        var press = heldPresses[(int)player];
+        var hand = HandOf(player);
         var time = MeantTime(player, moment);
         var begins = keyPressed && (held is null || EndsHold(player, time));
-        var keyReleased = press.Follow(moment.Keys, begins);
-        if (press.wentUpUnseen)
+        var keyReleased = hand.keys.Follow(moment.Keys, begins);
+        if (hand.keys.wentUpUnseen)
         {
-            endsByItself[(int)player] = held;
+            hand.endsByItself = held;
             keyReleased = false;
         }
         // Whoever let go in a pause makes no mistake, also with a second press on "Continue" that comes when the level is back.
-        if (held is not null && held == endsByItself[(int)player] && !begins)
+        if (held is not null && held == hand.endsByItself && !begins)
         {
             keyReleased = moment.Time >= held.releaseTime;
             if (keyReleased && !keyPressed)
@@ -125,7 +112,7 @@ public sealed class PlayerPresses(scnGame scene) : ZVClass
             return moment.Time;
         // Nobody means a bomb.
         var beats = scene.beats.Where(beat => beat is { bomb: false, unhittable: false } && beat.player == player && IsWaiting(beat));
-        return span.Meant(beats.Select(beat => (beat.inputTime, beat.WindowFor(player))), lastJudged[(int)player].Time);
+        return span.Meant(beats.Select(beat => (beat.inputTime, beat.WindowFor(player))), HandOf(player).lastJudged.Time);
     }
 
     /// <summary>Where only taps count, a held beat ends with a second tap, also when the game plays.</summary>
@@ -144,13 +131,10 @@ public sealed class PlayerPresses(scnGame scene) : ZVClass
         if (caughtHolds[(int)player] is not { } held)
             return false;
         if (scnGame.tapsOnly)
-            return !IsPartOfLastPress(player, time);
+            return !HandOf(player).IsPartOfLastPress(time);
         return held.row.playerBox?.JudgeRelease(time) == OffsetType.Perfect
             && scene.beats.Exists(beat => (beat.isHeldClap || beat.inputTime > held.releaseTime) && IsHit(beat, player, time));
     }
-
-    private bool IsPartOfLastPress(ZVPlayer player, double time) =>
-        pressedAt[(int)player] is { } last && Math.Abs(time - last) < OnePressSeconds;
 
     private bool HoldBegins(ZVPlayer player, double time) => scene.beats.Exists(beat => beat.isHeldClap && IsHit(beat, player, time));
 
@@ -161,20 +145,23 @@ public sealed class PlayerPresses(scnGame scene) : ZVClass
 
     private void Press(ZVPlayer player, double time)
     {
-        var press = PlayerPress.At(time, player, IsPartOfLastPress(player, time));
-        hitNothing = true;
+        var hand = HandOf(player);
+        var press = PlayerPress.At(time, player, hand.IsPartOfLastPress(time));
+        var meansBeat = false;
         caughtHolds[(int)player] = null;
+        // Beats of several rows can come at the same time.
         foreach (var row in scene.rows)
             if (row.playerBox is { } box && row.GetCurrentPlayer() == player)
-                box.Take(press, CPUTriggered: false);
+                meansBeat |= box.Take(press, CPUTriggered: false);
+        scene.spacebarOnNothing = !meansBeat;
         var drums = scnGame.drumMode && !scene.currentLevel.ignoresDrumMode;
-        if (drums && hitNothing)
+        if (drums && !meansBeat)
             scene.FlashBorderFeedback(scnGame.BorderFeedbackType.DrumHit);
         else
             scene.hitStripManager.ShowHitstrip(player, caughtHolds[(int)player]);
-        if (!hitNothing)
+        if (meansBeat)
         {
-            pressedAt[(int)player] = time;
+            hand.pressedAt = time;
             return;
         }
         if (!drums && player == ZVPlayer.P1)
