@@ -273,6 +273,25 @@ public class PanelTests : EditorPlay
         Assert.Equal(isAllowed, field.text == name);
     }
 
+    /// <summary>Otherwise, the lines of a dialogue would show the face of the one from the game.</summary>
+    [Theory]
+    [InlineData("sophia", false)]
+    [InlineData("Mark", false)]
+    [InlineData("Old Mark", true)]
+    public void A_new_character_gets_no_name_of_the_game_s_people(string name, bool isAllowed)
+    {
+        Begin();
+        InspectorPanel_CharacterTemplateGenerator.ShowFor(0);
+        Game.Frames(2);
+        Type(LineOf("name").GetComponentInChildren<InputField>()!, name);
+        Choose(
+            Panel
+                .GetComponentsInChildren<Button>()
+                .Single(static b => b.words is Text words && words.text == ZVString.Get("editor.CharacterTemplateGenerator.generate"))
+        );
+        Assert.Equal(!isAllowed, Editor.dialog.gameObject.activeSelf);
+    }
+
     [Fact]
     public void A_comment_can_be_read_on_its_ground_and_while_it_is_typed()
     {

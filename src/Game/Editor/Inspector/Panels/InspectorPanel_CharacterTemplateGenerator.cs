@@ -102,6 +102,12 @@ public sealed class InspectorPanel_CharacterTemplateGenerator : FormPanel
     {
         generatorCo?.Stop();
         generator.ValidateValues();
+        // The lines of a dialogue find the game's own people first, and would show their faces.
+        if (LineTyper.IsInCast(generator.name))
+        {
+            generator.tell(ZVString.Get(Prefix + "takenName"));
+            return;
+        }
         var folder = editor.levelFolder ?? Path.Combine(LevelValidation.CustomCharactersPath, generator.name);
         // The panel may be hidden before the files are written.
         generatorCo = editor.StartRoutine(generator.Generate(folder, isSaved => OnGenerated(folder, isSaved)));
