@@ -144,8 +144,9 @@ public class EditorFilesTests : EditorPlay
         scnEditor.SaveLastUsedFolder(Path.Combine(FileFolder, "Mop.zvzip"));
         Editor.files.NewFile();
         Game.Frames(3);
-        Assert.Equal(["Mop", ".", "."], offered);
-        Assert.False(Directory.Exists(Path.Combine(documents, "Mop")));
+        // A copy lies where the library finds it, in a folder of its own.
+        Assert.Equal([Path.Combine("Levels", "Mop0"), ".", "."], offered);
+        Assert.Single(Directory.GetDirectories(LevelValidation.CustomLevelsPath));
     }
 
     [Fact]
@@ -192,6 +193,23 @@ public class EditorFilesTests : EditorPlay
         Editor.files.OpenFileWithPath(second);
         Game.Frames(5);
         Assert.False(Editor.model.document.hasUnsavedChanges);
+    }
+
+    /// <summary>All files of a package lie in one folder.</summary>
+    [Fact]
+    public void A_package_finds_the_icon_and_the_preview_that_had_a_folder()
+    {
+        var level = LevelTexts.Read(67);
+        (level.settings.syringeIconName, level.settings.previewSongName) = ("art/icon.png", "art\\preview.ogg");
+        Open(Write("level", "main.zvlevel", level.Encode()));
+        Write("level/art", "icon.png", "icon");
+        Write("level/art", "preview.ogg", "preview");
+        var publisher = new LevelPublisher(Editor.openedFilePath, level);
+        for (var steps = publisher.Gather(null!, (_, _) => { }); steps.MoveNext(); ) { }
+        Assert.Null(publisher.problem);
+        var settings = ZVLevelData.Read(File.ReadAllText(Path.Combine(publisher.folder, LevelValidation.MainFilename))).settings;
+        Assert.Equal(("icon.png", "preview.ogg"), (settings.syringeIconName, settings.previewSongName));
+        Assert.All((string[])["icon.png", "preview.ogg"], name => Assert.True(File.Exists(Path.Combine(publisher.folder, name))));
     }
 
     [Fact]

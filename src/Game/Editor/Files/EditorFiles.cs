@@ -390,8 +390,11 @@ public sealed class EditorFiles(scnEditor editor)
         // An author's first level lies near those that the game knows. Beside an installed one it wouldn't be listed, and be deleted with it.
         if (!Directory.Exists(folder) || installed is not null)
             folder = Path.GetDirectoryName(DefaultLevelPath)!;
-        // Copies of different levels have files with the same names.
-        var made = isCopy && installed is not null ? ZVUtils.GetAvailableDirectoryName(Path.Combine(folder, installed)) : null;
+        // Copies of different levels have files with the same names, and the library lists what has a folder there.
+        var made =
+            isCopy && installed is not null
+                ? ZVUtils.GetAvailableDirectoryName(Path.Combine(LevelValidation.CustomLevelsPath, installed))
+                : null;
         if (made is not null && TryCreate(made))
             folder = made;
         // In a folder of its own, the library lists it under the name of the folder, with its picture and colours.

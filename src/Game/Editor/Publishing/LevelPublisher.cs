@@ -113,7 +113,10 @@ public sealed class LevelPublisher(string levelPath, ZVLevelData level)
         if (!CopyFilesOf(levelPath, level, "missingFile", out var copied))
             yield break;
         if (LevelFiles.Find(from, level.settings.syringeIconName) is { } icon)
-            Copy(icon, Path.GetFileName(icon));
+        {
+            level.settings.syringeIconName = Path.GetFileName(icon);
+            Copy(icon, level.settings.syringeIconName);
+        }
 
         ZVLevelData? forTwo = null;
         if (level.settings.separate2PLevelFilename is { Length: > 0 } second)
@@ -210,6 +213,7 @@ public sealed class LevelPublisher(string levelPath, ZVLevelData level)
         if (Path.GetExtension(song).Equals(Ogg, StringComparison.OrdinalIgnoreCase))
         {
             Copy(source, BareName(song));
+            Flatten(level, song);
             yield break;
         }
         AudioManager.Instance!.ForgetExternal(source);
