@@ -5,6 +5,9 @@ namespace Zomvara;
 /// <summary>The buttons that play the level, and what the level is played with: autoplay, the metronome and two players.</summary>
 public sealed class TransportBar : ZVEditorBase
 {
+    /// <summary>Room for "127.35 bpm".</summary>
+    private const int TempoWidth = 58;
+
     private const int Left = 180;
     private const int Top = -2;
     private const int Step = 19;
@@ -149,8 +152,8 @@ public sealed class TransportBar : ZVEditorBase
         place.font = Fonts.Bold;
         place.rectTransform.Put(TextAnchor.UpperLeft, x + 44, Top, 34, 18);
         tempo = Text.Make(strip, "Tempo", "", TextAnchor.MiddleLeft, EditorLook.BarLine);
-        tempo.rectTransform.Put(TextAnchor.UpperLeft, x + 80, Top, 46, 18);
-        right = x + 80 + 46;
+        tempo.rectTransform.Put(TextAnchor.UpperLeft, x + 80, Top, TempoWidth, 18);
+        right = x + 80 + TempoWidth;
 
         Button Next(string icon, Action<scnEditor> run, int width = 17)
         {
