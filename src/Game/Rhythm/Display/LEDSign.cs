@@ -46,6 +46,7 @@ public sealed class LEDSign : ZVBase
     public bool hideTextAfterSomeTime;
     public bool useUnscaledDeltaTime;
     public float remainingStatusTextTime;
+    private KeyHelper? pauseKey;
 
     public RectTransform rect => (RectTransform)transform;
     public string text => message.text;
@@ -132,6 +133,17 @@ public sealed class LEDSign : ZVBase
             Narrate(text);
     }
 
+    /// <summary>Shows how the players pause, with the key that does it on their device, until the sign is hidden.</summary>
+    public void ShowPause(string textToken)
+    {
+        pauseKey ??= KeyHelper.Make(transform, "", (ZVInputAction.Cancel, Key.Escape));
+        pauseKey.ControllerTypeWasUpdated();
+        pauseKey.rect.Put(TextAnchor.MiddleLeft, SideWidth, 0, pauseKey.rect.width, pauseKey.rect.height);
+        message.rectTransform.Fill(SideWidth + pauseKey.rect.width, 0, SideWidth);
+        Show(textToken, narrate: false);
+        Narration.Say(text, NarrationCategory.Notification, actions: NarrationActionName.ToPause);
+    }
+
     /// <summary>From now on, the sign comes from the upper edge.</summary>
     public void HangFromTop()
     {
@@ -157,7 +169,7 @@ public sealed class LEDSign : ZVBase
         if (message.preferredWidth > MaxBoldWidth)
             message.font = Fonts.Plain;
         var wanted = scnGame.instance?.currentLevel?.statusSignWidth ?? -1;
-        var width = MathF.Min(message.preferredWidth, MaxWidth);
+        var width = MathF.Min(message.preferredWidth, MaxWidth) + (pauseKey?.rect.width ?? 0);
         rect.SetSize((wanted == -1 ? (MathF.Ceiling(width / (2 * PatternWidth)) + 1) * 2 * PatternWidth : wanted) + 2 * SideWidth);
         message.wrap = message.preferredWidth > MaxWidth;
         var more = message.preferredHeight - message.preferredHeight / message.lineCount;

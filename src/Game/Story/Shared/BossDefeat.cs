@@ -57,7 +57,7 @@ public sealed class BossDefeat(LevelBase level, params scrChar?[] bosses) : ZVCl
         game.currentLevel.ShowHealth(false, 1);
         if (ink.anchorY < 0.5f)
             game.statusText.HangFromTop();
-        game.statusText.Show("status.bossFailRestart", narrate: true);
+        game.statusText.ShowPause("status.bossFailRestart");
         game.statusText.hideTextAfterSomeTime = false;
     }
 
