@@ -14,7 +14,7 @@ public sealed partial class Level_Diduza
     private const float OutroBeat = 3.666f;
 
     /// <summary>How dark it is beside the light on her. Row and words can still be read.</summary>
-    private const float BesideSpotlight = 0.45f;
+    private const float BesideSpotlight = 0.2f;
 
     /// <summary>The light on her comes from a little further left, so that its edge doesn't run through her words.</summary>
     private const float LightBeside = 14;
