@@ -2,7 +2,7 @@ namespace Zomvara.Engine;
 
 /// <summary>
 /// Plays the sound on a device, and keeps the clock in step with what is heard. Without a device, the computer's clock takes over, the
-/// game's thread advances the mixer, and the device is tried again every few seconds.
+/// game's thread advances the mixer, and the device is tried again every few seconds, and later more rarely.
 /// </summary>
 internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
 {
@@ -24,6 +24,10 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
     private const double StartSeconds = 3;
     private const int StartBuffers = 20;
     private const double RetrySeconds = 2;
+
+    /// <summary>A computer that has had no device for so long may have none. Sound libraries complain about each try.</summary>
+    private const double SecondsToExpectDevice = 60;
+    private const double LateRetrySeconds = 30;
 
     /// <summary>A device that is less late usually catches up.</summary>
     private const double StandstillSeconds = 0.04;
@@ -60,6 +64,7 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
     private double handOverHeard;
     private bool isFirstMix;
     private bool troubled;
+    private double troubledSince;
     private bool failed;
 
     /// <summary>True while the device's thread owns the mixer.</summary>
@@ -165,10 +170,13 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
             device.Start(Pull);
             return;
         }
-        nextTry = device.Now + RetrySeconds;
         if (!troubled)
+        {
+            troubledSince = device.Now;
             Engine.Log.Warning($"There is no sound device, so the game plays in silence until there is one: {reason}");
+        }
         troubled = true;
+        nextTry = device.Now + (device.Now - troubledSince < SecondsToExpectDevice ? RetrySeconds : LateRetrySeconds);
     }
 
     private void HandOver()
@@ -191,7 +199,10 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
         // A busy computer may only have kept it from asking for sound.
         nextTry = device.Now;
         if (!troubled)
+        {
+            troubledSince = device.Now;
             Engine.Log.Warning("The sound device has stopped; the game plays in silence until there is one again");
+        }
         troubled = true;
     }
 
