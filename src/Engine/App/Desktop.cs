@@ -113,8 +113,15 @@ internal static unsafe class Desktop
     /// <summary>Shows a message in a box of the system, and waits until the player closes it.</summary>
     public static void ShowBox(string title, string text)
     {
-        if (!SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null))
-            Log.Warning($"No message box: {SDL_GetError()}");
+        try
+        {
+            if (!SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null))
+                Log.Warning($"No message box: {SDL_GetError()}");
+        }
+        catch (DllNotFoundException e)
+        {
+            Log.Warning($"No message box: {e.Message}");
+        }
     }
 
     public static void Loop()
@@ -418,6 +425,8 @@ internal static unsafe class Desktop
 
     private static string[] Languages()
     {
+        if (OperatingSystem.IsLinux())
+            return SystemLanguages.Read(Environment.GetEnvironmentVariable);
         using var locales = SDL_GetPreferredLocales();
         var all = new List<string>();
         for (var i = 0; locales is not null && i < locales.Count; i++)

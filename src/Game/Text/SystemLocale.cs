@@ -3,9 +3,9 @@ namespace Zomvara;
 /// <summary>The language of the player's system.</summary>
 public static class SystemLocale
 {
-    /// <summary>The first of the system's preferred languages, or English if it names none.</summary>
+    /// <summary>The first of the system's preferred languages that the game speaks, or English.</summary>
     public static SystemLanguage Language =>
-        App.preferredLanguages.Count == 0 ? SystemLanguage.English : FromTag(App.preferredLanguages[0]);
+        App.preferredLanguages.Select(FromTag).Append(SystemLanguage.English).First(static known => known != SystemLanguage.Unknown);
 
     /// <summary>Reads a language tag such as "de", "pt-BR" or "zh-Hant".</summary>
     internal static SystemLanguage FromTag(string tag)
