@@ -22,10 +22,13 @@ public sealed class StepCache(string? folder, long maxBytes = StepCache.DefaultM
     {
         get
         {
-            var home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
+            var home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile, Environment.SpecialFolderOption.DoNotVerify);
             var caches = Environment.GetEnvironmentVariable("XDG_CACHE_HOME");
             if (OperatingSystem.IsWindows())
-                caches = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData);
+                caches = Environment.GetFolderPath(
+                    Environment.SpecialFolder.LocalApplicationData,
+                    Environment.SpecialFolderOption.DoNotVerify
+                );
             else if (string.IsNullOrEmpty(caches))
                 caches = Path.Combine(home, OperatingSystem.IsMacOS() ? "Library/Caches" : ".cache");
             return Path.Combine(caches, "zomvara-content");
