@@ -177,16 +177,33 @@ public static class App
         }
         finally
         {
-            GameLoop.End();
-            Desktop.Stop();
+            End(GameLoop.End);
+            End(Desktop.Stop);
+        }
+    }
+
+    /// <summary>
+    /// Where a library can't be loaded, as on systems that are too old, each call of it fails, also those that end what never began. The player
+    /// still has to be told.
+    /// </summary>
+    private static void End(Action end)
+    {
+        try
+        {
+            end();
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, "App");
         }
     }
 
     /// <summary>Where the player's system keeps the files of a program.</summary>
     public static string UsualDataFolder(string folderName)
     {
-        var home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
-        var root = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData);
+        // The folder may not exist yet. An empty path would lead to wherever the game was started.
+        var home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile, Environment.SpecialFolderOption.DoNotVerify);
+        var root = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify);
         if (RuntimeInformation.IsOSPlatform(OSPlatform.Linux))
             root = Environment.GetEnvironmentVariable("XDG_DATA_HOME") is { Length: > 0 } set ? set : Path.Combine(home, ".local", "share");
         else if (RuntimeInformation.IsOSPlatform(OSPlatform.OSX))
