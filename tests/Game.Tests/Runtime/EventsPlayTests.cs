@@ -81,6 +81,34 @@ public class EventsPlayTests
         Assert.Empty(play.Complaints);
     }
 
+    [Theory]
+    [InlineData("\"bar\": 2, \"beat\": 1")]
+    [InlineData("\"bar\": 2, \"beat\": 3.5")]
+    [InlineData("\"bar\": 9, \"beat\": 2, \"tag\": \"outer\"")]
+    public void A_random_event_of_a_tag_has_its_own_sounds(string place)
+    {
+        using var play = Play(
+            $$"""
+            { {{place}}, "type": "TagAction", "Action": "RunRandom", "Tag": "one" },
+            { "bar": 2, "beat": 5, "type": "TagAction", "Action": "Run", "Tag": "outer" },
+            { "bar": 2, "beat": 1, "type": "SetPlayStyle", "PlayStyle": "Loop" },
+            { "bar": 5, "beat": 1, "tag": "one", "type": "TagAction", "Action": "Run", "Tag": "a" },
+            { "bar": 6, "beat": 1, "tag": "one", "type": "TagAction", "Action": "Run", "Tag": "b" },
+            { "bar": 7, "beat": 1, "tag": "a", "type": "PlaySound", "sound": { "filename": "Hammer" } },
+            { "bar": 7, "beat": 1, "tag": "a", "type": "CallCustomMethod", "methodName": "i1++" },
+            { "bar": 7, "beat": 1, "tag": "b", "type": "PlaySound", "sound": { "filename": "Kick" } },
+            { "bar": 7, "beat": 1, "tag": "b", "type": "CallCustomMethod", "methodName": "i2++" }
+            """
+        );
+        var level = play.Scene.currentLevel;
+        for (var bar = 2; bar < 22; bar++)
+        {
+            play.RunTo((bar * 8 - 2) * Beat);
+            Assert.Equal((level.i1, level.i2), (Heard(play, "sndHammer").Length, Heard(play, "sndKick").Length));
+            Assert.Equal(bar - 1, level.i1 + level.i2);
+        }
+    }
+
     /// <summary>Levels and hits run tags when the player sees their beat. That is later than its sounds begin.</summary>
     [Fact]
     public void After_the_first_sound_of_a_tag_that_runs_at_once_the_others_are_on_their_beats()

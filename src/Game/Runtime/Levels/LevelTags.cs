@@ -25,6 +25,14 @@ public sealed class LevelTags(LevelBase level) : ZVClass
     /// </summary>
     private const int MaxSearchedAtOnce = 5_000_000;
 
+    /// <summary>The sounds of a run and the rest of it are due at the same time, but for rounding.</summary>
+    private const double SameMomentSeconds = 0.005;
+
+    /// <summary>
+    /// What was drawn for the sounds of a run, or for the rest of it. The other part comes a little later, and belongs to the same event.
+    /// </summary>
+    private readonly List<(string Tag, TaggedEventType Part, double Due, LevelEvent_Base Event)> drawn = [];
+
     /// <summary>The frame and the bar in which work is counted: a jump of the song clock runs many bars in one frame.</summary>
     private (int Frame, int Bar) counted;
     private int runs;
@@ -93,9 +101,7 @@ public sealed class LevelTags(LevelBase level) : ZVClass
         if (beat >= 0)
             soundsDue ??= conductor.seen.TimeOf(beat);
 
-        List<LevelEvent_Base> chosen = chooseOneRandomly
-            ? [all[RXRandom.Range(0, all.Count)]]
-            : [.. all.OrderBy(static e => e.bar1000timesbeat)];
+        List<LevelEvent_Base> chosen = chooseOneRandomly ? [Draw(tag, all, typeToRun)] : [.. all.OrderBy(static e => e.bar1000timesbeat)];
         // The others are spaced from the first event, even if that one is switched off or of another kind.
         var anchor = chosen[0];
         var withinBars = legacy || level.data!.settings.version < FirstVersionWithWholeSpacing;
@@ -108,6 +114,26 @@ public sealed class LevelTags(LevelBase level) : ZVClass
                 if (Includes(typeToRun, part) && Includes(levelEvent.partsInTag, part))
                     Schedule(levelEvent, part, beat, offset, soundsDue);
         }
+    }
+
+    private LevelEvent_Base Draw(string tag, List<LevelEvent_Base> all, TaggedEventType part)
+    {
+        var due = conductor.soundsDue ?? conductor.actionDue ?? conductor.visualPos;
+        var other = drawn.FindIndex(run => run.Tag == tag && run.Part != part && Math.Abs(run.Due - due) < SameMomentSeconds);
+        if (other >= 0)
+        {
+            var sameEvent = drawn[other].Event;
+            drawn.RemoveAt(other);
+            return sameEvent;
+        }
+        var chosen = all[RXRandom.Range(0, all.Count)];
+        if (part == TaggedEventType.All)
+            return chosen;
+        // Some runs have only one part, because their conditions have changed.
+        if (drawn.Count == MaxRunsAtOnce)
+            drawn.RemoveAt(0);
+        drawn.Add((tag, part, due, chosen));
+        return chosen;
     }
 
     private void BeginMoment()
