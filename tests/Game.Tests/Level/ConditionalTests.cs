@@ -100,6 +100,28 @@ public class ConditionalTests
     }
 
     [Fact]
+    public void A_condition_of_an_unknown_kind_is_not_fulfilled()
+    {
+        var level = LevelTexts.Read(
+            67,
+            "{ \"type\": \"Flash\", \"if\": \"1d0\" }, { \"type\": \"Flash\", \"if\": \"~1d0\" }",
+            more: "\"conditionals\": [{ \"type\": \"Moon\", \"id\": 1, \"name\": \"Full moon\", \"tag\": \"1\" }]"
+        );
+        Conditional.level = new PlayedLevel();
+        Assert.Equal(
+            [false, true],
+            level.levelEvents.Select(levelEvent =>
+            {
+                var reference = levelEvent.GetAllConditionals().Single();
+                return Conditionals.Find(reference, level.conditionals)!.Check(levelEvent, reference.negated);
+            })
+        );
+        Conditional.level = null;
+        // The file keeps what only a later version can read.
+        Assert.True(level.somethingLeftOut);
+    }
+
+    [Fact]
     public void References_find_their_conditions()
     {
         var level = LevelTexts.Read(

@@ -68,6 +68,31 @@ public abstract class Conditional
         return conditional;
     }
 
+    /// <summary>Takes the place of a condition that can't be read: it never holds.</summary>
+    internal static Conditional Unfulfilled(JsonValue json)
+    {
+        var id = json[idKey].DecodeInt();
+        var name = json[descriptionKey].IsText ? json[descriptionKey].DecodeString() : null;
+        return new Conditional_Custom
+        {
+            id = id,
+            tag = id.ToString(CultureInfo.InvariantCulture),
+            description = name ?? "?",
+            customExpression = "false",
+        };
+    }
+
+    /// <summary>Whether both ask the same. Their names and numbers don't matter.</summary>
+    public bool AsksTheSame(Conditional other) => info == other.info && EncodeValues() == other.EncodeValues();
+
+    private string EncodeValues()
+    {
+        var text = new LevelText();
+        foreach (var property in info.propertiesInfo)
+            property.Write(this, text);
+        return text.ToString();
+    }
+
     /// <summary>Writes the values, without the braces around them.</summary>
     public void Encode(LevelText text)
     {

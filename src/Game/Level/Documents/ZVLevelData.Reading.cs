@@ -250,7 +250,19 @@ public sealed partial class ZVLevelData
             ZVEditorConstants.ConditionalsKey,
             LevelErrorName.LevelDataNull,
             "Error adding conditional, see following exception:",
-            element => conditionals.Add(Conditional.Decode(element))
+            element =>
+            {
+                try
+                {
+                    conditionals.Add(Conditional.Decode(element));
+                }
+                catch (Exception e) when (IsBadInput(e) && element[Conditional.idKey].Kind == JsonKind.Whole)
+                {
+                    // A later version may have written it. Its events would otherwise come with and without it.
+                    conditionals.Add(Conditional.Unfulfilled(element));
+                    throw;
+                }
+            }
         );
     }
 
