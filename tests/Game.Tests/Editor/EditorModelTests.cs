@@ -87,6 +87,30 @@ public class EditorModelTests
         Assert.Equal([text, next], model.document.eventControls.Select(block => block.levelEvent));
     }
 
+    [Fact]
+    public void Conditions_travel_with_copied_events()
+    {
+        var model = EditedLevel.Open(EditedLevel.At<LevelEvent_Flash>(1, 1));
+        var flash = model.document.eventControls[0];
+        model.conditions.Attach(flash, model.conditions.AddNew(ConditionalType.LastHit).id, null, state: true);
+        model.selection.SelectEventControl(flash, sound: false);
+        model.clipboard.Copy();
+        var other = new ZVLevelData { colorPalette = [.. ZVEditorConstants.defaultColorPalette] };
+        other.conditionals.Add(new Conditional_Language { id = 1 });
+        model.Open(other);
+        for (var i = 0; i < 2; i++)
+        {
+            model.clipboard.Paste();
+            Assert.Equal([~2], model.selection.selectedControl!.levelEvent.conditionals);
+        }
+        Assert.Equal([ConditionalType.Language, ConditionalType.LastHit], model.document.conditionals.Select(static c => c.type));
+
+        // A new condition doesn't take the place of the deleted one in events that are pasted later.
+        model.clipboard.Copy();
+        model.conditions.Delete(2);
+        Assert.Equal(3, model.conditions.AddNew(ConditionalType.Custom).id);
+    }
+
     [Theory]
     [InlineData(RowType.Classic, 1)]
     [InlineData(RowType.Oneshot, 0)]

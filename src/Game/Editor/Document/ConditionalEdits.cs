@@ -15,11 +15,11 @@ public sealed class ConditionalEdits(EditorModel editor)
 
     public Conditional? Find(int id) => conditionals.Find(conditional => conditional.id == id);
 
-    /// <summary>The smallest id, from 1, that no condition has. Events can also refer to one that couldn't be read.</summary>
+    /// <summary>The smallest id, from 1, that no condition has. Events can also refer to a deleted one, if they were copied before.</summary>
     public int GetUniqueId()
     {
         var id = 1;
-        while (Find(id) is not null || UsersOf(id).Count > 0)
+        while (Find(id) is not null || UsersOf(id).Count > 0 || editor.clipboard.RefersTo(id))
             id++;
         return id;
     }
@@ -33,6 +33,19 @@ public sealed class ConditionalEdits(EditorModel editor)
         conditionals.Add(made);
         Tell();
         return made;
+    }
+
+    /// <summary>Returns the id of a condition of this level that asks the same as one of another level. If there is none, it gets one.</summary>
+    public int Take(Conditional other)
+    {
+        if (conditionals.Find(other.AsksTheSame) is { } known)
+            return known.id;
+        var copy = other.CopyWithId(GetUniqueId());
+        if (copy.tag == TagOf(other.id))
+            copy.tag = TagOf(copy.id);
+        conditionals.Add(copy);
+        Tell();
+        return copy.id;
     }
 
     /// <summary>Puts a copy behind the condition.</summary>

@@ -10,6 +10,9 @@ public sealed class EditorClipboard(EditorModel editor)
 
     public readonly List<LevelEvent_Base> clipboard = [];
 
+    /// <summary>The conditions of the level from which the events are, if that is no longer open.</summary>
+    private Conditional[]? brought;
+
     /// <summary>The selected events were copied or duplicated. They are deleted after that if they were cut.</summary>
     public event Action? copied;
 
@@ -29,6 +32,7 @@ public sealed class EditorClipboard(EditorModel editor)
         // A box or a drag may have led to another row than the one that was selected last.
         selection.selectedControls.ForEach(selection.UseRowOf);
         clipboard.Clear();
+        brought = null;
         clipboard.AddRange(TypedOf(selection.selectedControls).Select(static block => block.levelEvent.Clone()));
         if (clipboard.Count > 0)
             copied?.Invoke();
@@ -59,6 +63,8 @@ public sealed class EditorClipboard(EditorModel editor)
         using var step = new SaveStateScope(editor.history);
         AimAtSelectedRow();
         var copies = clipboard.Where(Fits).Select(static levelEvent => levelEvent.Clone()).ToArray();
+        if (brought is not null)
+            BringConditions(copies, brought);
         foreach (var copy in copies)
         {
             copy.bar += targetBar - firstBar;
@@ -84,6 +90,30 @@ public sealed class EditorClipboard(EditorModel editor)
         var blocks = AddAll(copies);
         selection.SelectEventControls(blocks);
         return blocks.Find(block => block.levelEvent == copies.ElementAtOrDefault(Array.IndexOf(originals, dragged)));
+    }
+
+    /// <summary>Must be called before another level opens. There, the numbers of the events' conditions mean others.</summary>
+    internal void LeaveLevel() => brought ??= [.. document.conditionals.DistinctBy(static condition => condition.id)];
+
+    /// <summary>Whether an event that can still be pasted has this condition of the level.</summary>
+    internal bool RefersTo(int conditionalId) =>
+        brought is null
+        && clipboard.Exists(levelEvent => levelEvent.HasAnyConditionals && levelEvent.HasConditional(conditionalId) is not null);
+
+    private void BringConditions(LevelEvent_Base[] copies, Conditional[] conditions)
+    {
+        foreach (var copy in copies)
+        {
+            if (!copy.HasAnyConditionals)
+                continue;
+            var before = copy.conditionals.ToArray();
+            copy.conditionals.Clear();
+            foreach (var condition in conditions)
+                if (before.Contains(condition.id))
+                    copy.conditionals.Add(editor.conditions.Take(condition));
+                else if (before.Contains(~condition.id))
+                    copy.conditionals.Add(~editor.conditions.Take(condition));
+        }
     }
 
     /// <summary>Adds the events. Floating texts get new ids, and the events that advance them follow.</summary>

@@ -47,6 +47,7 @@ public sealed class EditorModel
     public void Open(ZVLevelData level, bool isSaved = true)
     {
         selection.Forget();
+        clipboard.LeaveLevel();
         conditions.editingId = 0;
         document.Load(level);
         history.Clear();
