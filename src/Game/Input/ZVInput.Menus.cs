@@ -30,6 +30,9 @@ public static partial class ZVInput
     /// <summary>Some key that confirms in menus is down.</summary>
     public static bool confirmIsPressed => anyPlayerIsPressed || selectIsPressed || Engine.Input.GetKey(Key.KeypadEnter);
 
+    /// <summary>Somebody still hammers on a key or the mouse button since the last level. Clicks don't count yet either.</summary>
+    public static bool isHammering => openingPress != 0 && Time.unscaledTime < openedAt;
+
     /// <summary>Presses that a menu has kept until it is ready, oldest first.</summary>
     private static readonly List<long> keptPresses = [];
 

@@ -258,10 +258,14 @@ public sealed class WardTests : MenuPlay
         Assert.Equal("GoToBasement", Ward.selectedEntity.id);
     }
 
-    [Fact]
-    public void Whoever_hammers_on_after_a_level_for_two_leaves_time_to_read_the_mistakes_and_opens_nothing_in_the_ward()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_hammers_on_after_a_level_for_two_leaves_time_to_read_the_mistakes_and_opens_nothing_in_the_ward(bool clicks)
     {
         OpenWard((Level.OrientalTechno, Rank.A), (Level.Intimate, Rank.A));
+        var patient = Ward.selectedEntity.gamePosition.X - Ward.cameraObject.transform.x;
+        InputFeed.MouseMove(new(patient / MenuStage.Width * Screen.width, Screen.height / 2));
         GC.twoPlayerMode = true;
         scnBase.GoToLevelWithEnum(Level.OrientalTechno);
         Assert.True(Game.Until(static () => scnGame.instance is { levelFinishedLoading: true, handControllerOnTop.slidingIn: false }, 20));
@@ -276,14 +280,27 @@ public sealed class WardTests : MenuPlay
         Hammer(() => Time.unscaledTime > start + 1.5 || Ward.heartMonitor.visible);
         Assert.False(Ward.heartMonitor.visible);
         Wait(1);
-        Press(Key.Space, 1);
+        PressOnce();
+        Wait(1);
         Assert.True(Ward.heartMonitor.visible);
+
+        void PressOnce()
+        {
+            if (clicks)
+                InputFeed.MouseDown(0);
+            else
+                InputFeed.KeyDown(Key.Space);
+            Game.Frame();
+            InputFeed.MouseUp(0);
+            InputFeed.KeyUp(Key.Space);
+            Game.Frame();
+        }
 
         double Hammer(Func<bool> until)
         {
             const double SecondsBetweenPresses = 0.4;
             var start = Time.unscaledTime;
-            do Press(Key.Space);
+            do PressOnce();
             while (!Game.Until(until, SecondsBetweenPresses) && Time.unscaledTime < start + 10);
             return Time.unscaledTime - start;
         }

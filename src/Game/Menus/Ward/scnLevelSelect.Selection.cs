@@ -57,7 +57,7 @@ public sealed partial class scnLevelSelect
 
     public void EnterAction()
     {
-        if (!enterIsLocked)
+        if (!enterIsLocked && !ZVInput.isHammering)
             PerformEntityAction();
     }
 
