@@ -308,7 +308,7 @@ public partial class scnGame : scnBase
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
-        windowChoreographer?.LateUpdate();
+        windowDance.UpdateAtFrameEnd();
         scrVfxControl.FitScreen(isReadClosely: editorMode);
     }
 

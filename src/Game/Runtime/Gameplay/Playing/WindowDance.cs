@@ -22,6 +22,14 @@ public sealed class WindowDance(scnGame scene) : ZVClass
             scene.StartRoutine(Open(document.windowCount));
     }
 
+    public void UpdateAtFrameEnd()
+    {
+        // Whoever asks for a calm picture in a pause plays on in the game's one window.
+        if (isRunning && choreographer is RealWindowChoreographer && mustBeCalm)
+            choreographer.Cancel();
+        choreographer?.LateUpdate();
+    }
+
     private IEnumerator<Wait> Open(int windowCount)
     {
         if (ZVC.windowMovement != WindowMovement.Simulate && canUseDesktop && !mustBeCalm)
