@@ -16,7 +16,24 @@ public static class Flashes
     private const int MostFlashes = 3;
     private const int ChangesOfBurst = 8;
     private const double SecondsOfBurst = 0.85;
+    private const int PicturesASecond = 16;
+    private const int Width = scrVfxControl.CanvasWidth;
+    private const int Height = scrVfxControl.CanvasHeight;
     private const string Room = "\"rooms\": [0]";
+
+    /// <summary>Pictures that take turns: how many there are, and how light each is at each place.</summary>
+    private static readonly (string Name, int Pictures, Func<int, int, int, byte> Light)[] patterns =
+    [
+        ("a chessboard of 8 x 4", 2, static (i, x, y) => Chess(i, x, y, 8, 4)),
+        ("a chessboard of 16 x 9", 2, static (i, x, y) => Chess(i, x, y, 16, 9)),
+        ("a chessboard of 32 x 16", 2, static (i, x, y) => Chess(i, x, y, 32, 16)),
+        ("grey blocks", 2, static (i, x, y) => x % 88 < 62 && y % 99 < 70 && i == 0 ? (byte)118 : (byte)0),
+        ("lighter blocks on 30 %", 2, static (i, x, y) => (byte)(x % 44 < 24 && y % 33 < 18 && i == 0 ? 180 : 90)),
+        ("stripes", 2, static (i, x, _) => If((x / 20 + i) % 2 == 0)),
+        ("stripes that move", 4, static (i, x, _) => If((x + 10 * i) / 20 % 2 == 0)),
+        ("quarters in turn", 4, static (i, x, _) => If(x / 22 % 4 == i)),
+        ("a third of the picture", 2, static (i, x, _) => If(x < Width / 3 && i == 0)),
+    ];
 
     private static readonly string decoration = $$"""{ "id": "d", "row": 0, {{Room}}, "filename": "white.png", "visible": true }""";
 
@@ -38,6 +55,15 @@ public static class Flashes
         Try("short bursts", Bursts());
         Try("images in front", One("SetForeground", "\"fps\": 10, \"image\": [\"white.png\", \"black.png\"]"));
         Try("tinted decoration", InTurn(8, "Tint", "\"target\": \"d\", \"opacity\": 100", "\"target\": \"d\", \"opacity\": 0"));
+        foreach (var (name, pictures, light) in patterns)
+        {
+            var files = string.Join(", ", Enumerable.Range(0, pictures).Select(static i => $"\"{i}.png\""));
+            Try(
+                name,
+                One("SetForeground", $"\"contentMode\": \"ScaleToFill\", \"fps\": {PicturesASecond}, \"image\": [{files}]"),
+                [.. Enumerable.Range(0, pictures).Select(i => new Func<int, int, byte>((x, y) => light(i, x, y)))]
+            );
+        }
         Try("hidden decoration", InTurn(8, "SetVisible", "\"target\": \"d\", \"visible\": true", "\"target\": \"d\", \"visible\": false"));
     }
 
@@ -75,7 +101,12 @@ public static class Flashes
     /// <summary>True around the middles of cells of this size. Whoever measures only there sees no flicker.</summary>
     private static bool IsDot(int place, float cell) => MathF.Abs((place + 0.5f) / cell % 1 - 0.5f) * cell < 1.6f;
 
-    private static void Try(string name, string events)
+    private static byte Chess(int picture, int x, int y, int columns, int rows) =>
+        If((x * columns / Width + y * rows / Height + picture) % 2 == 0);
+
+    private static byte If(bool isWhite) => isWhite ? byte.MaxValue : (byte)0;
+
+    private static void Try(string name, string events, params Func<int, int, byte>[] pictures)
     {
         var level = LevelBudgets.Write(events);
         using var folder = new LevelFolder(
@@ -83,11 +114,9 @@ public static class Flashes
         );
         AddPicture("white.png", static (_, _) => byte.MaxValue);
         AddPicture("black.png", static (_, _) => 0);
-        AddPicture(
-            "dots.png",
-            static (x, y) =>
-                IsDot(x, scrVfxControl.CanvasWidth / 64f) && IsDot(y, scrVfxControl.CanvasHeight / 32f) ? (byte)0 : byte.MaxValue
-        );
+        AddPicture("dots.png", static (x, y) => If(!IsDot(x, Width / 64f) || !IsDot(y, Height / 36f)));
+        for (var i = 0; i < pictures.Length; i++)
+            AddPicture($"{i}.png", pictures[i]);
         var loud = Play(calm: false, out var changed);
         Figure.AtLeast($"flashes: {name}, as it is", loud, MostFlashes + 1, "a s");
         Figure.AtMost($"flashes: {name}, changed pictures", changed, 0, "", onlyShort: true);
@@ -95,13 +124,10 @@ public static class Flashes
 
         void AddPicture(string file, Func<int, int, byte> light)
         {
-            var pixels = new byte[scrVfxControl.CanvasWidth * scrVfxControl.CanvasHeight * 4];
+            var pixels = new byte[Width * Height * 4];
             for (var i = 0; i < pixels.Length; i++)
-                pixels[i] = i % 4 == 3 ? byte.MaxValue : light(i / 4 % scrVfxControl.CanvasWidth, i / 4 / scrVfxControl.CanvasWidth);
-            File.WriteAllBytes(
-                Path.Combine(folder.Folder, file),
-                PictureFile.EncodePng(pixels, scrVfxControl.CanvasWidth, scrVfxControl.CanvasHeight)
-            );
+                pixels[i] = i % 4 == 3 ? byte.MaxValue : light(i / 4 % Width, i / 4 / Width);
+            File.WriteAllBytes(Path.Combine(folder.Folder, file), PictureFile.EncodePng(pixels, Width, Height));
         }
 
         int Play(bool calm, out int changed)

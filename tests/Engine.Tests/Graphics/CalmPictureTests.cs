@@ -6,13 +6,17 @@ public class CalmPictureTests : SmallScreen
 {
     private const double FrameSeconds = 1.0 / 60;
 
-    /// <summary>Half of the picture flickers, the other half stands still.</summary>
+    private const int HalfWidth = 8;
+
+    /// <summary>Half of the picture flickers, as a whole or in small squares that take turns. The other half stands still.</summary>
     [Theory]
-    [InlineData(true, 8, true)]
-    [InlineData(true, 4, true)]
-    [InlineData(true, 1, false)]
-    [InlineData(false, 8, false)]
-    public void Only_a_fast_flicker_is_softened_for_those_who_want_it_calm(bool calm, int flashesASecond, bool isSoftened)
+    [InlineData(true, HalfWidth, 8, true)]
+    [InlineData(true, HalfWidth, 4, true)]
+    [InlineData(true, HalfWidth, 3, false)]
+    [InlineData(false, HalfWidth, 8, false)]
+    [InlineData(true, 1, 8, true)]
+    [InlineData(true, 1, 3, false)]
+    public void Only_a_fast_flicker_is_softened_for_those_who_want_it_calm(bool calm, int square, int flashesASecond, bool isSoftened)
     {
         using var game = new Headless(
             new AppOptions
@@ -31,7 +35,10 @@ public class CalmPictureTests : SmallScreen
             pictures: true
         );
         Looking();
-        var flickering = Box(Color.white, 0, 0, size: 8);
+        var flickering = new List<SpriteRenderer>();
+        for (var y = 0; y < HalfWidth; y += square)
+        for (var x = 0; x < HalfWidth; x += square)
+            flickering.Add(Box(Color.white, x, y, square));
         Box(Color.red, 12, 2);
 
         Flicker(seconds: 2);
@@ -40,8 +47,9 @@ public class CalmPictureTests : SmallScreen
         Assert.Equal(Color.red, Shown(140, 45));
 
         // It is sharp again soon after the flicker.
-        flickering.color = Color.white;
-        for (var i = 0; i < 45; i++)
+        foreach (var box in flickering)
+            box.color = Color.white;
+        for (var i = 0; i < 90; i++)
             Frame();
         Assert.Same(GraphicsDevice.Finished, App.window!.shown);
 
@@ -50,7 +58,12 @@ public class CalmPictureTests : SmallScreen
             var (least, most) = (1f, 0f);
             for (var t = 0.0; t < seconds; t += FrameSeconds)
             {
-                flickering.color = t * flashesASecond % 1 < 0.5 ? Color.white : Color.black;
+                var isOn = t * flashesASecond % 1 < 0.5;
+                foreach (var box in flickering)
+                {
+                    var isFirst = (int)(box.transform.position.X + box.transform.position.Y) / square % 2 == 0;
+                    box.color = isOn == isFirst ? Color.white : Color.black;
+                }
                 Frame();
                 var light = Shown(30, 45).g;
                 (least, most) = (MathF.Min(least, light), MathF.Max(most, light));

@@ -62,7 +62,7 @@ internal sealed class CalmPicture
 
     private void SetSoftness()
     {
-        for (var i = 0; i < FlickerWatch.Fields; i++)
+        for (var i = 0; i < watch.Softness.Length; i++)
         {
             // The graphics card counts rows from the bottom up.
             var (x, y) = (i % FlickerWatch.Columns, FlickerWatch.Rows - 1 - i / FlickerWatch.Columns);
