@@ -141,6 +141,11 @@ public sealed class AudioClip
     }
 
     /// <summary>
+    /// Does the same beside the game's thread. Before its samples, a file from a stranger can have millions of other parts.
+    /// </summary>
+    public static Task<AudioClip> Open(string path, string? name = null) => Task.Run(() => FromFile(path, name));
+
+    /// <summary>
     /// Makes a clip from a file whose length and format are known, as for built content. The file is opened on first use.
     /// </summary>
     public static AudioClip FromIndex(string name, string path, int samples, int channels, int frequency)

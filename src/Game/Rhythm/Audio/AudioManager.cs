@@ -142,7 +142,9 @@ public sealed class AudioManager : Singleton<AudioManager>
         }
         else
         {
-            clip = AudioClip.FromFile(path, key);
+            var opening = AudioClip.Open(path, key);
+            yield return Wait.For(opening);
+            clip = opening.Result;
             if (!Audio.NotesOnly)
                 yield return Wait.For(clip.Load());
         }

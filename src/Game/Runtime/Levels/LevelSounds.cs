@@ -59,8 +59,7 @@ public sealed class LevelSounds(LevelBase level)
         if (ZVEditorUtils.FindLevelFile(scnGame.levelToLoadSource, filename, subFolder) is not { } file)
             yield break;
         if (!opened.TryGetValue(file, out var opening))
-            // Before its samples, a file can have so many other parts that looking for them would stop the game.
-            opened[file] = opening = Task.Run(() => AudioClip.FromFile(file, filename + GC.ExternalSoundSuffix));
+            opened[file] = opening = AudioClip.Open(file, filename + GC.ExternalSoundSuffix);
         if (!opening.IsCompleted)
             yield return Wait.For(opening);
         var clip = opening.Result;

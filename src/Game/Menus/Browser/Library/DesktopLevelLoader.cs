@@ -148,7 +148,9 @@ public static class DesktopLevelLoader
 
     private static IEnumerator<Wait> LoadSong(scnCLS browser, string path, string levelFolder, float endTime)
     {
-        var clip = AudioClip.FromFile(path);
+        var opening = AudioClip.Open(path);
+        yield return Wait.For(opening);
+        var clip = opening.Result;
         try
         {
             if (!Audio.NotesOnly)
