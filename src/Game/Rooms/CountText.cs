@@ -5,7 +5,8 @@ namespace Zomvara;
 /// <summary>A number or word that pops up over a box: bold type on a slip of paper with a point, yellow over the press.</summary>
 public sealed class CountText : ZVBase
 {
-    private const int Order = 60;
+    /// <summary>In front of every row. The parts of each take ten places.</summary>
+    private const int Order = 10 * GC.MaxRowCount;
     private const int SlipHeight = 13;
     private const int PointHeight = 3;
     private const int Margin = 3;
