@@ -456,14 +456,12 @@ public sealed class EditorFiles(scnEditor editor)
 
     private void SaveAs(string path, Action? then, bool cloning)
     {
-        var from = levelFolder;
         var to = Path.GetDirectoryName(Path.GetFullPath(path))!;
-        var optional = new List<string>();
-        var names = from is null || from == to ? [] : RequiredFiles(optional);
-        if (names.Length == 0)
+        var companions = levelFolder is { } from && from != to ? new LevelCompanions(openedFilePath, model.document.Encode()) : null;
+        if (companions is not { any: true })
             Write(path, then);
         else if (cloning)
-            CopyRequiredFilesToNewDirectory(path, names, optional, then);
+            SaveWithCompanions(path, companions, then);
         else
             Choose(
                 ZVString.Get("editor.dialog.saveAsDifferentDirectory"),
@@ -475,63 +473,20 @@ public sealed class EditorFiles(scnEditor editor)
                 answer =>
                 {
                     if (answer == 0)
-                        CopyRequiredFilesToNewDirectory(path, names, optional, then);
+                        SaveWithCompanions(path, companions, then);
                     else if (answer == 1)
                         Write(path, then);
                 }
             );
     }
 
-    /// <summary>All that the level needs beside its own file.</summary>
-    private string[] RequiredFiles(List<string> optional)
+    private void SaveWithCompanions(string path, LevelCompanions companions, Action? then)
     {
-        var level = ZVLevelData.ReadAside(model.document.Encode(), onlyActiveEvents: false);
-        var names = LevelFileList.GetFilesForLevel(openedFilePath, optional, level).Skip(1).ToList();
-        foreach (var name in (string?[])[level.settings.previewSongName, level.settings.syringeIconName])
-            LevelFileList.CheckFile(names, name);
-        // The level for two players can have pictures and sounds of its own.
-        if (level.settings.separate2PLevelFilename is { Length: > 0 } second)
-            names.AddRange(FilesOfLevelForTwo(second, optional).Except(names));
-        return [.. names];
-    }
-
-    private string[] FilesOfLevelForTwo(string name, List<string> optional)
-    {
+        var to = Path.GetDirectoryName(Path.GetFullPath(path))!;
+        List<string> missing;
         try
         {
-            if (LevelFiles.Find(levelFolder!, name) is { } path)
-                return LevelFileList.GetFilesForLevel(
-                    path,
-                    optional,
-                    ZVLevelData.ReadAside(LevelFiles.ReadLevel(path), onlyActiveEvents: false)
-                );
-        }
-        catch (Exception e) when (IsExpected(e))
-        {
-            Log.Warning($"{name}: {e.Message}");
-        }
-        return [name];
-    }
-
-    /// <summary>Takes the level's files along and saves it. Files that are there already stay as they are.</summary>
-    private void CopyRequiredFilesToNewDirectory(string mainZVLevelPath, string[] names, List<string> optional, Action? then)
-    {
-        var from = levelFolder!;
-        var to = Path.GetDirectoryName(Path.GetFullPath(mainZVLevelPath))!;
-        var missing = new List<string>();
-        try
-        {
-            foreach (var name in names)
-            {
-                if (LevelFiles.Find(from, name) is { } source && LevelFiles.PathInside(to, name) is { } target)
-                {
-                    Directory.CreateDirectory(Path.GetDirectoryName(target)!);
-                    if (!File.Exists(target))
-                        SafeFile.Copy(source, target);
-                }
-                else if (!optional.Contains(name))
-                    missing.Add(name);
-            }
+            missing = companions.CopyTo(to);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -539,7 +494,7 @@ public sealed class EditorFiles(scnEditor editor)
             TellUnsaved(e);
             return;
         }
-        Write(mainZVLevelPath, missing.Count == 0 ? then : null);
+        Write(path, missing.Count == 0 ? then : null);
         if (missing.Count > 0)
             Tell(ZVString.Get("editor.PublishLevel.missingFile").Replace("[filename]", string.Join(", ", missing)), then);
     }

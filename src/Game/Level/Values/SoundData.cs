@@ -93,18 +93,8 @@ public partial class SoundData
 
     public void Decode(JsonValue json)
     {
-        int Whole(string key, int absent) => json[key] is { Exists: true } value ? value.DecodeInt() : absent;
         var name = json[filenameKey];
-        var sound = SoundDataStruct.Upgraded(
-            new SoundDataStruct(
-                name.Exists ? name.DecodeString() : "",
-                Whole(volumeKey, defaultVolume),
-                Whole(pitchKey, defaultPitch),
-                Whole(panKey, defaultPan),
-                Whole(offsetKey, defaultOffset)
-            ),
-            json.LevelVersion
-        );
+        var sound = SoundDataStruct.Read(json, name.Exists ? name.DecodeString() : "", volumeKey, pitchKey, panKey, offsetKey);
         filename = sound.filename;
         volume = sound.volume;
         pitch = sound.pitch;
@@ -126,17 +116,7 @@ public partial class SoundData
             text.EncodeBool(usedKey, used);
         }
         if (groupSubtype == notInGroup || used)
-        {
-            text.EncodeString(filenameKey, filename);
-            if (volume != defaultVolume)
-                text.EncodeInt(volumeKey, volume);
-            if (pitch != defaultPitch)
-                text.EncodeInt(pitchKey, pitch);
-            if (pan != defaultPan)
-                text.EncodeInt(panKey, pan);
-            if (offset != defaultOffset)
-                text.EncodeInt(offsetKey, offset);
-        }
+            SoundDataStruct.FromSoundData(this).Write(text, filenameKey, volumeKey, pitchKey, panKey, offsetKey);
         text.TrimCommas(start);
     }
 

@@ -36,17 +36,7 @@ public readonly record struct SoundDataStruct(
         var name = json[filenameKey];
         if (!name.IsText && !name.IsNull)
             throw new FormatException("The sound has no name.");
-        return Upgraded(
-            new SoundDataStruct(
-                name.DecodeString(),
-                Whole(json[volumeKey], defaultVolume),
-                Whole(json[pitchKey], defaultPitch),
-                Whole(json[panKey], defaultPan),
-                Whole(json[offsetKey], defaultOffset),
-                ReadUsed(json[usedKey])
-            ),
-            json.LevelVersion
-        );
+        return Read(json, name.DecodeString()) with { used = ReadUsed(json[usedKey]) };
     }
 
     /// <summary>
@@ -61,17 +51,7 @@ public readonly record struct SoundDataStruct(
             name = json[Name("sound")];
         if (!name.IsText)
             return null;
-        return Upgraded(
-                new SoundDataStruct(
-                    name.DecodeString(),
-                    Whole(json[Name(volumeKey)], defaultVolume),
-                    Whole(json[Name(pitchKey)], defaultPitch),
-                    Whole(json[Name(panKey)], defaultPan),
-                    Whole(json[Name(offsetKey)], defaultOffset)
-                ),
-                json.LevelVersion
-            )
-            .Validated();
+        return Read(json, name.DecodeString(), Name(volumeKey), Name(pitchKey), Name(panKey), Name(offsetKey)).Validated();
     }
 
     public static SoundDataStruct FromSoundData(SoundData sound) =>
@@ -128,22 +108,57 @@ public readonly record struct SoundDataStruct(
     {
         text.Add('{');
         var start = text.Length;
-        text.EncodeString(filenameKey, filename);
-        if (volume != defaultVolume)
-            text.EncodeInt(volumeKey, volume);
-        if (pitch != defaultPitch)
-            text.EncodeInt(pitchKey, pitch);
-        if (pan != defaultPan)
-            text.EncodeInt(panKey, pan);
-        if (offset != defaultOffset)
-            text.EncodeInt(offsetKey, offset);
+        Write(text);
         if (!used)
             text.EncodeBool(usedKey, value: false);
         text.TrimCommas(start);
         text.Add('}');
     }
 
-    private static int Whole(JsonValue json, int absent) => json.Exists ? json.DecodeInt() : absent;
+    /// <summary>Reads the numbers of a sound, which can have names of their own. Sounds of old levels are upgraded.</summary>
+    internal static SoundDataStruct Read(
+        JsonValue json,
+        string? filename,
+        string volumeName = volumeKey,
+        string pitchName = pitchKey,
+        string panName = panKey,
+        string offsetName = offsetKey
+    )
+    {
+        return Upgraded(
+            new SoundDataStruct(
+                filename,
+                Whole(volumeName, defaultVolume),
+                Whole(pitchName, defaultPitch),
+                Whole(panName, defaultPan),
+                Whole(offsetName, defaultOffset)
+            ),
+            json.LevelVersion
+        );
+
+        int Whole(string key, int absent) => json[key] is { Exists: true } value ? value.DecodeInt() : absent;
+    }
+
+    /// <summary>Writes the name, and the numbers that aren't the usual ones.</summary>
+    internal void Write(
+        LevelText text,
+        string filenameName = filenameKey,
+        string volumeName = volumeKey,
+        string pitchName = pitchKey,
+        string panName = panKey,
+        string offsetName = offsetKey
+    )
+    {
+        text.EncodeString(filenameName, filename);
+        if (volume != defaultVolume)
+            text.EncodeInt(volumeName, volume);
+        if (pitch != defaultPitch)
+            text.EncodeInt(pitchName, pitch);
+        if (pan != defaultPan)
+            text.EncodeInt(panName, pan);
+        if (offset != defaultOffset)
+            text.EncodeInt(offsetName, offset);
+    }
 
     private static bool ReadUsed(JsonValue json) =>
         json.Kind switch
@@ -154,7 +169,7 @@ public readonly record struct SoundDataStruct(
         };
 
     /// <summary>Upgrades a sound of an old level: the volume of files had another scale, and two beat sounds had other names.</summary>
-    internal static SoundDataStruct Upgraded(SoundDataStruct sound, int version)
+    private static SoundDataStruct Upgraded(SoundDataStruct sound, int version)
     {
         if (version <= 9 && LevelFiles.IsAudioFile(sound.filename))
             sound = sound with { volume = (int)Math.Clamp(MathF.Floor(sound.volume / 0.4f), int.MinValue, int.MaxValue) };
