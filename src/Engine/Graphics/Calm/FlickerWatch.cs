@@ -19,15 +19,16 @@ internal sealed class FlickerWatch
 
     /// <summary>
     /// Squares that take turns can't be seen in fields that are larger than they are. But small fields also change when something moves or the
-    /// picture shakes, and the more so the smaller they are. There, only larger changes count, or those of half the picture.
+    /// picture shakes, and the more so the smaller they are. There, only larger changes count. Smaller ones do if half the picture has them.
     /// With these limits, no level of the story is softened, however much it shakes.
     /// </summary>
     private readonly FlickerGrid[] grids =
     [
-        new(spotsInField: 4, leastChange: 0.11f),
-        new(2, 0.25f),
-        new(2, 0.13f, dangerousShare: 0.5f),
-        new(1, 0.32f),
+        new(spotsInField: 4, leastChange: 0.15f),
+        new(4, 0.1f, dangerousShare: 0.5f),
+        new(2, 0.28f),
+        new(2, 0.15f, dangerousShare: 0.5f),
+        new(1, 0.4f),
     ];
 
     private readonly float[] softness = new float[Columns * Rows];
