@@ -499,24 +499,109 @@ public class EventsPlayTests
         Assert.Equal(Heard(play, "sndHammer"), Heard(play, "sndShaker")[1..]);
     }
 
-    /// <summary>What begins in the past sounds all at once, and nobody can hit it. The last tag runs just before the next bar.</summary>
+    /// <summary>
+    /// A tag runs on these beats, each time two bars later. Its beats keep their press while it is still to come. Otherwise they begin anew, and
+    /// at the end of a bar they wait for the next one. All numbers count from 1, as in the editor.
+    /// </summary>
     [Theory]
-    [InlineData("AddClassicBeat", "\"tick\": 0.5", Classic, 3)]
-    [InlineData("AddClassicBeat", "\"tick\": 0.5, \"hold\": 1, \"setXs\": \"FourBeat\"", Classic, 3)]
-    [InlineData("AddOneshotBeat", "\"tick\": 1", Oneshot, 1)]
-    public void Beats_of_a_tag_begin_on_their_own_beat_or_at_once_when_it_has_passed(string type, string values, string row, int length)
+    [InlineData("AddClassicBeat", "\"tick\": 1", 1, new[] { 1.0, 2, 3, 5, 7, 7.4, 8 }, new[] { 7.0, 7, 7, 7, 13, 13.5, 15 })]
+    [InlineData("AddClassicBeat", "\"tick\": 1", 5, new[] { 1.0, 5, 6, 7, 8 }, new[] { 11.0, 11, 11, 11, 19 })]
+    [InlineData("AddClassicBeat", "\"tick\": 0.5", 3, new[] { 1.0, 5, 6, 8 }, new[] { 6.0, 6, 9, 14 })]
+    [InlineData(
+        "AddClassicBeat",
+        "\"tick\": 0.5, \"hold\": 1, \"setXs\": \"FourBeat\"",
+        3,
+        new[] { 1.0, 5, 6, 8 },
+        new[] { 6.0, 6, 9, 14 }
+    )]
+    [InlineData("AddFreeTimeBeat", "\"pulse\": 4", 2, new[] { 1.0, 3, 4, 5, 8 }, new[] { 5.0, 5, 5, 8, 13 })]
+    [InlineData("AddOneshotBeat", "\"tick\": 1", 3, new[] { 1.0, 3, 4, 5, 8 }, new[] { 4.0, 4, 5, 6, 12 })]
+    [InlineData("AddOneshotBeat", "\"tick\": 1, \"interval\": 3, \"hold\": true", 3, new[] { 1.0, 2, 3, 5 }, new[] { 4.0, 4, 4, 8 })]
+    [InlineData("AddOneshotBeat", "\"tick\": 1, \"interval\": 3, \"hold\": true", 1, new[] { 1.0, 7, 8 }, new[] { 10.0, 10, 18 })]
+    [InlineData(
+        "AddOneshotBeat",
+        "\"tick\": 1, \"interval\": 2, \"freezeBurnMode\": \"Freezeshot\"",
+        5,
+        new[] { 3.0, 5, 6, 7 },
+        new[] { 6.5, 6.5, 6.5, 9.5 }
+    )]
+    [InlineData(
+        "AddOneshotBeat",
+        "\"tick\": 1, \"interval\": 2, \"freezeBurnMode\": \"Burnshot\"",
+        5,
+        new[] { 3.0, 5, 6 },
+        new[] { 6.0, 6, 9 }
+    )]
+    public void Beats_of_a_tag_keep_their_press_while_it_is_to_come(string type, string values, double own, double[] runs, double[] presses)
+    {
+        const int beatsApart = 24;
+        var tags = runs.Select(
+            static (run, i) =>
+                FormattableString.Invariant(
+                    $"{{ \"bar\": {2 + 3 * i}, \"beat\": {run}, \"type\": \"TagAction\", \"Action\": \"Run\", \"Tag\": \"later\" }}"
+                )
+        );
+        using var play = Play(
+            FormattableString.Invariant(
+                $$"""
+                { "bar": 50, "beat": {{own}}, "tag": "later", "row": 0, "type": "{{type}}", {{values}} },
+                { "bar": 50, "beat": {{own + 1}}, "row": 0, "type": "PulseFreeTimeBeat", "action": "Increment" },
+                { "bar": 50, "beat": {{own + 3}}, "row": 0, "type": "PulseFreeTimeBeat", "action": "Increment" },
+                """
+            ) + string.Join(", ", tags),
+            type == "AddOneshotBeat" ? Oneshot : Classic
+        );
+        Assert.Equal(presses.Select(static (press, i) => 7 + press + beatsApart * i), Presses(play, 8 + beatsApart * runs.Length));
+        Assert.Equal((runs.Length, 0), (play.Hits.Count, play.Mistakes));
+    }
+
+    /// <summary>Otherwise, all of them would sound at once.</summary>
+    [Fact]
+    public void Pulses_that_are_over_when_a_tag_runs_are_silent()
     {
         using var play = Play(
-            $$"""
-            { "bar": 20, "beat": 3, "tag": "later", "row": 0, "type": "{{type}}", {{values}} },
-            { "bar": 2, "beat": 1, "type": "TagAction", "Action": "Run", "Tag": "later" },
-            { "bar": 4, "beat": 5, "type": "TagAction", "Action": "Run", "Tag": "later" },
-            { "bar": 6, "beat": 8, "type": "TagAction", "Action": "Run", "Tag": "later" }
-            """,
-            row
+            """
+            { "bar": 20, "beat": 1, "tag": "later", "row": 0, "type": "AddClassicBeat" },
+            { "bar": 2, "beat": 5, "type": "TagAction", "Action": "Run", "Tag": "later" }
+            """
         );
-        Assert.Equal([10 + length, 28 + length, 50 + length], Presses(play, 56));
-        Assert.Equal((3, 0), (play.Hits.Count, play.Mistakes));
+        play.RunTo(20 * Beat);
+        Assert.Equal([12, 13, 14], Heard(play, "sndShaker").Select(static beat => Math.Round(beat, 1)));
+    }
+
+    /// <param name="late">By how many seconds each press is late.</param>
+    [Theory]
+    [InlineData(-0.06)]
+    [InlineData(0)]
+    [InlineData(0.06)]
+    public void A_oneshot_that_answers_itself_stays_on_the_beat_however_it_is_hit(double late)
+    {
+        using var play = Play(
+            """
+            { "bar": 1, "beat": 3, "row": 0, "type": "AddOneshotBeat", "tick": 2 },
+            { "bar": 20, "beat": 3, "tag": "[onHit]", "row": 0, "type": "AddOneshotBeat", "tick": 2 }
+            """,
+            Oneshot
+        );
+        DebugSettings.instance.Auto = false;
+        double[] presses = [4, 6, 8, 12, 14];
+        foreach (var press in presses)
+            play.PressAt(press * Beat + late);
+        Assert.Equal(presses, Presses(play, 13));
+    }
+
+    [Fact]
+    public void The_answer_to_a_miss_is_on_the_beat()
+    {
+        using var play = Play(
+            """
+            { "bar": 1, "beat": 2, "row": 0, "type": "AddOneshotBeat", "tick": 1 },
+            { "bar": 20, "beat": 2, "tag": "[onMiss]", "row": 0, "type": "AddOneshotBeat", "tick": 1 }
+            """,
+            Oneshot
+        );
+        DebugSettings.instance.Auto = false;
+        Assert.Equal([2, 4], Presses(play, 4));
     }
 
     /// <summary>How early a bar is prepared depends on the speed. Where the beats begin doesn't.</summary>
@@ -538,7 +623,7 @@ public class EventsPlayTests
             Oneshot,
             settings: FormattableString.Invariant($"switcherGameSpeed={speed}")
         );
-        Assert.Equal([.. new[] { 17, 32, 48.5, 72 }.Select(beat => Math.Round(beat / speed, 2))], Presses(play, 74 / speed));
+        Assert.Equal([.. new[] { 17, 32, 48, 72 }.Select(beat => Math.Round(beat / speed, 2))], Presses(play, 74 / speed));
     }
 
     [Theory]
@@ -563,13 +648,13 @@ public class EventsPlayTests
         DebugSettings.instance.Auto = false;
         scnGame.p1DefibMode = DefibMode.VeryEasy;
         play.PressAt(7 * Beat + late);
-        Assert.Equal(8 + Math.Max(0, late) / Beat, Presses(play, 9)[1], 0.2);
+        Assert.Equal(8, Presses(play, 9)[1]);
     }
 
     [Theory]
     [InlineData(0, 9, 13.5)]
     [InlineData(10, 11, 13.5)]
-    [InlineData(15, 16, 15)]
+    [InlineData(15, 17, 15)]
     public void What_waits_some_beats_for_its_conditions_comes_once(double holdsFrom, double press, double sound)
     {
         using var play = Play(

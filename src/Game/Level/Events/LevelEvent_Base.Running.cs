@@ -19,21 +19,28 @@ public partial class LevelEvent_Base
 
     /// <summary>When a sound of the event is due, in seconds from the start of the coming bar: on its beat, or when its tag is run.</summary>
     protected float SoundTime =>
-        soundsFollowTag ? (float)((conductor.soundsDue ?? conductor.audioPos) - conductor.startOfNextBar) : conductor.BeatToTime(StartBeat);
+        soundsFollowTag ? (float)((conductor.soundsDue ?? conductor.audioPos) - conductor.startOfNextBar) : conductor.BeatToTime(SoundBeat);
 
-    /// <summary>Where the beats of the event begin, in beats from the start of the coming bar.</summary>
-    protected float StartBeat
+    private float SoundBeat
     {
         get
         {
-            if (game.currentLevel.runningFromTag)
-                return conductor.StartInTag(beat - 1);
             if (conditionalDuration == 0 || conductor.isScrubbing)
                 return beat - 1;
             // Its conditions may hold only some time after its beat, when the next bar can already be prepared.
             var now = conductor.BeatOfComingBar(conductor.visualPos);
             return conductor.barNumber == bar ? MathF.Max(beat - 1, now) : now;
         }
+    }
+
+    /// <summary>Where the beats of the event begin, in beats from the start of the coming bar.</summary>
+    /// <param name="toPress">How many beats after that the player presses.</param>
+    protected float StartBeat(float toPress)
+    {
+        var isAhead = conductor.betweenPrebarAndBar && conductor.barNumber == bar;
+        // While it waits for its conditions, its beat may pass as it does for a tag.
+        var mayBeLate = game.currentLevel.runningFromTag || conditionalDuration > 0 && !conductor.isScrubbing && !isAhead;
+        return mayBeLate ? conductor.StartInTag(beat - 1, toPress) : beat - 1;
     }
 
     /// <summary>The event starts its sounds because its tag was run, and not on its own beat.</summary>

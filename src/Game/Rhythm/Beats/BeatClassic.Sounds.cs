@@ -6,6 +6,9 @@ public sealed partial class BeatClassic
     private const float SyncoPitchBefore = 0.8333f;
     private const float SyncoPitchAfter = 1.2233f;
 
+    /// <summary>A tag can place a beat of which some pulses are over. These are silent: otherwise, they would all sound at once.</summary>
+    private const double SecondsUntilOver = 0.15;
+
     private readonly record struct HeldPulseSounds(GameSoundType Start, GameSoundType End, GameSoundType ShortEnd);
 
     // The sounds of held pulses. Player 2 has sounds of its own, and every second pulse sounds different.
@@ -61,6 +64,8 @@ public sealed partial class BeatClassic
 
     private void SchedulePulse(int k, float[] times, float[] releases, int syncoBeat, SoundData? customBeatsound)
     {
+        if (conductor.visualPos - beats[k].timeAbs > SecondsUntilOver)
+            return;
         var number = beats[k].beatboxNumber;
         var isHeard = !bomb && (number == HitNumber ? !playerDrives7thBeat : row.show[number - 1]);
         if (!isHeard)

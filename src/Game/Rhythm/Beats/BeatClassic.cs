@@ -63,9 +63,7 @@ public sealed partial class BeatClassic : Beat
         var releases = new float[length];
         for (var i = 0; i < length; i++)
         {
-            var position = SwungPosition(i, startbeat);
-            if (syncoBeat is >= 0 and < Row.BeatboxCount && i > syncoBeat)
-                position -= tick * (syncoSwing > 0 ? syncoSwing : 0.5f);
+            var position = PulseBeat(i, startbeat, tick, swingType, swing, syncoBeat, syncoSwing);
             numbers[i] = i - length + 1 + HitNumber;
             times[i] = conductor.BeatToTime(position);
             releases[i] = conductor.BeatToTime(position + holdTimeInCrotchets);
@@ -84,6 +82,26 @@ public sealed partial class BeatClassic : Beat
             syncoBeat,
             customBeatsound
         );
+    }
+
+    /// <summary>On which beat of the bar a pulse comes, from 0. The first pulse has the number 0.</summary>
+    public static float PulseBeat(int i, float startbeat, float tick, SwingBeatType swingType, float swing, int syncoBeat, float syncoSwing)
+    {
+        var position = tick * i + startbeat;
+        var nextPosition = tick * (i + 1) + startbeat;
+        var odd = i % 2 == 1;
+        var swung = swingType switch
+        {
+            SwingBeatType.SwingSimpleThird when odd => nextPosition - 1 / 3f,
+            SwingBeatType.SwingSimpleQuarter when odd => nextPosition - 0.25f,
+            // For older levels, the swing counts from the start of the bar and not from the first pulse.
+            SwingBeatType.SwingCustom when MathF.Round(startbeat / tick + i) % 2 == 1 => nextPosition - swing,
+            SwingBeatType.SwingCustomNew or SwingBeatType.SwingSimpleCustom when odd => nextPosition - swing,
+            SwingBeatType.SwingCustomReverse => odd ? nextPosition : nextPosition + tick - swing,
+            SwingBeatType.SwingDefineSpacing when odd => position + swing,
+            _ => position,
+        };
+        return syncoBeat is >= 0 and < Row.BeatboxCount && i > syncoBeat ? swung - tick * (syncoSwing > 0 ? syncoSwing : 0.5f) : swung;
     }
 
     /// <summary>Makes seven pulses at given times, in seconds from the start of the song at normal speed.</summary>
@@ -208,24 +226,6 @@ public sealed partial class BeatClassic : Beat
         RefreshBoxes();
     }
 
-    private float SwungPosition(int i, float startbeat)
-    {
-        var position = tick * i + startbeat;
-        var nextPosition = tick * (i + 1) + startbeat;
-        var odd = i % 2 == 1;
-        return swingType switch
-        {
-            SwingBeatType.SwingSimpleThird when odd => nextPosition - 1 / 3f,
-            SwingBeatType.SwingSimpleQuarter when odd => nextPosition - 0.25f,
-            // For older levels, the swing counts from the start of the bar and not from the first pulse.
-            SwingBeatType.SwingCustom when MathF.Round(startbeat / tick + i) % 2 == 1 => nextPosition - swing,
-            SwingBeatType.SwingCustomNew or SwingBeatType.SwingSimpleCustom when odd => nextPosition - swing,
-            SwingBeatType.SwingCustomReverse => odd ? nextPosition : nextPosition + tick - swing,
-            SwingBeatType.SwingDefineSpacing when odd => position + swing,
-            _ => position,
-        };
-    }
-
     private double ScheduleHit(int k, float time, float release)
     {
         inputTimeSansCalibration = beats[k].timeAbs;
@@ -299,9 +299,9 @@ public sealed partial class BeatClassic : Beat
     /// <summary>An event in free time has conditions. They are checked at its own pulse, and decide whether the beat is played.</summary>
     private bool FreeTimeEventAllows()
     {
-        if (currentBeatbox != freeTimeEvent!.pulse + 1)
-            return firstFreeTimeExecuted;
-        firstFreeTimeExecuted = freeTimeEvent.CheckConditionals();
+        if (firstFreeTimeExecuted && currentBeatbox != freeTimeEvent!.pulse + 1)
+            return true;
+        firstFreeTimeExecuted = freeTimeEvent!.CheckConditionals();
         if (firstFreeTimeExecuted)
             return true;
         foreach (var pulse in beats)

@@ -22,10 +22,14 @@ public sealed partial class BeatOneshot
             GameSoundType.BurnshotSoundCymbal
         );
 
-    /// <summary>Schedules each sound at its time.</summary>
+    /// <summary>Schedules each sound at its time. Of those that are over when a tag runs late, only the last one is heard, at once.</summary>
     public void PlayFreezeshotBurnshotSounds(ZVGameSoundData[] data, float[] soundTimes, AudioGroup? group, Row row)
     {
+        var now = conductor.audioPos - conductor.startOfNextBar;
         for (var i = 0; i < data.Length; i++)
+        {
+            if (i + 1 < data.Length && soundTimes[i] < now && soundTimes[i + 1] < now)
+                continue;
             Keep(
                 conductor.PlayBeat(
                     data[i].filename,
@@ -37,6 +41,7 @@ public sealed partial class BeatOneshot
                     PanOf(data[i].pan)
                 )
             );
+        }
     }
 
     private static ZVGameSoundData[] Get(params ReadOnlySpan<GameSoundType> types)

@@ -21,6 +21,9 @@ public sealed partial class scrConductor
     /// </summary>
     private const float LateHitSeconds = GC.GAME_MARGIN_VERYEASY + 0.1f;
 
+    /// <summary>A press that comes sooner is over, unless its whole pattern is about as short.</summary>
+    private const float SecondsToReact = 0.2f;
+
     /// <summary>Two times that differ by less are the same beat.</summary>
     private const double SameTime = 0.001;
     private const float SecondsToSkipCutscene = 0.59f;
@@ -118,11 +121,12 @@ public sealed partial class scrConductor
     public float dueBeat => seen.BeatAt(actionDue ?? visualPos);
 
     /// <summary>
-    /// Where something begins that a tag runs now, in beats from the start of the coming bar: on its own beat of the bar that the player sees, or
-    /// at once when that has passed, because nobody can press in the past. At the end of a bar it waits for its beat of the next one, so that a
-    /// tag can be in time for the first beat.
+    /// Where beats begin that a tag places now, in beats from the start of the coming bar. They keep their own beat of the bar that the player
+    /// sees while their press is still to come, and otherwise begin anew on the nearest half beat. At the end of a bar they wait for their beat
+    /// of the next one, so that a tag can be in time for the first beat.
     /// </summary>
-    public float StartInTag(float ownBeat)
+    /// <param name="toPress">How many beats after the start the player presses.</param>
+    public float StartInTag(float ownBeat, float toPress)
     {
         if (runsAheadOfBar || isScrubbingRefreshOnBar)
             return ownBeat;
@@ -133,7 +137,18 @@ public sealed partial class scrConductor
         // Counted in seconds of the song: at every speed, the same tags wait.
         if ((now - start) * ZVTime.speed > LateHitSeconds && (barEnd - now) * ZVTime.speed < EndOfBarSeconds)
             return isInComingBar ? coming.beats + ownBeat : ownBeat;
-        return BeatOfComingBar(Math.Max(now, start));
+        var own = BeatOfComingBar(start);
+        if (CanPress(own))
+            return own;
+        var nearest = MathF.Round(BeatOfComingBar(now) * 2) / 2;
+        return CanPress(nearest) ? nearest : nearest + 0.5f;
+
+        bool CanPress(float from)
+        {
+            var press = BeatToTime(from + toPress);
+            var needed = MathF.Min(SecondsToReact / ZVTime.speed, (press - BeatToTime(from)) / 2);
+            return coming.start + press - now >= needed;
+        }
     }
 
     public float DurationBeatsToTime(float startBeat, float durationInCrotchets, bool calledCloseToNextBarMaybe = false)

@@ -153,9 +153,10 @@ public sealed class LevelEvent_AddClassicBeat : LevelEvent_Base
             // The pattern comes and goes with its beat, whose tag or conditions may keep it back.
             linkedSetRowXs?.RunPrebar();
             linkedSetRowXs?.Run();
-            var (start, pulses) = (StartBeat, GetLength);
+            var pulses = GetLength;
             foreach (var r in game.currentLevel.RowsWithBeatsOf(this))
             {
+                var start = StartBeat(BeatsToPress(r));
                 // Rows that copy this one keep their own sound.
                 var pulse = r.id == row ? ownSound : null;
                 if (hold != 0)
@@ -164,4 +165,12 @@ public sealed class LevelEvent_AddClassicBeat : LevelEvent_Base
                     game.AddBeat(r.id, start, tick, SwingType, swing, 0, pulses, pulse);
             }
         });
+
+    private float BeatsToPress(Row r)
+    {
+        var last = GetLength - 1;
+        return hold != 0
+            ? tick * last
+            : BeatClassic.PulseBeat(last, beat - 1, tick, SwingType, swing, r.syncoBeat, r.syncoSwing) - (beat - 1);
+    }
 }

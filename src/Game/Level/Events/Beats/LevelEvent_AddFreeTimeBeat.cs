@@ -55,7 +55,8 @@ public sealed class LevelEvent_AddFreeTimeBeat : LevelEvent_Base
     {
         if (game.HasTooManyBeats())
             return;
-        var late = StartBeat - (beat - 1);
+        var hit = boxes.IndexOf(HitPulse + 1);
+        var late = StartBeat(pulseBeats[hit < 0 ? ^1 : hit] - pulseBeats[0]) - (beat - 1);
         var times = pulseBeats.Select(b => conductor.BeatToTime(b + late)).ToArray();
         var releases = releaseBeats.Select(b => conductor.BeatToTime(b + late)).ToArray();
         foreach (var r in game.rows)

@@ -214,7 +214,7 @@ public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
     public override void Run() =>
         RunOnBeat(() =>
         {
-            startBeat = StartBeat;
+            startBeat = StartBeat(cueOffset + tick + delay);
             foreach (var r in game.currentLevel.RowsWithBeatsOf(this))
             {
                 AddShots(r);

@@ -58,15 +58,7 @@ public sealed class LevelEvent_PlaySound : LevelEvent_Base
 
     public override void Run() =>
         RunOnBeat(() =>
-            conductor.PlayBeat(
-                played.conductorFilename,
-                conductor.BeatToTime(StartBeat),
-                played.volumePercentage,
-                Group,
-                Pitch,
-                Pitch,
-                played.panPercentage
-            )
+            conductor.PlayBeat(played.conductorFilename, SoundTime, played.volumePercentage, Group, Pitch, Pitch, played.panPercentage)
         );
 
     public override void TaggedActionVariant() =>
