@@ -273,6 +273,21 @@ public class ClockTests
         Assert.Equal([1, 2], played.Game.Bars.Select(b => b.Bar));
     }
 
+    /// <summary>After a talk, a lesson goes on one latency later, wherever the beat is then.</summary>
+    [Fact]
+    public void Beats_go_on_until_the_bar_that_ends_a_prolonged_one()
+    {
+        using var played = new PlayedRows();
+        played.Start();
+        var start = played.Clock.startOfNextBar;
+        played.RunTo(start + 1);
+        played.Clock.SetPlayStyle(PlayStyleChange.Prolong);
+        played.RunTo(start + 5.1);
+        played.Clock.SetPlayStyle(PlayStyleChange.Immediately);
+        played.RunTo(start + 6.8);
+        AssertBeats([.. Enumerable.Range(0, 12).Select(i => start + i / 2.0), start + 5.7, start + 6.2, start + 6.7], played.Game.Beats);
+    }
+
     /// <summary>In lessons, a hit that comes late in its bar ends the repetition of this bar, and the next bar repeats in its turn.</summary>
     [Fact]
     public void A_bar_that_ends_a_repetition_in_the_last_moment_can_repeat_itself()

@@ -314,7 +314,7 @@ public sealed partial class scrConductor : ZVBase
     private void BeginBar()
     {
         // After a very long frame, some beats of the old bar may still be missing.
-        while (lastBeat + VisualBeat < seen.beats && BeatIsDue(coming.start - 0.001))
+        while (BeatIsDue())
             NextBeat();
         OnNewBar();
         TakeOverBar();
@@ -335,12 +335,12 @@ public sealed partial class scrConductor : ZVBase
         OnBeatCond();
     }
 
-    /// <summary>
-    /// The time of the next beat has come. If the next bar is already prepared, this bar gets no beats beyond its length.
-    /// </summary>
-    private bool BeatIsDue() => (!betweenPrebarAndBar || lastBeat + VisualBeat < seen.beats) && BeatIsDue(visualPos);
-
-    private bool BeatIsDue(double now) => hasSeenBar && now - seen.start > seen.SecondsTo(lastBeat + VisualBeat);
+    /// <summary>The time of the next beat has come. The first one of the coming bar comes with that bar.</summary>
+    private bool BeatIsDue()
+    {
+        var now = betweenPrebarAndBar ? Math.Min(visualPos, coming.start - SameTime) : visualPos;
+        return hasSeenBar && now > seen.TimeOf(lastBeat + VisualBeat);
+    }
 
     private void NextBeat()
     {
