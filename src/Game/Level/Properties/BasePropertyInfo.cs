@@ -92,13 +92,14 @@ public abstract record BasePropertyInfo
         text.Add(", ");
     }
 
-    /// <summary>Describes the saved properties of a class, in the order of their declaration.</summary>
+    /// <summary>Describes the saved properties of a class, in the order of their declaration. Those that it shares with others come last.</summary>
     public static ImmutableArray<BasePropertyInfo> DeclaredBy(Type type) =>
         [
             .. type.GetProperties(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly)
                 .OrderBy(property => property.MetadataToken)
                 .Where(property => Declarations.Of<JsonPropertyAttribute>(property) is not null)
                 .Select(property => FromProperty(property)),
+            .. type.BaseType is { IsAbstract: true } shared && shared.IsSubclassOf(typeof(LevelEvent_Base)) ? DeclaredBy(shared) : [],
         ];
 
     public static BasePropertyInfo FromProperty(PropertyInfo property, Type? typeOverride = null)

@@ -11,13 +11,13 @@ public enum BackgroundType
 
 /// <summary>Shows a colour or images from the level's folder behind rooms.</summary>
 [LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop, categories: [EventCategory.Environment])]
-public sealed class LevelEvent_SetBackgroundColor : LevelEvent_Base, IDurationHaver
+public sealed class LevelEvent_SetBackgroundColor : PictureLayerEvent
 {
     [JsonProperty, ToggleGroup]
     public BackgroundType backgroundType { get; set; }
 
     [JsonProperty(enableIfMethod: nameof(EnableIfImage)), Image]
-    public string[] image { get; set; } = [];
+    public override string[] image { get; set; } = [];
 
     [JsonProperty]
     public ColorOrPalette color { get; set; } = Color.white;
@@ -35,73 +35,16 @@ public sealed class LevelEvent_SetBackgroundColor : LevelEvent_Base, IDurationHa
             nameof(ContentMode.Tiled),
         ])
     ]
-    public ContentMode contentMode { get; set; } = ContentMode.ScaleToFill;
+    public override ContentMode contentMode { get; set; } = ContentMode.ScaleToFill;
 
     [JsonProperty, DontShow]
     public TextureFilter filter { get; set; }
 
-    [JsonProperty(enableIfMethod: nameof(EnableIfTiled)), ToggleGroup]
-    public TilingType tilingType { get; set; }
-
-    /// <summary>The position in pixels. In files its two numbers are separate values.</summary>
-    [JsonProperty(enableIfMethod: nameof(EnableIfTiled), saveIfMethod: nameof(Never)), PositionPicker(switchUnits: false, units: "px")]
-    public Float2 speed { get; set; } = Float2.zero;
-
-    [JsonProperty(enableIfMethod: nameof(EnableIfTiled)), DontShow]
-    public float scrollX
-    {
-        get => speed.x;
-        set => speed = new Float2(value, speed.y);
-    }
-
-    [JsonProperty(enableIfMethod: nameof(EnableIfTiled)), DontShow]
-    public float scrollY
-    {
-        get => speed.y;
-        set => speed = new Float2(speed.x, value);
-    }
-
-    [JsonProperty(enableIfMethod: nameof(EnableIfTiled)), FloatInfo(0), InputField("beats")]
-    public float duration { get; set; }
-
-    [JsonProperty(enableIfMethod: nameof(EnableIntervalIf)), FloatInfo(0.01f), InputField("beats")]
-    public float interval { get; set; } = 1;
-
-    [JsonProperty(enableIfMethod: nameof(EnableIfTiled))]
-    public Ease ease { get; set; } = Ease.Linear;
-
     public bool EnableIfImage() => backgroundType == BackgroundType.Image && !rooms.Contains(ZVEditorConstants.OnTopIndex);
-
-    public bool EnableFpsIf() => image.Length > 1;
-
-    public bool EnableIfTiled() => contentMode == ContentMode.Tiled;
-
-    public bool EnableIntervalIf() => tilingType == TilingType.Pulse;
-
-    public bool Never() => false;
 
     public override string GetTooltipText() => TooltipText.Names(image, 5);
 
-    protected override void Decode(EventFields fields)
-    {
-        var single = fields.TakeText(nameof(image));
-        base.Decode(fields);
-        if (single is not null)
-            image = [single];
-        // Only pulsing images have an interval, and only tiled images have a kind of movement.
-        if (fields.Has(nameof(interval)) && !fields.Has(nameof(tilingType)))
-            tilingType = TilingType.Pulse;
-    }
-
-    private Texture2D?[] textures = [];
-
-    public override IEnumerator<Wait> Prepare()
-    {
-        if (backgroundType != BackgroundType.Image)
-            return base.Prepare();
-        textures = new Texture2D?[image.Length];
-        return PreparePictures(image, textures);
-    }
+    protected override bool showsImages => backgroundType == BackgroundType.Image;
 
     public override void Run() =>
         RunOnBeatInRooms(number =>
@@ -116,18 +59,12 @@ public sealed class LevelEvent_SetBackgroundColor : LevelEvent_Base, IDurationHa
             else
                 room.GetTextureLayer(ZVSortingLayer.Background)!
                     .Show(
-                        new TextureLayer(textures, contentMode, Vfx.Dimmed(shade), fps)
+                        Layer(Vfx.Dimmed(shade), fps) with
                         {
                             Filter =
                                 filter == Zomvara.TextureFilter.Bilinear
                                     ? Zomvara.Engine.TextureFilter.Bilinear
                                     : Zomvara.Engine.TextureFilter.Point,
-                            Tiling = tilingType,
-                            Speed = speed,
-                            Seconds = Seconds(duration),
-                            Ease = ease,
-                            PulseEvery = interval,
-                            FirstPulse = beat - 1,
                         }
                     );
         });
