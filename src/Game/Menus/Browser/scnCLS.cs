@@ -290,7 +290,7 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
             detail.CheckCancelOptions();
         else if (search.showingSearchContent)
             search.ToggleSearchMode(showing: false, skipAnimations: false);
-        else
+        else if (!selection.IsBehindEnd())
             ToggleLevels(showLevels: false);
     }
 

@@ -524,6 +524,31 @@ public sealed class LibraryTests : IDisposable
         Assert.Equal(song, Song);
     }
 
+    [Theory]
+    [InlineData(24, 1, 21, 8)]
+    [InlineData(24, 2, 21, 16)]
+    [InlineData(24, 1, 9, 6)]
+    [InlineData(3, 1, 21, 2)]
+    public void Quick_clicks_at_one_place_go_through_the_list_and_not_out_of_it(int levels, int places, int frames, int expected)
+    {
+        Open(Songs(levels));
+        var bed = Browser.carousel.visibleLevels.Find(bed => bed.currentPositionIndex == CustomLevelSyringe.Middle + places)!;
+        var first = Browser.carousel.CurrentLevelIndex;
+        InputFeed.MouseMove(bed.rect.LocalToScreen(bed.rect.rect.center));
+        game.Frame();
+        // Those that come within half a second of the first one may belong to a double click.
+        for (var click = 0; click < 9; click++)
+        {
+            InputFeed.MouseDown(0);
+            game.Frames(2);
+            InputFeed.MouseUp(0);
+            game.Frames(frames - 2);
+        }
+        game.Frames(30);
+        Assert.Equal((false, expected), (Browser.SelectedLevel, Browser.carousel.CurrentLevelIndex - first));
+        Assert.False(Browser.hidingLevels);
+    }
+
     /// <summary>A deleted level may still lie there for a moment, under a hidden name.</summary>
     private static IEnumerable<string?> LevelsOnDisk() =>
         Directory.GetDirectories(LevelValidation.CustomLevelsPath).Select(Path.GetFileName).Where(static name => name![0] != '.').Order();

@@ -6,7 +6,7 @@ namespace Zomvara;
 /// A level in the library: a bed on the big wheel, with icon, song and artist. A sheet covers it until the player opens the level for the
 /// first time. The beds are reused for whatever the list shows.
 /// </summary>
-public sealed class CustomLevelSyringe : ZVBase
+public sealed class CustomLevelSyringe : ZVBase, IPointerClick
 {
     public const float SyringeTextMaxWidth = 109;
     public const int Middle = 5;
@@ -75,6 +75,8 @@ public sealed class CustomLevelSyringe : ZVBase
     private Routine? moving;
     private Routine? loadingIcon;
 
+    double? IPointerClick.secondsUntilNextClick => cls.selection.secondsUntilNextClick;
+
     public RectTransform rect => (RectTransform)transform;
     public string path => level.path;
     public bool isWrapped => CurrentRank == Rank.NeverSelected;
@@ -87,6 +89,12 @@ public sealed class CustomLevelSyringe : ZVBase
             var root = RectTransform.Make("Level" + index, list).Put(TextAnchor.MiddleLeft, 0, 0, Width, Height);
             return root.gameObject.AddComponent<CustomLevelSyringe>(static syringe => syringe.Build());
         });
+
+    void IPointerClick.OnPointerClick(PointerEvent e)
+    {
+        if (e.button == 0)
+            cls.selection.Click(this);
+    }
 
     /// <summary>The place on the arc for the current position.</summary>
     public Vector2 GetPosition() => CirclePositions[Math.Clamp(currentPositionIndex, 0, Positions - 1)];
@@ -272,12 +280,6 @@ public sealed class CustomLevelSyringe : ZVBase
         syringeBodyImage = MenuStage.Picture(transform, "Bed", null, BedX, 1);
         syringeBodyImage.rectTransform.sizeDelta = new(BedWidth, Height);
         syringeBodyImage.catchesPointer = true;
-        gameObject.AddComponent<MenuTarget>(target =>
-        {
-            target.onClick = () => cls.selection.Click(this);
-            // The bed may still be under the pointer while it moves to the middle.
-            target.secondsUntilNextClick = EventSystem.DoubleClickSeconds;
-        });
         var blanket = RectTransform.Make("Blanket", transform).Put(TextAnchor.UpperLeft, BedX + 36, -3, BedWidth - 38, 23);
         blanket.gameObject.AddComponent<ClipRect>();
         liquidRect = MenuStage.Block(blanket, "Liquid", Theme.Yellow, 0, 20, LiquidWidth, 2).rectTransform;

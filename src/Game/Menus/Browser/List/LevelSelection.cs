@@ -16,6 +16,9 @@ public sealed class LevelSelection(scnCLS browser)
     private const float RollOvershoot = 6;
     private const string Texts = "customLevelSelect.";
 
+    /// <summary>A double click and another one.</summary>
+    private const double SecondsOfThreeClicks = 2 * EventSystem.DoubleClickSeconds;
+
     private static readonly AnimationCurve SyringeDetailPushCurve = AnimationCurve.Lines((0, 0), (0.4f, 0.8f), (1, 1));
     private static readonly AnimationCurve SyringeDetailReleaseCurve = AnimationCurve.Lines((0, 0), (0.6f, 0.85f), (1, 1));
 
@@ -26,6 +29,20 @@ public sealed class LevelSelection(scnCLS browser)
 
     /// <summary>The bed has pushed the television.</summary>
     private bool finishedSyringeDetailFirstPartAnim;
+
+    /// <summary>Where clicks bring other beds to the middle, and when the last one came.</summary>
+    private Vector2 clickedPlace;
+    private double clickedAt = double.MinValue;
+
+    /// <summary>
+    /// After a click on a bed, another one lies under the pointer, and the second click of a double click isn't meant for it. Whoever clicks there
+    /// once more goes through the list, and from then on, each click counts.
+    /// </summary>
+    public double secondsUntilNextClick => isGoingThroughList ? 0 : EventSystem.DoubleClickSeconds;
+
+    private bool isGoingThroughList =>
+        Time.unscaledTime - clickedAt < SecondsOfThreeClicks
+        && Vector2.Distance(Engine.Input.mousePosition, clickedPlace) < EventSystem.DragThresholdPixels;
 
     private LevelDetail detail => browser.detail;
 
@@ -48,14 +65,22 @@ public sealed class LevelSelection(scnCLS browser)
         {
             browser.search.Confirm();
             if (!browser.search.Searching && bed is not null && bed != browser.carousel.CurrentLevel)
-                browser.carousel.Bring(bed);
+                Bring(bed);
         }
         else if (bed == browser.carousel.CurrentLevel)
-            isWanted = true;
-        else if (!browser.canSelectLevel)
-            return;
+            // It may still be under the pointer while it moves to the middle.
+            isWanted |= !isGoingThroughList;
         else if (bed is not null)
-            browser.carousel.Bring(bed);
+            Bring(bed);
+    }
+
+    /// <summary>True if a click beside the beds comes from somebody who goes through the list, and hasn't noticed yet that it has ended.</summary>
+    public bool IsBehindEnd()
+    {
+        if (!isGoingThroughList)
+            return false;
+        clickedAt = Time.unscaledTime;
+        return true;
     }
 
     /// <summary>The current level isn't wanted any more, or the search closes. A double press doesn't close the library too.</summary>
@@ -81,6 +106,12 @@ public sealed class LevelSelection(scnCLS browser)
             return;
         Narration.Set(ZVString.Get(Texts + "ward.library"), ElementType.VerticalList, browser.levelsData.Count);
         browser.feed.NarrateCurrentLevel();
+    }
+
+    private void Bring(CustomLevelSyringe bed)
+    {
+        (clickedPlace, clickedAt) = (Engine.Input.mousePosition, Time.unscaledTime);
+        browser.carousel.Bring(bed);
     }
 
     private IEnumerator<Wait> Select()
