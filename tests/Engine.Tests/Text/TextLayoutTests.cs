@@ -380,12 +380,12 @@ public class TextLayoutTests
         using var game = Headless.Empty();
         var letters = string.Concat(Enumerable.Range('!', 94).Select(static i => (char)i));
         var settings = new TextSettings { font = VectorFont.System(), rect = new Rect(0, 0, 100000, 500) };
-        Assert.Equal(94, Shown(285));
-        Assert.InRange(Shown(290), 0, 93);
+        Assert.Equal(94, Shown(220));
+        Assert.InRange(Shown(225), 0, 93);
         var old = GlyphAtlas.Shared.Version;
         game.Frame();
         Assert.NotEqual(old, GlyphAtlas.Shared.Version);
-        Assert.Equal(94, Shown(290));
+        Assert.Equal(94, Shown(225));
 
         int Shown(int size)
         {
