@@ -88,6 +88,7 @@ internal static unsafe class Desktop
         windows.Add(window);
         App.window = window;
         WindowProcedure.Watch(handle);
+        window.KeepOnScreen();
         shape = options.shape;
         wantsCalmPicture = options.wantsCalmPicture;
         App.preferredLanguages = Languages();

@@ -152,8 +152,27 @@ public sealed unsafe class GameWindow : IDisposable
             size = chosen;
             // The settings show the size that the desktop has given.
             SDL_SyncWindow(handle);
+            KeepOnScreen();
         }
         Desktop.MeasureScreen();
+    }
+
+    /// <summary>
+    /// Windows lets a large window open with its title bar above the screen, where nobody can take it, and a growing one reach over the edges.
+    /// Other desktops take care of this themselves.
+    /// </summary>
+    internal void KeepOnScreen()
+    {
+        if (!OperatingSystem.IsWindows() || mode != WindowMode.Windowed || monitor is not { } screen)
+            return;
+        int top;
+        int left;
+        int bottom;
+        int right;
+        SDL_GetWindowBordersSize(handle, &top, &left, &bottom, &right);
+        var first = new Vector2(screen.workX + left, screen.workY + top);
+        var last = new Vector2(screen.workX + screen.workWidth - right, screen.workY + screen.workHeight - bottom) - size;
+        position = Vector2.Max(first, Vector2.Min(position, last));
     }
 
     public void Maximize()

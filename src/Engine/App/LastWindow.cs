@@ -71,8 +71,9 @@ internal static unsafe class LastWindow
         // Until the desktop has made it a window, it would ignore the size.
         SDL_SyncWindow(window.Handle);
         window.size = size;
-        // It still lies in the corner of the screen, where Windows would leave its title bar above the edge.
+        // It still lies in the corner of the screen.
         SDL_SetWindowPosition(window.Handle, (int)SDL_WINDOWPOS_CENTERED, (int)SDL_WINDOWPOS_CENTERED);
+        window.KeepOnScreen();
     }
 
     public static void Remember(GameWindow window)
