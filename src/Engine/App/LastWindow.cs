@@ -80,7 +80,11 @@ internal static unsafe class LastWindow
     {
         if (!window.isOpen)
             return;
-        var state = SDL_GetWindowFlags(window.Handle) & LargeStates;
+        var flags = SDL_GetWindowFlags(window.Handle);
+        // A minimized window has the size of the maximized one that it was, but no longer tells that it was one.
+        if ((flags & SDL_WindowFlags.SDL_WINDOW_MINIMIZED) != 0)
+            return;
+        var state = flags & LargeStates;
         Preferences.SetInt(State, (int)state);
         Preferences.SetInt(PictureWidth, Desktop.FullScreenPicture.Width);
         Preferences.SetInt(PictureHeight, Desktop.FullScreenPicture.Height);
