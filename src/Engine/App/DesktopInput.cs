@@ -25,9 +25,13 @@ internal static unsafe class DesktopInput
 
     public static bool isKeyDown => pressedKeys.Count > 0;
 
+    /// <summary>When the events were read the last time but one. Whatever happened earlier was read then.</summary>
+    public static ulong earliest { get; private set; }
+
     /// <summary>Must be called before the events of a frame are read.</summary>
     public static void BeginReading()
     {
+        earliest = readingBegan;
         readingBegan = SDL_GetTicksNS();
         Input.hasYOnTheLeft = SignOn(SDL_Scancode.SDL_SCANCODE_Z) == 'y';
     }

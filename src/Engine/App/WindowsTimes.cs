@@ -13,9 +13,6 @@ public static unsafe partial class WindowsTimes
 {
     private const ulong NanosecondsAMillisecond = 1_000_000;
 
-    /// <summary>A message that seems older than this has no time.</summary>
-    private const uint OldestMilliseconds = 5000;
-
     internal static void Start()
     {
         if (SDL_GetCurrentVideoDriver() == "windows")
@@ -27,26 +24,18 @@ public static unsafe partial class WindowsTimes
     private static SDLBool SetTime(nint data, SDL_Event* e)
     {
         if (DesktopInput.HasTime(e->Type))
-            e->common.timestamp = TimeOf(
-                DesktopInput.IsPress(e->Type),
-                e->common.timestamp,
-                SDL_GetTicksNS(),
-                GetTickCount() - (uint)GetMessageTime()
-            );
+            e->common.timestamp = TimeOf(DesktopInput.earliest, SDL_GetTicksNS(), (int)(GetTickCount() - (uint)GetMessageTime()));
         return true;
     }
 
-    /// <param name="isPress">False for releases. SDL makes some of them up, at the right time but long after the last message.</param>
-    /// <param name="told">The time that SDL has given the event.</param>
+    /// <param name="earliest">
+    /// An earlier event would have been read before. The clock of the messages moves in steps of 16 ms, which can be longer than a frame. Besides,
+    /// SDL makes up some releases long after the last message.
+    /// </param>
     /// <param name="now">The time on SDL's clock.</param>
     /// <param name="age">Milliseconds since the last message, by the clock of the messages.</param>
-    public static ulong TimeOf(bool isPress, ulong told, ulong now, uint age)
-    {
-        if (age > OldestMilliseconds)
-            return told;
-        var happened = now - age * NanosecondsAMillisecond;
-        return isPress ? happened : Math.Max(told, happened);
-    }
+    public static ulong TimeOf(ulong earliest, ulong now, int age) =>
+        Math.Max(earliest, now - Math.Min(now, (ulong)Math.Max(0, age) * NanosecondsAMillisecond));
 
     // Environment.TickCount is not always the clock of the messages.
     [LibraryImport("kernel32.dll")]
