@@ -1,5 +1,6 @@
 using System.Numerics;
 using Xunit;
+using ZVLevelEditor;
 
 namespace Zomvara.Game.Tests.Runtime;
 
@@ -185,6 +186,48 @@ public class EventsPlayTests
         );
         play.RunTo(4 * Beat);
         Assert.Equal([true, false, true, false], play.Scene.rooms.Select((_, i) => ZVBase.Vfx.GetCamera(i).GetFilter("Invert").enabled));
+    }
+
+    [Fact]
+    public void What_takes_time_begins_when_its_conditions_come_true_and_a_call_runs_in_each_frame_until_they_fail()
+    {
+        using var play = Play(
+            """
+            { "bar": 1, "beat": 3, "if": "1d8", "type": "FadeRoom", "y": 0, "opacity": 0, "duration": 4 },
+            { "bar": 1, "beat": 3, "if": "1d8", "type": "PlaySound", "sound": { "filename": "Hammer" } },
+            { "bar": 1, "beat": 3, "if": "1d8", "type": "CallCustomMethod", "methodName": "i1++" }
+            """,
+            more: Always
+        );
+        var level = play.Scene.currentLevel;
+        var fade = level.levelEvents.OfType<LevelEvent_FadeRoom>().Single();
+        play.RunTo(4 * Beat);
+        Assert.Equal(0.5f, play.Scene.rooms[0].quadMaterial!.GetFloat("_Opacity"), 0.02f);
+        Assert.Equal(1, fade.timesRun);
+        // Two beats are sixty frames.
+        Assert.InRange(level.i1, 58, 62);
+
+        level.i0 = 1;
+        play.RunTo(5 * Beat);
+        Assert.InRange(level.i1, 58, 62);
+        level.i0 = 0;
+        play.RunTo(6 * Beat);
+        Assert.Equal((2, 1), (fade.timesRun, Heard(play, "sndHammer").Length));
+    }
+
+    [Fact]
+    public void A_tag_that_runs_again_while_conditions_are_checked_runs_its_events_again()
+    {
+        using var play = Play(
+            """
+            { "bar": 1, "beat": 3, "type": "TagAction", "Action": "Run", "Tag": "tag" },
+            { "bar": 1, "beat": 5, "type": "TagAction", "Action": "Run", "Tag": "tag" },
+            { "bar": 5, "beat": 1, "tag": "tag", "if": "1d8", "type": "Flash" }
+            """,
+            more: Always
+        );
+        play.RunTo(6 * Beat);
+        Assert.Equal(2, play.Scene.currentLevel.levelEvents.OfType<LevelEvent_Flash>().Single().timesRun);
     }
 
     [Theory]

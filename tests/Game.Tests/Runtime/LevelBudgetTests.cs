@@ -30,9 +30,8 @@ public sealed class LevelBudgetTests
     [Fact]
     public void Actions_that_wait_for_their_beat_have_a_limit()
     {
-        using var play = Start(
-            $$"""{ "bar": 1, "beat": 2, "type": "PulseCamera", "rooms": [0, 1, 2, 3], "count": 1024, "frequency": 1000, {{Always}} }"""
-        );
+        const string pulses = """{ "bar": 1, "beat": 2, "type": "PulseCamera", "rooms": [0, 1, 2, 3], "count": 1024, "frequency": 1000 }""";
+        using var play = Start(string.Join(", ", Enumerable.Repeat(pulses, 6)));
         play.RunTo(5);
         Assert.InRange(play.Clock.executes.Count, 1000, LevelBudget.MaxPendingActions);
         Assert.Single(play.Complaints, static line => line.Contains("over its budget"));
@@ -105,8 +104,9 @@ public sealed class LevelBudgetTests
     {
         using var play = Start("");
         var runs = 0;
+        var call = new LevelEvent_CallCustomMethod();
         for (var i = 0; i < 1000; i++)
-            play.Scene.timedActions.Add(new TimedAction(() => runs++, [], float.MaxValue, play.Scene.currentLevel.levelEvents[0]));
+            play.Scene.timedActions.Add(new TimedAction(() => runs++, [], float.MaxValue, call));
         for (var bar = 0; bar < 100; bar++)
             play.Scene.MoveBackTimedActions(1);
         Assert.Equal(TimedActionRunner.MaxWorkOfJumps, runs);

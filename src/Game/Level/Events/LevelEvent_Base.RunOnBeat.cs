@@ -166,10 +166,10 @@ public partial class LevelEvent_Base
     }
 
     /// <summary>
-    /// From now on, for the duration of the event's conditions, the action runs in every frame in which they hold. An event that runs again
-    /// in this time only gets more of it: two such events that run each other would otherwise fill the memory.
+    /// From now on, for the duration of the event's conditions, the action runs whenever they come true. An event that runs again in this time
+    /// begins anew with the same object: two such events that run each other would otherwise fill the memory.
     /// </summary>
-    /// <param name="once">Only the first of these frames counts: each run makes beats or sounds of its own.</param>
+    /// <param name="once">Only the first time counts: each run makes beats or sounds of its own.</param>
     private void RunWhileConditionsHold(Action action, float fromBeat, bool once)
     {
         var end = (float)(Time.time + conductor.DurationBeatsToTime(fromBeat, conditionalDuration));
@@ -177,12 +177,15 @@ public partial class LevelEvent_Base
         if (openWindows.TryGetValue(action.Method, out var open) && open.timeOfEnd >= Time.time)
         {
             open.timeOfEnd = MathF.Max(open.timeOfEnd, end);
+            open.conditionsHold = false;
             return;
         }
         TimedAction window = null!;
         window = new TimedAction(Run, GetAllConditionals(), end, this);
         openWindows[action.Method] = window;
         game.timedActions.Add(window);
+        // If they hold already, the action is exactly on its beat. During a jump, it then catches up.
+        TimedActionRunner.Check(window);
 
         void Run()
         {

@@ -11,6 +11,11 @@ public partial class LevelEvent_Base
     /// </summary>
     public virtual bool actsOnItsOwnBar => info?.attribute.actsOnItsOwnBar == true;
 
+    /// <summary>
+    /// While its conditions are checked for some beats, the event runs in each frame in which they hold. Other events only run when they come true.
+    /// </summary>
+    public virtual bool runsInEachFrame => false;
+
     /// <summary>When its tag is run, the event runs <see cref="TaggedActionVariant"/> in place of its usual action.</summary>
     public virtual bool hasTaggedSpecialMethod => false;
 

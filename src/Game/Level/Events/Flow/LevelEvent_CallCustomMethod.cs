@@ -22,6 +22,8 @@ public sealed class LevelEvent_CallCustomMethod : LevelEvent_Base
 
     private CustomMethodCall? call;
 
+    public override bool runsInEachFrame => true;
+
     public override string? GetTooltipText() => methodName;
 
     /// <summary>Works out the formulas in curly brackets once, before the level starts. All others are worked out at each run.</summary>

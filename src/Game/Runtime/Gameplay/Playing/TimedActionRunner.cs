@@ -3,7 +3,7 @@ using ZVLevelEditor;
 namespace Zomvara;
 
 /// <summary>
-/// An event can have a time span in which its conditions are checked. In each frame of the span in which they all hold, its action runs.
+/// An event can have a time span in which its conditions are checked in each frame. Its action runs whenever they all come true.
 /// </summary>
 public sealed class TimedActionRunner : ZVClass
 {
@@ -35,12 +35,12 @@ public sealed class TimedActionRunner : ZVClass
                 first = at;
                 break;
             }
-            Run(pending[at]);
+            Check(pending[at]);
         }
         pending.RemoveAll(HasEnded);
     }
 
-    /// <summary>The song clock skipped so many seconds: every time span ends that much earlier.</summary>
+    /// <summary>The song clock skipped so many seconds of the game: every time span ends that much earlier.</summary>
     public void MoveBack(double seconds)
     {
         foreach (var timed in pending)
@@ -51,14 +51,22 @@ public sealed class TimedActionRunner : ZVClass
         for (var i = 0; i < count && i < pending.Count && workOfJumps < MaxWorkOfJumps; i++)
         {
             workOfJumps += 1 + pending[i].conditionals.Count;
-            Run(pending[i]);
+            Check(pending[i]);
         }
         pending.RemoveAll(HasEnded);
     }
 
-    private void Run(TimedAction timed)
+    /// <summary>
+    /// Runs the action if its conditions have come true. While they hold, it doesn't begin anew: what takes time would never get further than its
+    /// first frame.
+    /// </summary>
+    public static void Check(TimedAction timed)
     {
-        if (HasEnded(timed) || !ConditionsHold(timed))
+        if (HasEnded(timed))
+            return;
+        var heldBefore = timed.conditionsHold;
+        timed.conditionsHold = ConditionsHold(timed);
+        if (!timed.conditionsHold || heldBefore && !timed.levelEvent.runsInEachFrame)
             return;
         timed.levelEvent.timesRun++;
         LevelBase.Guard(timed.levelEvent, _ => timed.action());
