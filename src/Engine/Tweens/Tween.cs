@@ -74,7 +74,8 @@ public abstract class Tween
         delayLeft = delay = MathF.Max(o.delay, 0);
     }
 
-    internal readonly float delay;
+    /// <summary>The seconds before the tween starts.</summary>
+    public readonly float delay;
 
     /// <summary>Starts to use a new tween for a value, and kills the one that changed it before.</summary>
     public static void Replace(ref Tween? running, Tween next)
@@ -204,8 +205,16 @@ public abstract class Tween
     /// <summary>Jumps to a time (over all loops, without the delay), and plays on from there or pauses.</summary>
     public void Goto(double seconds, bool andPlay = true) => Jump(seconds, andPlay, callbacks: false);
 
-    /// <summary>Plays on from a later time. What a sequence calls on the way there is called, as if the time had passed.</summary>
-    public void CatchUp(double seconds) => Jump(seconds, andPlay: true, callbacks: true);
+    /// <summary>
+    /// Plays on as if so many seconds had passed, the delay included. What a sequence calls on the way there is called.
+    /// </summary>
+    public void CatchUp(double seconds)
+    {
+        if (seconds < delay)
+            delayLeft = (float)(delay - seconds);
+        else
+            Jump(seconds - delay, andPlay: true, callbacks: true);
+    }
 
     internal Tween Begin()
     {

@@ -184,6 +184,16 @@ public class TweenTests
         Assert.Equal((expected, 5f), (told, value));
     }
 
+    [Theory]
+    [InlineData(.5, 0)]
+    [InlineData(1.5, 5)]
+    public void A_tween_that_catches_up_waits_for_the_rest_of_its_delay(double seconds, float expected)
+    {
+        using var game = Headless.Empty();
+        To(10, 1, new() { ease = Ease.Linear, delay = 1 }).CatchUp(seconds);
+        Assert.Equal(expected, value);
+    }
+
     [Fact]
     public void Callbacks_may_complete_what_is_being_completed()
     {

@@ -222,6 +222,41 @@ public class PictureEventsTests
         }
     }
 
+    /// <summary>The events of the first beat usually run ahead of the song.</summary>
+    [Theory]
+    [InlineData(2, 0.75f)]
+    [InlineData(2, 1.5f)]
+    [InlineData(3, 0.75f)]
+    [InlineData(3, 1)]
+    [InlineData(3, 1.5f)]
+    public void What_takes_long_is_as_far_as_it_would_be_when_the_level_begins_in_a_later_bar(int bar, float levelSpeed)
+    {
+        const string fade = "\"beat\": 1, \"type\": \"FadeRoom\", \"opacity\": 0, \"ease\": \"Linear\"";
+        using var play = new Play(
+            RoomLevel
+                .Text(
+                    [0],
+                    $"\"bar\": 1, \"y\": 0, {fade}, \"duration\": 32",
+                    $"\"bar\": 2, \"y\": 1, {fade}, \"duration\": 24, \"if\": \"1d1\""
+                )
+                .Replace("\"version\"", "\"firstBeatBehavior\": \"RunEventsOnPrebar\", \"version\"")
+                .Replace(
+                    "\"conditionals\": [",
+                    "\"conditionals\": [{ \"id\": 1, \"type\": \"Custom\", \"name\": \"a\", \"expression\": \"i0 < 1\" }"
+                )
+        );
+        scnGame.levelSpeed = levelSpeed;
+        play.Scene.barToScrubTo = bar;
+        play.Clock.isScrubbing = true;
+        play.Begin();
+        // On beat 5 of bar 3, twenty beats of the song are over.
+        Assert.True(play.Until(() => play.Clock is { isScrubbing: false, barNumberUpdateOnBar: 3, currentBeat: >= 4 }, 30));
+        Assert.Equal(1 - 20 / 32f, Opacity(0), 0.02f);
+        Assert.Equal(1 - 12 / 24f, Opacity(1), 0.02f);
+
+        float Opacity(int room) => play.Scene.rooms[room].quadMaterial!.GetFloat("_Opacity");
+    }
+
     [Fact]
     public void Bars_that_a_level_has_shown_are_there_after_a_jump()
     {

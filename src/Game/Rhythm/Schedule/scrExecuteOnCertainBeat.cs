@@ -161,7 +161,7 @@ public sealed class scrExecuteOnCertainBeat : ZVExecuteOn
         var barLength = conductor.coming.SecondsTo(conductor.coming.beats);
         foreach (var (tween, info) in tweensStillLeftToScrub.ToArray())
         {
-            var position = info.position + barLength;
+            var position = info.position + SecondsOf(tween, barLength);
             tweensStillLeftToScrub[tween] = info with { position = position };
             if (info.duration <= position)
             {
@@ -227,24 +227,29 @@ public sealed class scrExecuteOnCertainBeat : ZVExecuteOn
 
     private void RunLate(bool andPlay)
     {
-        var late = (float)(conductor.visualPos - timeToExecuteAbs);
+        var lateOnClock = conductor.visualPos - timeToExecuteAbs;
         var newestBefore = Tweens.LastSerial;
         RunAction();
         if (levelEventType == LevelEventType.ShowDialogue)
         {
-            game.FastForwardDialogue(late);
+            game.FastForwardDialogue(lateOnClock);
             return;
         }
         foreach (var tween in Tweens.Playing())
         {
             if (tween.serial <= newestBefore)
                 continue;
-            if (tween.duration <= late)
+            var late = SecondsOf(tween, lateOnClock);
+            var duration = tween.delay + tween.duration;
+            if (duration <= late)
                 tween.Complete();
             else if (andPlay)
                 tween.CatchUp(late);
             else
-                tweensStillLeftToScrub.TryAdd(tween, new TweenCachedInfo(tween.duration, late));
+                tweensStillLeftToScrub.TryAdd(tween, new TweenCachedInfo(duration, late));
         }
     }
+
+    /// <summary>Converts seconds of the sound clock to those of a tween. In a faster level, tweens go further in the same time.</summary>
+    private static float SecondsOf(Tween tween, double seconds) => (float)(tween.unscaled ? seconds : seconds * ZVTime.speed);
 }

@@ -115,14 +115,15 @@ public partial class scnGame
             dialogue.Stop(instant: false);
     }
 
-    /// <summary>The main dialogue goes on as if so many seconds had passed.</summary>
-    public void FastForwardDialogue(double seconds) => ZVInk.mainDialogue?.FastForward((float)seconds);
+    /// <summary>The main dialogue goes on as if so many seconds of the sound clock had passed.</summary>
+    public void FastForwardDialogue(double seconds) => ZVInk.mainDialogue?.FastForward((float)(seconds * ZVTime.speed));
 
     /// <summary>The song clock jumped ahead: time spans of conditions end earlier, and the dialogue goes on from a later point.</summary>
+    /// <param name="moveBackBy">In seconds of the sound clock.</param>
     public virtual void MoveBackTimedActions(double moveBackBy)
     {
         if (currentLevel.data is not null)
-            timedActionRunner.MoveBack(moveBackBy);
+            timedActionRunner.MoveBack(moveBackBy * ZVTime.speed);
         FastForwardDialogue(moveBackBy);
     }
 

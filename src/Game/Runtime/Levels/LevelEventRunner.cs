@@ -308,6 +308,9 @@ public sealed class LevelEventRunner(LevelBase level) : ZVClass
         conductor.SetBPM(firstBPMFound);
         if (!level.runFirstActionBarInPreactions && document.settings.firstBeatBehavior != FirstBeatBehavior.RunEventsOnPrebar)
             return;
+        // Only what runs on its beat can catch up with the song clock, when that begins with a jump to a later bar.
+        if (game.barToScrubTo > conductor.barNumber)
+            return;
         foreach (var levelEvent in EventsOf(1))
             if (levelEvent is { beat: 1, executionTime: LevelEventExecutionTime.OnBar } and not LevelEvent_ShowHands)
                 levelEvent.executionTime = LevelEventExecutionTime.OnPrebar;
