@@ -18,6 +18,9 @@ public static partial class ZVInput
     /// <summary>The next scene is dark at first. Then, hammering goes on for so long until the player sees where it has led to.</summary>
     private const double SecondsOfHammering = 2;
 
+    /// <summary>A player whose finger is about to press on a beat notices so late that there is a menu.</summary>
+    private const double SecondsToNotice = 0.5;
+
     /// <summary>The set of all actions and buttons.</summary>
     private const long AnyPress = -1;
 
@@ -65,6 +68,9 @@ public static partial class ZVInput
         if (Time.unscaledTime - lastPressAt < SecondsBetweenHammering)
             openedAt += SecondsOfHammering;
     }
+
+    /// <summary>Must be called when a menu opens that no player has asked for. Whoever is in the middle of playing chooses nothing in it.</summary>
+    public static void NoteUnexpectedMenu() => (openingPress, openedAt) = (AnyPress, Time.unscaledTime + SecondsToNotice);
 
     /// <summary>
     /// A question that nobody can have read yet calls this in each frame: whoever wants to get out of it does so as soon as he can, and other

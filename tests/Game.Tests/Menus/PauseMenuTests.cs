@@ -183,6 +183,24 @@ public sealed class PauseMenuTests
     }
 
     [Fact]
+    public void The_next_press_of_the_other_player_doesnt_end_the_pause_for_a_lost_pad()
+    {
+        using var play = new Play(Level, settings: "switcherTwoPlayer=1");
+        var pad = InputFeed.ConnectPad("Pad");
+        play.Begin();
+        InputFeed.PadDown(pad, PadButton.South);
+        play.Frame();
+        InputFeed.DisconnectPad(pad);
+        play.Until(static () => false, 0.5);
+        play.Tap(Key.Space);
+        play.Until(static () => false, 1);
+        Assert.True(play.Scene.paused);
+        play.Tap(Key.Space);
+        play.Until(static () => false, 1);
+        Assert.False(play.Scene.paused);
+    }
+
+    [Fact]
     public void A_pad_that_drops_out_right_after_the_press_on_continue_pauses_again()
     {
         using var play = new Play(Level);

@@ -221,8 +221,11 @@ public partial class scnGame
     public void PauseForLostDevice()
     {
         TogglePauseGame();
-        if (paused)
-            PauseMenu.contentsToSelect = [PauseContentName.Continue, PauseContentName.Dog_Continue];
+        if (!paused)
+            return;
+        PauseMenu.contentsToSelect = [PauseContentName.Continue, PauseContentName.Dog_Continue];
+        // The other player doesn't know yet that something is lost.
+        ZVInput.NoteUnexpectedMenu();
     }
 
     private AnswerDelay resumeDelay;
