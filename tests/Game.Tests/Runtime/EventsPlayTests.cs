@@ -598,6 +598,27 @@ public class EventsPlayTests
         Assert.Equal((runs.Length, 0), (play.Hits.Count, play.Mistakes));
     }
 
+    /// <summary>Old levels space a tag's events by their beats within the bar alone, so that one of the next bar can lie before the first.</summary>
+    [Fact]
+    public void What_lies_before_the_first_event_of_a_tag_is_not_placed_in_the_past()
+    {
+        using var play = new Play(
+            LevelTexts.Write(
+                52,
+                """
+                { "bar": 1, "type": "PlaySong", "song": { "filename": "None" }, "bpm": 120 },
+                { "bar": 20, "beat": 6, "tag": "later", "type": "PlaySound", "sound": { "filename": "Hammer" } },
+                { "bar": 21, "beat": 1, "tag": "later", "type": "PlaySound", "sound": { "filename": "Cowbell" } },
+                { "bar": 21, "beat": 1, "tag": "later", "row": 0, "type": "AddOneshotBeat", "tick": 1 },
+                { "bar": 2, "beat": 5, "type": "TagAction", "Action": "Run", "Tag": "later" }
+                """,
+                Oneshot
+            )
+        ).Begin();
+        Assert.Equal([13], Presses(play, 15));
+        Assert.Equal([12, 12], [.. Heard(play, "sndHammer"), .. Heard(play, "sndCowbell")]);
+    }
+
     /// <summary>Otherwise, all of them would sound at once.</summary>
     [Fact]
     public void Pulses_that_are_over_when_a_tag_runs_are_silent()

@@ -109,7 +109,8 @@ public sealed class LevelTags(LevelBase level) : ZVClass
         {
             if (!levelEvent.tagActive)
                 continue;
-            var offset = withinBars ? levelEvent.beat - anchor.beat : AbsoluteBeat(levelEvent) - AbsoluteBeat(anchor);
+            // In old levels, an event of a later bar can lie before the first one. It runs together with it, not in the past.
+            var offset = MathF.Max(0, withinBars ? levelEvent.beat - anchor.beat : AbsoluteBeat(levelEvent) - AbsoluteBeat(anchor));
             foreach (var part in parts)
                 if (Includes(typeToRun, part) && Includes(levelEvent.partsInTag, part))
                     Schedule(levelEvent, part, beat, offset, soundsDue);
