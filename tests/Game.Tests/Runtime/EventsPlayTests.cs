@@ -598,6 +598,24 @@ public class EventsPlayTests
         Assert.Equal((runs.Length, 0), (play.Hits.Count, play.Mistakes));
     }
 
+    /// <summary>The tag runs on the rhythm's own beats, after them, and between two half beats.</summary>
+    [Fact]
+    public void A_rhythm_of_a_tag_keeps_its_shape_wherever_it_runs()
+    {
+        using var play = Play(
+            """
+            { "bar": 20, "beat": 1, "tag": "later", "row": 0, "type": "AddOneshotBeat", "tick": 0.5 },
+            { "bar": 20, "beat": 1.75, "tag": "later", "row": 0, "type": "AddOneshotBeat", "tick": 0.5 },
+            { "bar": 20, "beat": 2.5, "tag": "later", "row": 0, "type": "AddOneshotBeat", "tick": 0.5 },
+            { "bar": 2, "beat": 1, "type": "TagAction", "Action": "Run", "Tag": "later" },
+            { "bar": 3, "beat": 5, "type": "TagAction", "Action": "Run", "Tag": "later" },
+            { "bar": 4, "beat": 4.25, "type": "TagAction", "Action": "Run", "Tag": "later" }
+            """,
+            Oneshot
+        );
+        Assert.Equal([8.5, 9.25, 10, 20.5, 21.25, 22, 28, 28.75, 29.5], Presses(play, 31));
+    }
+
     /// <summary>Old levels space a tag's events by their beats within the bar alone, so that one of the next bar can lie before the first.</summary>
     [Fact]
     public void What_lies_before_the_first_event_of_a_tag_is_not_placed_in_the_past()

@@ -122,8 +122,8 @@ public sealed partial class scrConductor
 
     /// <summary>
     /// Where beats begin that a tag places now, in beats from the start of the coming bar. They keep their own beat of the bar that the player
-    /// sees while their press is still to come, and otherwise begin anew on the nearest half beat. At the end of a bar they wait for their beat
-    /// of the next one, so that a tag can be in time for the first beat.
+    /// sees while their press is still to come. Otherwise they begin anew, moved by half beats to where they are nearest to now. At the end of a
+    /// bar they wait for their beat of the next one, so that a tag can be in time for the first beat.
     /// </summary>
     /// <param name="toPress">How many beats after the start the player presses.</param>
     public float StartInTag(float ownBeat, float toPress)
@@ -140,7 +140,8 @@ public sealed partial class scrConductor
         var own = BeatOfComingBar(start);
         if (CanPress(own))
             return own;
-        var nearest = MathF.Round(BeatOfComingBar(now) * 2) / 2;
+        // So a rhythm of several events keeps its shape. Just between two half beats, all of them take the later one, whatever the rounding.
+        var nearest = own + MathF.Round(2 * (BeatOfComingBar(now) - own) + 0.01f) / 2;
         return CanPress(nearest) ? nearest : nearest + 0.5f;
 
         bool CanPress(float from)
