@@ -10,6 +10,9 @@ public static class LevelLists
     private const int CommentBytes = 8 << 20;
     private const int Decorations = 4000;
 
+    /// <summary>The descriptions of so many fill a package.</summary>
+    private const int LongCharacters = 900;
+
     private static readonly (string Name, Func<int, string> Entry)[] files =
     [
         ("the same picture", static _ => "0"),
@@ -61,20 +64,15 @@ public static class LevelLists
             )
         );
         LevelBudgets.Try("pictures with long comments", Pictures("SetForeground", 7, static i => $"{i}"), AddComments);
+        LevelBudgets.Try(
+            "photos with many comments",
+            LevelBudgets.Event(1, "SetForeground", $"\"rooms\": [0], \"image\": [{LevelBudgets.Names(7, "jpg")}]"),
+            AddPhotos
+        );
+        LevelBudgets.Try("characters with long clips", "", AddLongClips, decorations: Decorate(LongCharacters, static i => $"{i}"));
         LevelBudgets.Try("a sound of many parts", Sounds(20), AddParts);
         foreach (var name in (string[])["1.png", "Long", "Zeros"])
-            LevelBudgets.Try(
-                $"decorations that can't be read, {name}",
-                "",
-                AddFiles,
-                decorations: string.Concat(
-                    Enumerable
-                        .Range(0, Decorations)
-                        .Select(i =>
-                            $"{{ \"id\": \"{i}\", \"row\": {i}, \"rooms\": [0], \"filename\": \"{name}\", \"depth\": 0, \"visible\": true }}, "
-                        )
-                )
-            );
+            LevelBudgets.Try($"decorations that can't be read, {name}", "", AddFiles, decorations: Decorate(Decorations, _ => name));
         Log.ToConsole = true;
         LevelBudgets.PrintMemory("strangers' lists: memory");
     }
@@ -102,6 +100,15 @@ public static class LevelLists
             1,
             "SetBackgroundColor",
             $"\"rooms\": [0], \"backgroundType\": \"Image\", \"image\": [{Names(1_000_000, name)}]"
+        );
+
+    private static string Decorate(int count, Func<int, string> character) =>
+        string.Concat(
+            Enumerable
+                .Range(0, count)
+                .Select(i =>
+                    $"{{ \"id\": \"{i}\", \"row\": {i}, \"rooms\": [0], \"filename\": \"{character(i)}\", \"depth\": 0, \"visible\": true }}, "
+                )
         );
 
     private static string Names(int count, Func<int, string> name) =>
@@ -134,6 +141,30 @@ public static class LevelLists
         AddComments(Path.Combine(folder.Folder, "0.png"), 900);
         for (var i = 1; i < 7; i++)
             File.Copy(Path.Combine(folder.Folder, "0.png"), Path.Combine(folder.Folder, $"{i}.png"));
+    }
+
+    /// <summary>Before its pixels, a photo has four million empty profiles.</summary>
+    private static void AddPhotos(LevelFolder folder)
+    {
+        var comments = new byte[16 << 20];
+        comments.AsSpan().Fill(0xFF);
+        for (var at = 2; at + 4 <= comments.Length; at += 4)
+            (comments[at + 1], comments[at + 2], comments[at + 3]) = (0xE2, 0, 2);
+        comments[1] = 0xD8;
+        for (var i = 0; i < 7; i++)
+            File.WriteAllBytes(Path.Combine(folder.Folder, $"{i}.jpg"), comments);
+    }
+
+    private static void AddLongClips(LevelFolder folder)
+    {
+        for (var i = 0; i < LongCharacters; i++)
+        {
+            folder.AddPicture($"{i}.png", 8);
+            File.WriteAllText(
+                Path.Combine(folder.Folder, $"{i}.json"),
+                $$"""{ "size": [8, 8], "clips": [{ "name": "neutral", "frames": [{{Repeat(490_000, "0,")}}0], "fps": 1, "loop": "yes" }] }"""
+            );
+        }
     }
 
     /// <summary>Before its samples, the sound has millions of empty parts.</summary>

@@ -26,6 +26,7 @@ public static class PictureFile
     private const int PngHeadBytes = 8;
 
     private static readonly byte[] pngSignature = [0x89, .. "PNG\r\n\x1a\n"u8];
+    private static readonly byte[] jpegSignature = [0xFF, 0xD8];
 
     /// <summary>Reads the size now, and the pixels on first use. A broken file is logged and gives the stand-in.</summary>
     public static Texture2D Load(string file, string? name = null) => Find(file, name) ?? StandIn(name ?? file);
@@ -105,8 +106,8 @@ public static class PictureFile
     }
 
     /// <summary>
-    /// Reads what the decoder needs. Of a PNG file, comments and profiles are left out: they are compressed, and the decoder would unpack
-    /// gigabytes from a few kilobytes before it tells the size.
+    /// Reads what the decoder needs. Comments and profiles are left out: from a few kilobytes of them, the decoder would make gigabytes before
+    /// it tells the size.
     /// </summary>
     private static MemoryStream Read(FileStream file, bool onlySize)
     {
@@ -117,7 +118,11 @@ public static class PictureFile
         if (head is [0, ..])
             throw new InvalidDataException("it is no picture");
         if (!head.SequenceEqual(pngSignature))
+        {
             Take(end);
+            if (read.GetBuffer().AsSpan(0, (int)read.Length) is var whole && whole.StartsWith(jpegSignature))
+                read.SetLength(LeaveOutComments(whole));
+        }
         else
             while (file.Position < end)
             {
@@ -148,5 +153,40 @@ public static class PictureFile
             file.ReadExactly(taken);
             return taken;
         }
+    }
+
+    /// <summary>Moves what the decoder needs of a JPEG file to its front, and returns the length of that.</summary>
+    private static int LeaveOutComments(Span<byte> jpeg)
+    {
+        const int headBytes = 4;
+        var length = 0;
+        for (var at = jpegSignature.Length; at < jpeg.Length; )
+        {
+            var part = FindJpegPart(jpeg, at);
+            var end = jpeg.Length;
+            if (part + headBytes <= end)
+                end = Math.Min(end, part + 2 + BinaryPrimitives.ReadUInt16BigEndian(jpeg[(part + 2)..]));
+            // Programs write what they like into these parts. Only the first and the last one say how colours are stored.
+            var isComment = part < end && jpeg[part + 1] is > 0xE0 and < 0xEE or 0xEF or 0xFE;
+            var kept = jpeg[(length == 0 ? 0 : at)..(isComment ? part : end)];
+            kept.CopyTo(jpeg[length..]);
+            length += kept.Length;
+            at = end;
+        }
+        return length;
+    }
+
+    /// <summary>
+    /// Finds the next part, which begins with 255 and its kind. Before it there can be pixels, in which 255 stands before some other numbers.
+    /// </summary>
+    private static int FindJpegPart(ReadOnlySpan<byte> jpeg, int from)
+    {
+        while (jpeg[from..].IndexOf((byte)0xFF) is >= 0 and var mark && from + mark + 1 < jpeg.Length)
+        {
+            from += mark + 1;
+            if (jpeg[from] is not (0 or 1 or 0xFF or >= 0xD0 and <= 0xD7))
+                return from - 1;
+        }
+        return jpeg.Length;
     }
 }

@@ -40,6 +40,19 @@ public sealed class PictureFileTests : IDisposable
     }
 
     [Fact]
+    public void Comments_before_and_between_the_pixels_of_a_photo_are_left_out()
+    {
+        using var game = Headless.Empty();
+        const string bytes =
+            "/9j//gAGbm90Zf/iAAL//9sAQwABAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEB/8IACwgACAAI"
+            + "AQERAP/EABQAAQAAAAAAAAAAAAAAAAAAAAD/xAAVEAEBAAAAAAAAAAAAAAAAAADgAP/aAAgBAQAAAAH//gAGbm90Zf/iAAL/2gAIAQEAAT8Bv//Z";
+        var picture = PictureFile.Load(Write("comments.jpg", Convert.FromBase64String(bytes)));
+        Assert.Equal((8, 8), (picture.width, picture.height));
+        Assert.Equal(0.5f, picture.GetPixel(7, 7).r, 0.01f);
+        Assert.Empty(game.Lines);
+    }
+
+    [Fact]
     public void What_is_damaged_is_named_once_and_seen()
     {
         using var game = Headless.Empty();

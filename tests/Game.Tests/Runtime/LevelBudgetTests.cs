@@ -128,6 +128,26 @@ public sealed class LevelBudgetTests
     }
 
     [Fact]
+    public void Characters_with_endless_clips_count_like_pictures()
+    {
+        var names = Enumerable.Range(0, 9).Select(static i => $"{i}").ToArray();
+        var decorations = names.Select(static name =>
+            $$"""{ "id": "{{name}}", "row": {{name}}, "rooms": [0], "filename": "{{name}}", "depth": 0, "visible": true }"""
+        );
+        using var folder = new LevelFolder(LevelTexts.Write(67, "", decorations: string.Join(',', decorations)));
+        var frames = string.Concat(Enumerable.Repeat("0,", 490_000));
+        foreach (var name in names)
+        {
+            folder.AddPicture(name + ".png", 8);
+            File.WriteAllText(
+                Path.Combine(folder.Folder, name + ".json"),
+                $$"""{ "size": [8, 8], "clips": [{ "name": "neutral", "frames": [{{frames}}], "fps": 1, "loop": "yes" }] }"""
+            );
+        }
+        AssertRefused(folder, "pictures");
+    }
+
+    [Fact]
     public void The_pictures_of_a_level_stay_for_the_next_try_and_leave_the_memory_with_the_next_level()
     {
         var level = Write("""{ "bar": 1, "beat": 1, "type": "SetForeground", "rooms": [0], "image": ["a.png"] }""");

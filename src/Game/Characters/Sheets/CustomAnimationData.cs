@@ -8,6 +8,9 @@ namespace Zomvara;
 /// </summary>
 public sealed partial class CustomAnimationData
 {
+    /// <summary>A stranger's description can have a million of them, and no player reads so many.</summary>
+    private const int MaxErrorsTold = 100;
+
     private static readonly Texture2D black = new(1, 1) { name = "No sheet" };
     private static readonly Texture2D white = MakeWhite();
 
@@ -83,7 +86,7 @@ public sealed partial class CustomAnimationData
     /// <summary>All errors as a text for the player.</summary>
     public string GetJsonErrorsString(int textureWidth, int textureHeight)
     {
-        var lines = jsonErrors.Select(error => Message(error, textureWidth, textureHeight));
+        var lines = jsonErrors.Take(MaxErrorsTold).Select(error => Message(error, textureWidth, textureHeight));
         return ZVString.Get("editor.MakeRow.customCharacter.failedLoading")
             + ZVString.colon.TrimEnd()
             + string.Concat(lines.Select(static line => "\n" + line));

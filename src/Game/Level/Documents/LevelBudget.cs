@@ -53,6 +53,9 @@ public sealed class LevelBudget
 
     private const int BytesPerPixel = 4;
 
+    /// <summary>What the game remembers of a frame in a character's clip.</summary>
+    private const int BytesPerFrame = 128;
+
     private readonly HashSet<string> counted = [];
     private long pictureBytes;
     private long soundBytes;
@@ -76,6 +79,12 @@ public sealed class LevelBudget
             pictureBytes += (long)width * height * BytesPerPixel;
         return Fits;
     }
+
+    /// <summary>
+    /// Counts the frames in the clips of a character. A short text can list millions of them, and thousands of characters can have it.
+    /// </summary>
+    public void AddFrames(CustomAnimationData character) =>
+        pictureBytes += character.clips.Values.Sum(static clip => (long)clip.frames.Length) * BytesPerFrame;
 
     /// <summary>Counts a sound of the level, once for each file. False when it no longer fits.</summary>
     public bool AddSound(string file, AudioClip clip)

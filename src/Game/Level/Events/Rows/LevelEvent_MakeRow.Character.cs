@@ -41,8 +41,12 @@ public sealed partial class LevelEvent_MakeRow
             Sheet(SheetTextureTools.FreezeSheet)
         );
         if (errors.Count == 0)
+        {
+            scnGame.instance?.currentLevel?.budget.AddFrames(loaded[name]);
             return true;
-        Log.Error($"Custom character {name} cannot be used: {string.Join(", ", errors)}");
+        }
+        // Thousands of clips can have the same ones.
+        Log.Error($"Custom character {name} cannot be used: {string.Join(", ", errors.Distinct())}");
         if (cache.ContainsKey(sheet))
             cache[sheet] = known with { badDescription = described };
         return false;
