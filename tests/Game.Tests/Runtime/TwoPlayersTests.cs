@@ -131,6 +131,27 @@ public class TwoPlayersTests
         Assert.Equal((ZVPlayer.P1, ZVPlayer.P2), (Tap(play, "A"), Tap(play, "South")));
     }
 
+    [Fact]
+    public void Whoever_comes_back_to_a_fight_does_not_lose_it_by_what_was_missed_meanwhile()
+    {
+        const float limit = 40;
+        using var play = new Play(nameof(Zomvara.Level.Montage), settings: "switcherTwoPlayer=1");
+        var mistakes = play.Scene.mistakesManager;
+        mistakes.AddMistake(ZVPlayer.P1, 0, 14);
+        for (var i = 0; i < 30; i++)
+        {
+            mistakes.AddMistake(ZVPlayer.P2, 0, 1);
+            mistakes.UpdateConsecutiveMistakes(ZVPlayer.P2, OffsetType.Missed);
+        }
+        Assert.Equal(14, play.Scene.currentLevel.MistakesAgainst(limit));
+        mistakes.UpdateConsecutiveMistakes(ZVPlayer.P2, OffsetType.Perfect);
+        Assert.Equal(14, play.Scene.currentLevel.MistakesAgainst(limit));
+        // Two who were both away have lost.
+        mistakes.AddMistake(ZVPlayer.P1, 0, limit);
+        mistakes.AddMistake(ZVPlayer.P2, 0, limit);
+        Assert.True(play.Scene.currentLevel.MistakesAgainst(limit) > limit);
+    }
+
     private static ZVPlayer Other(ZVPlayer player) => player == ZVPlayer.P1 ? ZVPlayer.P2 : ZVPlayer.P1;
 
     /// <summary>Keys of the same device, on both of its halves.</summary>

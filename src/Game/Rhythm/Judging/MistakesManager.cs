@@ -36,8 +36,11 @@ public sealed class MistakesManager : ZVClass
     public float mistakesP1 => mistakesCountP1;
     public float mistakesP2 => mistakesCountP2;
 
-    /// <summary>One of the players has hit nothing for so long that nobody may sit there.</summary>
-    public bool hasEmptySeat => Math.Max(consecutiveMistakesP1, consecutiveMistakesP2) == MaxConsecutive;
+    /// <summary>
+    /// One of the players has hit nothing for so long that nobody may have sat there. It stays true: whoever comes back doesn't lose the fight
+    /// by what was missed meanwhile.
+    /// </summary>
+    public bool hadEmptySeat { get; private set; }
     public int earlyOffsetsSum => earlyOffsetsSumP1 + earlyOffsetsSumP2;
     public int lateOffsetsSum => lateOffsetsSumP1 + lateOffsetsSumP2;
     public int totalOffsetsSumP1 => earlyOffsetsSumP1 + lateOffsetsSumP1;
@@ -123,6 +126,7 @@ public sealed class MistakesManager : ZVClass
             consecutiveMistakesP1 = Math.Clamp(consecutiveMistakesP1 + step, 0, MaxConsecutive);
         else if (player == ZVPlayer.P2)
             consecutiveMistakesP2 = Math.Clamp(consecutiveMistakesP2 + step, 0, MaxConsecutive);
+        hadEmptySeat |= Math.Max(consecutiveMistakesP1, consecutiveMistakesP2) == MaxConsecutive;
     }
 
     public float GetAverage(ZVPlayer player)

@@ -97,8 +97,8 @@ public partial class LevelBase
         if (!GC.twoPlayerMode)
             return numMistakes;
         var mostOfOne = mistakesOfOne > 0 ? mistakesOfOne : limit;
-        // Whoever has gone, or would have lost alone, leaves the fight to the other player. Two empty seats lose it.
-        if (game.mistakesManager.hasEmptySeat || MathF.Max(numMistakesP1, numMistakesP2) > mostOfOne)
+        // Whoever was gone, or would have lost alone, leaves the fight to the other player. Two empty seats lose it.
+        if (game.mistakesManager.hadEmptySeat || MathF.Max(numMistakesP1, numMistakesP2) > mostOfOne)
             return MathF.Min(numMistakesP1, numMistakesP2) * limit / mostOfOne;
         var most = LargestShareOfOne * limit;
         return MathF.Min(numMistakesP1, most) + MathF.Min(numMistakesP2, most);
