@@ -77,6 +77,47 @@ public class SchedulerTests
     }
 
     [Fact]
+    public void A_periodic_action_stays_on_its_beats_when_the_song_clock_jumps()
+    {
+        using var played = new PlayedRows();
+        var times = new List<double>();
+        played.Game.PreBar = bar =>
+        {
+            if (bar == 1)
+                scrExecuteOnPeriodicBeat.Add(() => times.Add(played.Now), 2, 1);
+        };
+        played.Start();
+        played.RunTo(played.Clock.startOfNextBar + 1.2);
+        times.Clear();
+        played.Clock.ScrubToNextBar();
+        var start = played.Clock.startOfNextBar;
+        played.RunTo(start + 2);
+        Assert.Equal([-0.5, 0.5, 1.5], times.Select(t => Math.Round(t - start, 1)));
+    }
+
+    /// <summary>The next bar and its tempo are known 0.6 s before it begins.</summary>
+    [Fact]
+    public void A_periodic_action_that_begins_near_the_end_of_a_bar_keeps_to_the_beats_of_a_slower_and_longer_one()
+    {
+        using var played = new PlayedRows();
+        var times = new List<double>();
+        played.Game.PreBar = bar =>
+        {
+            if (bar == 1)
+                scrExecuteOnCertainBeat.Add(() => scrExecuteOnPeriodicBeat.Add(() => times.Add(played.Now), 1, 7), 7);
+            else if (bar == 2)
+            {
+                played.Clock.crotchetsPerBar = 16;
+                played.Clock.SetBPM(60);
+            }
+        };
+        played.Start();
+        var start = played.Clock.startOfNextBar;
+        played.RunTo(start + 6.2);
+        Assert.Equal([3.5, 4, 5, 6], times.Select(t => Math.Round(t - start, 1)));
+    }
+
+    [Fact]
     public void Hit_actions_replace_each_other_unless_told_otherwise()
     {
         using var played = new PlayedRows();

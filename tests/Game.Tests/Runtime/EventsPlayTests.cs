@@ -784,16 +784,19 @@ public class EventsPlayTests
         Assert.DoesNotContain(false, play.Scene.rows[0].show);
     }
 
-    [Fact]
-    public void A_tag_pulses_the_camera_as_often_as_its_event_says()
+    [Theory]
+    [InlineData("\"bar\": 20, \"beat\": 1, \"tag\": \"later\"", 12)]
+    [InlineData("\"bar\": 1, \"beat\": 8", 7)]
+    public void The_camera_pulses_as_often_as_its_event_says(string place, int first)
     {
         using var play = Play(
-            """
-            { "bar": 20, "beat": 1, "tag": "later", "type": "PulseCamera", "count": 3, "frequency": 1 },
+            $$"""
+            { "bar": 2, "type": "SetCrotchetsPerBar", "crotchetsPerBar": 16 },
+            { {{place}}, "type": "PulseCamera", "count": 3, "frequency": 1 },
             { "bar": 2, "beat": 5, "type": "TagAction", "Action": "Run", "Tag": "later" }
             """
         );
-        foreach (var beat in (double[])[12, 13, 14])
+        for (var beat = first; beat < first + 3; beat++)
         {
             play.RunTo((beat - 0.1) * Beat);
             Assert.Equal(0, ZVBase.Vfx.GetCamera(0).pulseAmount);

@@ -44,7 +44,7 @@ public partial class LevelEvent_Base
     {
         var isAhead = conductor.betweenPrebarAndBar && conductor.barNumber == bar;
         // While it waits for its conditions, its beat may pass as it does for a tag.
-        var mayBeLate = game.currentLevel.runningFromTag || conditionalDuration > 0 && !conductor.isScrubbing && !isAhead;
+        var mayBeLate = game.currentLevel.runningFromTag || conditionalDuration > 0 && !isAhead;
         return mayBeLate ? conductor.StartInTag(beat - 1, toPress) : beat - 1;
     }
 

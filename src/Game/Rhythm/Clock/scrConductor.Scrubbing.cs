@@ -46,6 +46,7 @@ public sealed partial class scrConductor
         if (song is not null)
             game?.StopActiveDialogue();
         scrExecuteOnCertainBeat.MoveBackBy(skipped, finishHere);
+        scrExecuteOnPeriodicBeat.MoveBackBy(skipped);
         game?.MoveBackTimedActions(skipped);
         game?.MoveBackBeats(skipped);
         // A tag may have started another song meanwhile.

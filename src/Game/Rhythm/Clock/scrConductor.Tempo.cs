@@ -128,7 +128,7 @@ public sealed partial class scrConductor
     /// <param name="toPress">How many beats after the start the player presses.</param>
     public float StartInTag(float ownBeat, float toPress)
     {
-        if (runsAheadOfBar || isScrubbingRefreshOnBar)
+        if (meansComingBar)
             return ownBeat;
         var now = actionDue ?? visualPos;
         var isInComingBar = IsInComingBar(now);

@@ -80,6 +80,9 @@ public sealed partial class scrConductor : ZVBase
 
     /// <summary>The running code belongs to a bar that is prepared and hasn't begun.</summary>
     internal bool runsAheadOfBar => scheduledBar > begunBar;
+
+    /// <summary>Beats that the running code names belong to the coming bar. Otherwise they belong to the one that the player sees.</summary>
+    internal bool meansComingBar => runsAheadOfBar || isScrubbingRefreshOnBar;
     private readonly List<Beat> beatsOfFrame = [];
 
     private readonly LoudnessMeter meter = new();

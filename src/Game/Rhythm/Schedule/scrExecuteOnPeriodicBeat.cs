@@ -9,17 +9,29 @@ public sealed class scrExecuteOnPeriodicBeat : ZVExecuteOn
 
     public static scrExecuteOnPeriodicBeat Add(Action onBeatAction, float frequency, float beatNumber = 0)
     {
-        // Near the end of a bar, the next one may already be prepared. Then the beat belongs to the bar that the player sees.
-        var late = beatNumber + 1 >= conductor.coming.beats && !conductor.isScrubbingRefreshOnBar;
+        var bar = conductor.meansComingBar ? conductor.coming : conductor.seen;
         return new()
         {
             action = onBeatAction,
             frequency = frequency,
-            timeToExecute = (late ? conductor.seen : conductor.coming).TimeOf(beatNumber),
+            timeToExecute = bar.TimeOf(beatNumber),
         };
     }
 
     public static void Clear() => ClearAll<scrExecuteOnPeriodicBeat>();
+
+    /// <summary>The song clock skipped so many seconds. The actions stay on their beats, but don't run for those that were skipped.</summary>
+    public static void MoveBackBy(double time)
+    {
+        foreach (var action in FindAll<scrExecuteOnPeriodicBeat>())
+        {
+            action.timeToExecute -= time;
+            var late = conductor.visualPos - action.timeToExecute;
+            var period = action.frequency * conductor.crotchet;
+            if (late > 0 && period > 0)
+                action.timeToExecute += period * Math.Ceiling(late / period);
+        }
+    }
 
     public override void OnFrame()
     {
@@ -33,7 +45,7 @@ public sealed class scrExecuteOnPeriodicBeat : ZVExecuteOn
         finally
         {
             // If the action has changed the tempo, the new one counts.
-            timeToExecute += frequency * conductor.crotchet;
+            timeToExecute = conductor.TimeAfter(timeToExecute, frequency);
         }
     }
 }

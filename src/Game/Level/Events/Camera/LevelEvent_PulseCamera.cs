@@ -28,11 +28,9 @@ public sealed class LevelEvent_PulseCamera : LevelEvent_Base
             var zoom = zooms[Math.Clamp(strength, 0, zooms.Length - 1)];
             var seconds = MathF.Min(frequency, MaxPulseLength);
             frequency = MathF.Max(frequency, LeastFrequency);
-            // The bar of which the player sees a part, unless the song clock is ahead of it.
-            var barRuns = !conductor.runsAheadOfBar && !conductor.isScrubbingRefreshOnBar;
-            var inTag = barRuns && game.currentLevel.runningFromTag;
-            var first = inTag ? conductor.dueBeat : beat - 1;
-            var nearNextBar = barRuns && (inTag || beat + 1 >= conductor.crotchetsPerBar);
+            // A tag or a condition can run the event on another beat than its own.
+            var isAhead = conductor.meansComingBar;
+            var first = isAhead ? beat - 1 : conductor.dueBeat;
             foreach (var room in rooms)
             {
                 var camera = Vfx.GetCamera(room);
@@ -42,7 +40,7 @@ public sealed class LevelEvent_PulseCamera : LevelEvent_Base
                         first + frequency * pulse,
                         "PulseCamera" + room,
                         minusLatency: false,
-                        nearNextBar
+                        calledCloseToNextBarMaybe: !isAhead
                     );
             }
         });
