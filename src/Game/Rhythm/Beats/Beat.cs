@@ -26,7 +26,10 @@ public abstract partial class Beat : ZVClass
 
     public Row row = null!;
 
-    /// <summary>The bar in which the beat was made, as counted by <see cref="scrConductor.barNumberMonotonic"/>.</summary>
+    /// <summary>
+    /// The bar in which the beat was made, as counted by <see cref="scrConductor.barNumberMonotonic"/>. In levels that repeat bars, this isn't
+    /// the bar's number.
+    /// </summary>
     public int bar;
 
     /// <summary>The row on which a hit of this beat counts; -1 for the beat's own row.</summary>

@@ -87,8 +87,8 @@ public sealed partial class scrConductor
     }
 
     /// <summary>
-    /// Seconds from the start of the bar to a beat. The bar is the coming one. Near the end of a bar, when the next one may already be
-    /// prepared, the flag chooses the bar that the player sees.
+    /// Seconds from the start of the bar to a beat. The bar is the coming one; a beat below 0 comes before it. Near the end of a bar, when the
+    /// next one may already be prepared, the flag chooses the bar that the player sees.
     /// </summary>
     public float BeatToTime(float beat, bool calledCloseToNextBarMaybe = false)
     {

@@ -3,7 +3,7 @@ using ZVLevelEditor;
 namespace Zomvara;
 
 /// <summary>
-/// Runs once, on a beat of the bar that was prepared last. An action that schedules sounds runs earlier, so that they are in time.
+/// Runs once, on a beat of the coming bar or of the one that the player sees. An action that schedules sounds runs earlier, so that they are in time.
 /// </summary>
 public sealed class scrExecuteOnCertainBeat : ZVExecuteOn
 {
