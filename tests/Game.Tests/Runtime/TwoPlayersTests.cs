@@ -124,10 +124,12 @@ public class TwoPlayersTests
         play.Until(() => play.Scene.paused, 1);
         Assert.True(play.Scene.paused);
         // Whoever goes on without it shares the keyboard.
+        play.Scene.TogglePauseGame();
+        play.Until(static () => false, 0.5);
+        Assert.Equal(ZVString.Get("status.sharedKeyboard"), play.Scene.statusText.text);
         Assert.Equal((ZVPlayer.P2, ZVPlayer.P1), (Tap(play, "A"), Tap(play, "L")));
         InputFeed.ConnectPad("Pad");
-        play.Scene.TogglePauseGame();
-        play.Until(static () => false, 1);
+        play.Frame();
         Assert.Equal((ZVPlayer.P1, ZVPlayer.P2), (Tap(play, "A"), Tap(play, "South")));
     }
 

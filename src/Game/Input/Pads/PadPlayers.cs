@@ -27,9 +27,6 @@ public static class PadPlayers
     /// <summary>Neither player has to share a pad with the other.</summary>
     public static bool eachHasPad => connected.Count >= 2;
 
-    /// <summary>Two players have the halves of a single pad.</summary>
-    public static bool isShared => GC.twoPlayerMode && connected.Count == 1;
-
     /// <summary>A button of any device went down in this frame, keyboard and mouse included.</summary>
     public static bool AnyButtonDown => Engine.Input.anyKeyDown || AnyPadButtonDown;
 

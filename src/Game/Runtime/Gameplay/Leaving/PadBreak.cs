@@ -26,7 +26,7 @@ public sealed class PadBreak : ZVBase
     /// <summary>Pads that were connected after a loss. Somebody plays on them, also before their first press.</summary>
     private readonly HashSet<Pad> broughtBack = [];
 
-    /// <summary>Both players have to find their buttons on the pad that is left, and don't know it yet.</summary>
+    /// <summary>Both players have to find their keys on the pad that is left, or on the keyboard, and don't know it yet.</summary>
     private bool sharesSinceLoss;
 
     /// <summary>Somebody plays without a pad, and the players may not know it yet.</summary>
@@ -62,11 +62,11 @@ public sealed class PadBreak : ZVBase
         var beginsByItself = game is { currentLevel: not null, startTheGameCalled: false, showLoadingScreen: false };
         if (!game.paused && (loss == Loss.Known || !game.needsPlayers && !beginsByItself))
             loss = Loss.None;
-        sharesSinceLoss &= PadPlayers.isShared && !ZVInput.padsHaveOneSeat;
+        sharesSinceLoss &= GC.twoPlayerMode && !PadPlayers.eachHasPad && !ZVInput.padsHaveOneSeat;
         if (!sharesSinceLoss || game.paused || !game.startTheGameCalled)
             return;
         sharesSinceLoss = false;
-        game.statusText.SetStatusText(ZVString.Get("status.sharedPad"), narrate: true);
+        game.statusText.SetStatusText(ZVString.Get(PadPlayers.hasPad ? "status.sharedPad" : "status.sharedKeyboard"), narrate: true);
     }
 
     private void NoteLoss(Pad pad)
