@@ -77,6 +77,19 @@ public class SchedulerTests
     }
 
     [Fact]
+    public void A_periodic_action_that_is_made_before_the_first_bar_waits_for_it()
+    {
+        using var played = new PlayedRows();
+        var times = new List<double>();
+        played.Start();
+        var start = played.Clock.startOfNextBar;
+        Assert.True(played.Now < start);
+        scrExecuteOnPeriodicBeat.Add(() => times.Add(played.Now), 1);
+        played.RunTo(start + 1.2);
+        Assert.Equal([0, 0.5, 1], times.Select(t => Math.Round(t - start, 1)));
+    }
+
+    [Fact]
     public void A_periodic_action_stays_on_its_beats_when_the_song_clock_jumps()
     {
         using var played = new PlayedRows();

@@ -81,8 +81,11 @@ public sealed partial class scrConductor : ZVBase
     /// <summary>The running code belongs to a bar that is prepared and hasn't begun.</summary>
     internal bool runsAheadOfBar => scheduledBar > begunBar;
 
-    /// <summary>Beats that the running code names belong to the coming bar. Otherwise they belong to the one that the player sees.</summary>
-    internal bool meansComingBar => runsAheadOfBar || isScrubbingRefreshOnBar;
+    /// <summary>
+    /// Beats that the running code names belong to the coming bar. Otherwise they belong to the one that the player sees. Before the first bar
+    /// begins, there is none.
+    /// </summary>
+    internal bool meansComingBar => runsAheadOfBar || isScrubbingRefreshOnBar || !hasSeenBar;
     private readonly List<Beat> beatsOfFrame = [];
 
     private readonly LoudnessMeter meter = new();
