@@ -136,8 +136,10 @@ public sealed class CheckpointTests : IDisposable
         {
             won = play.Scene.currentLevel.wonBar;
             DebugSettings.instance.Auto = true;
+            Persistence.SetLevelToHelpWith(boss.ToString());
             play.Begin();
             Assert.True(play.Until(() => Persistence.GetCheckpoint(boss.ToString()) == won, 400));
+            Assert.Equal(Level.None, PlayerAdvice.levelToHelpWith);
             Assert.False(Persistence.GetLevelRank(boss).passed);
         }
         using var again = new Play(boss.ToString(), dataFolder: folder.Path, settings: settings);

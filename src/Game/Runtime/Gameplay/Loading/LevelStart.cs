@@ -127,6 +127,9 @@ public sealed class LevelStart(scnGame scene) : ZVClass
         if (bar <= notedBar)
             return;
         notedBar = bar;
+        // Zir gives no more advice for a fight that is won, also if the player leaves its last scene.
+        if (bar == scene.currentLevel.wonBar)
+            PlayerAdvice.NoteResult(scene.levelIdentifier, isCured: true);
         if (bar <= Persistence.GetCheckpoint(scene.levelIdentifier))
             return;
         Persistence.SetCheckpoint(scene.levelIdentifier, bar);
