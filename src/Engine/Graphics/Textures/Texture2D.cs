@@ -40,7 +40,8 @@ public sealed class Texture2D : Texture
     /// <summary>
     /// Decodes a file on another thread and uploads it, so that the first draw causes no delay. In a headless game it does nothing.
     /// </summary>
-    public IEnumerator<Wait> Prepare()
+    /// <param name="patience">A picture that takes no longer than this is ready in the same frame.</param>
+    public IEnumerator<Wait> Prepare(TimeSpan patience = default)
     {
         if (!GraphicsDevice.isRunning)
             yield break;
@@ -55,7 +56,8 @@ public sealed class Texture2D : Texture
         {
             decoded = PixelsOnce;
         });
-        yield return Wait.For(decoding);
+        if (Task.WaitAny([decoding], patience) < 0)
+            yield return Wait.For(decoding);
         if (!decoding.IsCompletedSuccessfully)
             yield break;
         var known = pixels;

@@ -24,6 +24,9 @@ public sealed class LevelEventRunner(LevelBase level) : ZVClass
     /// <summary>So long may events prepare before the loading sign gets a frame.</summary>
     private static readonly TimeSpan longestSlice = TimeSpan.FromMilliseconds(12);
 
+    /// <summary>A film has a thousand pictures that load in less time. With one in each frame, the player would wait for half a minute.</summary>
+    private static readonly TimeSpan smallPicture = TimeSpan.FromMilliseconds(4);
+
     private float firstBPMFound;
     private int loadingFrame;
     private long loadingSince;
@@ -126,7 +129,9 @@ public sealed class LevelEventRunner(LevelBase level) : ZVClass
         var decodedBytes = 0L;
         foreach (var texture in scrVfxControl.textureCache.Values.Select(static cached => cached.texture).OfType<Texture2D>().ToArray())
         {
-            for (var preparing = texture.Prepare(); preparing.MoveNext(); )
+            while (mustLoadInNextFrame)
+                yield return Wait.Frame;
+            for (var preparing = texture.Prepare(smallPicture); preparing.MoveNext(); )
                 yield return preparing.Current;
             decodedBytes += 4L * texture.width * texture.height;
             if (decodedBytes < MaxGarbageBytes)
