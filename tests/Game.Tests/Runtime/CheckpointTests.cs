@@ -145,6 +145,7 @@ public sealed class CheckpointTests : IDisposable
         using var again = new Play(boss.ToString(), dataFolder: folder.Path, settings: settings);
         again.Begin();
         Assert.True(again.Until(() => !again.Clock.isScrubbing && again.Clock.barNumber >= won, 5));
+        Assert.True(again.Until(() => again.Scene.hpController.bossHP.Health == 0, 1));
         var nextAnswer = 0.0;
         var ends = again.Until(
             () =>

@@ -218,6 +218,9 @@ public sealed class LevelStart(scnGame scene) : ZVClass
             hands.shouldShow = true;
         if (conductor.barNumber < barToScrubTo)
             yield return Wait.For(scene.StartRoutine(conductor.ScrubToBarNum(barToScrubTo)));
+        // The hits that have beaten the boss belong to an earlier try.
+        if (barToScrubTo > 0 && barToScrubTo == level.wonBar)
+            scene.hpController.bossHP.SetMaxHP(0, compensateMisses: false);
         if (!editorMode)
             yield return Wait.Seconds(1);
         // The level may show a text of its own by now.
