@@ -9,9 +9,9 @@ public sealed class LevelBudget
     /// <summary>
     /// For all pictures and sounds together, as they are in memory. This is enough for 60 pictures that fill a large screen or 16 of four times
     /// that size, or for 45 minutes of short sounds in stereo. Of a long song, only the parts that play are in memory. While a picture is loaded,
-    /// it is in memory twice: with two of the largest ones that can be read, the game takes a gigabyte.
+    /// it is in memory twice: with a second one of the largest size that can be read, the game would take more than a gigabyte.
     /// </summary>
-    public const long MaxDecodedBytes = 512L << 20;
+    public const long MaxDecodedBytes = 508L << 20;
 
     /// <summary>How many actions of a level can wait for their beat at the same time.</summary>
     public const int MaxPendingActions = 20_000;
