@@ -19,7 +19,7 @@ public static class Strip
         strip LEVEL [FIRST-LAST] [two] [calm] [lesson] [loose] [idle] [loud] [large] [sparse] [talks] [cost] [6x10] [German]
           FIRST-LAST  these bars (16-20, or 16); without them, the whole level
           two         two players
-          calm        with a calm picture; the number of softened pictures follows
+          calm        with a calm picture; the number of softened pictures follows, and of the flashes that are left
           lesson      the lesson before the level
           loose       presses come too early, exactly and too late in turn
           idle        nobody presses
@@ -115,6 +115,7 @@ public static class Strip
         private int lastBar = -1;
         private int shown;
         private int softened;
+        private readonly FlashMeter flashes = new();
 
         public void Run()
         {
@@ -195,7 +196,7 @@ public static class Strip
             Save();
             ShowCosts();
             if (shown > 0)
-                Console.WriteLine($"{softened} of {shown} pictures are softened");
+                Console.WriteLine($"{softened} of {shown} pictures are softened, and at most {flashes.most} flashes a second are left");
             foreach (var line in play.Complaints.Distinct())
                 Console.WriteLine(line);
         }
@@ -214,6 +215,7 @@ public static class Strip
             shown++;
             if (App.window!.shown != GraphicsDevice.Finished)
                 softened++;
+            flashes.See(App.window.shown!, (double)shown / FramesASecond);
         }
 
         private void CountFrame(int bar)

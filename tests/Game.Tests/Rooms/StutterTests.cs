@@ -48,6 +48,19 @@ public class StutterTests
     }
 
     [Fact]
+    public void With_reduced_flashing_the_picture_stands_still_instead_of_jumping_back()
+    {
+        using var play = Begin(
+            "\"bar\": 2, \"beat\": 4, \"y\": 0, \"type\": \"Stutter\", \"rooms\": [0], \"sourceBeat\": 2, \"length\": 1, \"loops\": 2",
+            "\"bar\": 3, \"beat\": 5, \"y\": 0, \"type\": \"Stutter\", \"rooms\": [0], \"sourceBeat\": 1, \"length\": 2, \"loops\": 1"
+        );
+        play.Scene.reducedFlash = true;
+        double[] shown = [.. new[] { 10.5, 11.3, 12.7, 13.5, 20.5, 21.5 }.Select(at => BeatShown(play, at))];
+        // A long span, which jumps back once, is shown again all the same.
+        Assert.All(shown.Zip([2.5, 3, 3, 5.5, 0.5, 1.5]), pair => Assert.Equal(pair.Second, pair.First, 0.2));
+    }
+
+    [Fact]
     public void A_recorded_span_runs_backwards_and_faster()
     {
         using var play = Begin();

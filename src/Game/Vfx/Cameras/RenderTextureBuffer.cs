@@ -21,9 +21,12 @@ public sealed class RenderTextureBuffer
             ? throw new ArgumentOutOfRangeException(nameof(index), $"There is no picture {index}: {apparentOffset} to {Count - 1} are kept")
             : renderTextures[index - apparentOffset];
 
+    public static RenderTexture NewFrame() =>
+        GraphicsDevice.GetTemporary(Scale * scrVfxControl.CanvasWidth, Scale * scrVfxControl.CanvasHeight);
+
     public RenderTexture EnqueueNewRenderTexture()
     {
-        var texture = GraphicsDevice.GetTemporary(Scale * scrVfxControl.CanvasWidth, Scale * scrVfxControl.CanvasHeight);
+        var texture = NewFrame();
         renderTextures.Add(texture);
         return texture;
     }

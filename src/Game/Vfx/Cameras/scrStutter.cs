@@ -11,8 +11,12 @@ public sealed class scrStutter : ZVBase
 
     private const float StackStep = 33;
 
+    /// <summary>With reduced flashing, the picture stands still instead of repeating a shorter span than this: each jump back is a flash.</summary>
+    private const float CalmLoopSeconds = 0.6f;
+
     private readonly Replay replay;
     private PlaybackInfo? playing;
+    private RenderTexture? still;
     private int recordings;
     private int recordingsThatEnd;
     private double lastFrame;
@@ -88,6 +92,7 @@ public sealed class scrStutter : ZVBase
     {
         base.OnDestroy();
         recordedFrames.ReleaseAll();
+        still?.Release();
     }
 
     private void StartRecording(PlaybackInfo span)
@@ -143,7 +148,14 @@ public sealed class scrStutter : ZVBase
             GraphicsDevice.Blit(source, target);
             return;
         }
-        GraphicsDevice.Blit(recordedFrames[Math.Min(FrameOf(span, passed % loopSeconds / loopSeconds), recordedFrames.Count - 1)], target);
+        // While a span is still being recorded, its first loop is the live picture.
+        if (game.reducedFlash && loopSeconds < CalmLoopSeconds && span.endFrame is not null)
+            GraphicsDevice.Blit(Still(span, source), target);
+        else
+            GraphicsDevice.Blit(
+                recordedFrames[Math.Min(FrameOf(span, passed % loopSeconds / loopSeconds), recordedFrames.Count - 1)],
+                target
+            );
         if (!span.enableStutterStack)
             return;
         // More of them with each loop, until they leave the picture.
@@ -155,6 +167,16 @@ public sealed class scrStutter : ZVBase
                 new Rect(0, -i * StackStep, scrVfxControl.CanvasWidth, scrVfxControl.CanvasHeight),
                 flipY: true
             );
+    }
+
+    /// <summary>What was seen when this span began to repeat.</summary>
+    private RenderTexture Still(PlaybackInfo span, RenderTexture source)
+    {
+        still ??= RenderTextureBuffer.NewFrame();
+        if (!span.standsStill)
+            GraphicsDevice.Blit(source, still);
+        span.standsStill = true;
+        return still;
     }
 
     private static int FrameOf(PlaybackInfo span, double share)
@@ -177,6 +199,7 @@ public sealed class scrStutter : ZVBase
         public int nextFrame;
         public int? endFrame;
         public double startTime;
+        public bool standsStill;
     }
 
     private sealed class Replay(scrStutter owner) : ImageEffect
