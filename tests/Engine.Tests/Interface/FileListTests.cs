@@ -316,6 +316,17 @@ public class FileListTests : IDisposable
     }
 
     [Fact]
+    public void A_typed_name_replaces_the_one_that_a_new_folder_suggests()
+    {
+        var dialog = FileDialog.SaveFile("Save", Path.Combine(folder, "level.zvlevel"), levels);
+        dialog.nameInNewFolder = "main.zvlevel";
+        game.Frames(20);
+        Click("New folder");
+        Press("...", "Return", "...", "main.zvlevel", "Return");
+        Assert.Equal("level/main.zvlevel", Answer(dialog));
+    }
+
+    [Fact]
     public void A_file_can_be_saved_in_a_folder_above()
     {
         var dialog = FileDialog.SaveFile("Save", Path.Combine(folder, "ward", "level.zvlevel"), levels);

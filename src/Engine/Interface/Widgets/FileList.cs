@@ -258,6 +258,7 @@ internal sealed class FileList : Component
             Directory.CreateDirectory(path);
             GoTo(path);
             nameField!.SetSilently(dialog.nameInNewFolder ?? nameField.text);
+            nameField.SelectAll();
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
