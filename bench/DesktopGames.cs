@@ -61,7 +61,7 @@ public static class DesktopGames
         foreach (var scene in new[] { GC.SceneZirDesktop, GC.SceneSleevePaint })
         {
             using var game = Start(scene);
-            var random = new Random(7);
+            var random = new Random((int)LongPlay.Setting("PLAY_SEED", 7));
             for (var i = 0; i < RandomInputs; i++)
             {
                 if (random.Next(4) == 0)

@@ -65,7 +65,7 @@ public static class EditorFrames
     public static void RunRandom()
     {
         var folder = Directory.CreateTempSubdirectory("editor").FullName;
-        var random = new Random(7);
+        var random = new Random((int)LongPlay.Setting("PLAY_SEED", 7));
         var broken = 0;
         using var game = Start(Few);
         var level = Path.Combine(folder, "level.zvlevel");

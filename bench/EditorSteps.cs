@@ -52,7 +52,7 @@ public static class EditorSteps
     public static void RunRandom()
     {
         Log.ToConsole = false;
-        var difference = new RandomEdits(seed: 67).Run(RandomEditCount);
+        var difference = new RandomEdits((int)LongPlay.Setting("PLAY_SEED", 67)).Run(RandomEditCount);
         Log.ToConsole = true;
         if (difference is not null)
             Console.WriteLine(difference);

@@ -43,7 +43,7 @@ public static class LevelRandom
         var ran = new HashSet<LevelEventType>();
         var broken = 0;
         var first = (int)LongPlay.Setting("LEVEL_SEED", 0);
-        var count = first > 0 ? 1 : Levels;
+        var count = (int)LongPlay.Setting("LEVEL_COUNT", first > 0 ? 1 : Levels);
         for (var seed = first; seed < first + count; seed++)
         {
             var exceptions = new List<string>();

@@ -111,7 +111,7 @@ public static class MenuScenes
             if (kind == LogKind.Exception && exceptions++ < 3)
                 Console.WriteLine($"{Scenes.Active.name}: {text}\n{stack}");
         };
-        var random = new Random(7);
+        var random = new Random((int)LongPlay.Setting("PLAY_SEED", 7));
         var pad = InputFeed.ConnectPad("Pad", family: PadFamily.Xbox);
         var lost = 0;
         for (var round = 0; round < RandomInputs / InputsARound; round++)
@@ -159,8 +159,8 @@ public static class MenuScenes
             StayInMenus(game);
             if (scnMenu.instance is { section: MenuSection.TitleScreen })
                 return true;
-            // The last row of each menu leads out of it.
-            if (GameObject.FindComponent<PauseMenu>() is { showing: true })
+            // The last row of each menu leads out of it. In the first questions, Escape itself selects that row and then presses it.
+            if (GameObject.FindComponent<PauseMenu>() is { showing: true, currentModeName: not PauseModeName.FirstTimeSetup })
             {
                 Press(game, Key.Up, 30);
                 Press(game, Key.Return, 90);

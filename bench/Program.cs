@@ -7,7 +7,8 @@ namespace Zomvara.Bench;
 /// <summary>
 /// Runs the measurement with this name, or those whose names contain it: "dotnet run -c Release --project bench -- NAME". Without a name, all
 /// run. With "--write" before it, their figures replace those in docs/performance.md. "-- strip LEVEL" makes pictures of a level instead
-/// (<see cref="Strip"/>), and "-- pads" plays the game with virtual pads (<see cref="VirtualPads"/>).
+/// (<see cref="Strip"/>), and "-- pads" plays the game with virtual pads (<see cref="VirtualPads"/>). PLAY_SEED in the environment changes
+/// what random players press, LEVEL_SEED and LEVEL_COUNT which random levels are played.
 /// </summary>
 public static class Program
 {

@@ -32,7 +32,7 @@ public static class Weightlifting
     public static void RunRandom()
     {
         using var game = Start(unlocked: 0);
-        var random = new Random(25);
+        var random = new Random((int)LongPlay.Setting("PLAY_SEED", 25));
         var seen = new HashSet<scnRozezoZideruzedori.Screen>();
         for (var i = 0; i < RandomInputs; i++)
         {
