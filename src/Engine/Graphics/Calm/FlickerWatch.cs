@@ -30,7 +30,7 @@ internal sealed class FlickerWatch
         new(2, 0.15f, dangerousShare: 0.5f),
         new(1, 0.4f),
         new(1, 0.2f, dangerousShare: 0.5f),
-        new(1, 0.1f, dangerousShare: 0.7f),
+        new(1, 0.1f, dangerousShare: 0.76f),
     ];
 
     private readonly float[] softness = new float[Columns * Rows];
