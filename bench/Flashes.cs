@@ -27,7 +27,7 @@ public static class Flashes
         ("a chessboard of 8 x 4", 2, static (i, x, y) => Chess(i, x, y, 8, 4)),
         ("a chessboard of 16 x 9", 2, static (i, x, y) => Chess(i, x, y, 16, 9)),
         ("a chessboard of 32 x 16", 2, static (i, x, y) => Chess(i, x, y, 32, 16)),
-        ("a dark chessboard of 32 x 16", 2, static (i, x, y) => (byte)(Chess(i, x, y, 32, 16) == 0 ? 0 : 110)),
+        ("a dark chessboard of 32 x 16", 2, static (i, x, y) => (byte)(Chess(i, x, y, 32, 16) == 0 ? 0 : 140)),
         ("grey blocks", 2, static (i, x, y) => x % 88 < 62 && y % 99 < 70 && i == 0 ? (byte)118 : (byte)0),
         ("lighter blocks on 30 %", 2, static (i, x, y) => (byte)(x % 44 < 24 && y % 33 < 18 && i == 0 ? 180 : 90)),
         ("stripes", 2, static (i, x, _) => If((x / 20 + i) % 2 == 0)),

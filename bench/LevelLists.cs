@@ -157,13 +157,14 @@ public static class LevelLists
 
     private static void AddLongClips(LevelFolder folder)
     {
+        var first = Path.Combine(folder.Folder, "0.json");
+        var clip = $$"""{ "name": "neutral", "frames": [{{Repeat(490_000, "0,")}}0], "fps": 1, "loop": "yes" }""";
+        File.WriteAllText(first, $$"""{ "size": [8, 8], "clips": [{{clip}}] }""");
         for (var i = 0; i < LongCharacters; i++)
         {
             folder.AddPicture($"{i}.png", 8);
-            File.WriteAllText(
-                Path.Combine(folder.Folder, $"{i}.json"),
-                $$"""{ "size": [8, 8], "clips": [{ "name": "neutral", "frames": [{{Repeat(490_000, "0,")}}0], "fps": 1, "loop": "yes" }] }"""
-            );
+            if (i > 0)
+                File.Copy(first, Path.Combine(folder.Folder, $"{i}.json"));
         }
     }
 

@@ -29,8 +29,7 @@ internal sealed class FlickerWatch
         new(2, 0.28f),
         new(2, 0.15f, dangerousShare: 0.5f),
         new(1, 0.4f),
-        new(1, 0.2f, dangerousShare: 0.5f),
-        new(1, 0.1f, dangerousShare: 0.76f),
+        new(1, 0.2f, dangerousShare: 0.8f),
     ];
 
     private readonly float[] softness = new float[Columns * Rows];
