@@ -110,6 +110,36 @@ public class EventsPlayTests
         }
     }
 
+    /// <summary>On the first beat of all, everything but the sounds runs ahead.</summary>
+    [Theory]
+    [InlineData("\"bar\": 1, \"beat\": 1")]
+    [InlineData("\"bar\": 9, \"beat\": 2, \"tag\": \"outer\"")]
+    public void A_random_event_on_the_first_beat_of_all_has_its_own_sounds(string place)
+    {
+        var events = $$"""
+            { "bar": 1, "type": "PlaySong", "song": { "filename": "None" }, "bpm": 120 },
+            { {{place}}, "type": "TagAction", "Action": "RunRandom", "Tag": "one" },
+            { "bar": 1, "beat": 1, "type": "TagAction", "Action": "Run", "Tag": "outer" },
+            { "bar": 5, "beat": 1, "tag": "one", "type": "TagAction", "Action": "Run", "Tag": "a" },
+            { "bar": 6, "beat": 1, "tag": "one", "type": "TagAction", "Action": "Run", "Tag": "b" },
+            { "bar": 7, "beat": 1, "tag": "a", "type": "PlaySound", "sound": { "filename": "Hammer" } },
+            { "bar": 7, "beat": 1, "tag": "a", "type": "CallCustomMethod", "methodName": "i1++" },
+            { "bar": 7, "beat": 1, "tag": "b", "type": "PlaySound", "sound": { "filename": "Kick" } },
+            { "bar": 7, "beat": 1, "tag": "b", "type": "CallCustomMethod", "methodName": "i2++" }
+            """;
+        var text = LevelTexts
+            .Write(67, events, Classic)
+            .Replace("\"version\"", "\"firstBeatBehavior\": \"RunEventsOnPrebar\", \"version\"");
+        for (var time = 0; time < 8; time++)
+        {
+            using var play = new Play(text).Begin();
+            play.RunTo(2 * Beat);
+            var level = play.Scene.currentLevel;
+            Assert.Equal((level.i1, level.i2), (Heard(play, "sndHammer").Length, Heard(play, "sndKick").Length));
+            Assert.Equal(1, level.i1 + level.i2);
+        }
+    }
+
     /// <summary>Levels and hits run tags when the player sees their beat. That is later than its sounds begin.</summary>
     [Fact]
     public void After_the_first_sound_of_a_tag_that_runs_at_once_the_others_are_on_their_beats()

@@ -119,7 +119,9 @@ public sealed class LevelTags(LevelBase level) : ZVClass
 
     private LevelEvent_Base Draw(string tag, List<LevelEvent_Base> all, TaggedEventType part)
     {
-        var due = conductor.soundsDue ?? conductor.actionDue ?? conductor.visualPos;
+        // On the first beat of all, everything but the sounds runs ahead of its bar.
+        var start = conductor.runsAheadOfBar ? conductor.coming.start : 0;
+        var due = conductor.soundsDue ?? Math.Max(start, conductor.actionDue ?? conductor.visualPos);
         var other = drawn.FindIndex(run => run.Tag == tag && run.Part != part && Math.Abs(run.Due - due) < SameMomentSeconds);
         if (other >= 0)
         {
