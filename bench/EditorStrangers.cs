@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Zomvara.Game.Tests;
+using Zomvara.Game.Tests.Runtime;
 using ZVLevelEditor;
 
 namespace Zomvara.Bench;
@@ -30,6 +31,10 @@ public static class EditorStrangers
             "a list of a million pictures",
             LevelBudgets.Write(LevelBudgets.Event(1, "SetForeground", $"\"image\": [{Repeat(1_000_000, "\"a.png\",")}]"))
         );
+        Try(
+            "a million pictures that are missing",
+            LevelBudgets.Write(LevelBudgets.Event(1, "SetForeground", $"\"image\": [{LevelBudgets.Names(1_000_000, "png")}]"))
+        );
         foreach (var type in (string[])["SetGameSound", "SetCountingSound"])
             Try(
                 $"{type} with 400,000 sounds",
@@ -50,6 +55,7 @@ public static class EditorStrangers
 
     private static void Try(string name, string text)
     {
+        using var folder = new LevelFolder(text).AddPicture("a.png", 8);
         using var game = new Headless(
             GameStart.Options with
             {
@@ -60,7 +66,7 @@ public static class EditorStrangers
         Persistence.SetAcceptedAgreement(true);
         game.Frames(10);
         var model = scnEditor.instance!.model;
-        model.Open(ZVLevelData.Read(text));
+        scnEditor.instance.files.OpenFileWithPath(folder.Level);
         var longest = 0.0;
         for (var i = 0; i < Frames; i++)
         {
@@ -77,5 +83,9 @@ public static class EditorStrangers
             longest = Math.Max(longest, clock.Elapsed.TotalSeconds);
         }
         Figure.AtMost($"strangers' levels in the editor: frame, {name}", longest, MaxFrameSeconds, "s");
+        var level = ZVLevelData.Read(text);
+        var listing = Stopwatch.StartNew();
+        LevelFileList.GetFilesForLevel(folder.Level, [], level);
+        Figure.AtMost($"strangers' levels in the editor: list of files, {name}", listing.Elapsed.TotalSeconds, 1, "s", onlyShort: true);
     }
 }

@@ -29,6 +29,7 @@ internal sealed class LevelCompanions
     public List<string> CopyTo(string otherFolder)
     {
         var missing = new List<string>();
+        var harmless = optional.ToHashSet();
         foreach (var name in names)
             if (LevelFiles.Find(folder, name) is { } source && LevelFiles.PathInside(otherFolder, name) is { } target)
             {
@@ -36,7 +37,7 @@ internal sealed class LevelCompanions
                 if (!File.Exists(target))
                     SafeFile.Copy(source, target);
             }
-            else if (!optional.Contains(name))
+            else if (!harmless.Contains(name))
                 missing.Add(name);
         return missing;
     }

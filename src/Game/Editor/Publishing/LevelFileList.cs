@@ -15,11 +15,14 @@ public static class LevelFileList
     {
         var folder = Path.GetDirectoryName(Path.GetFullPath(levelPath))!;
         var list = new List<string>();
-        CheckFile(list, Path.GetFileName(levelPath));
+        // Strangers' levels can name a file or a character a million times.
+        var seen = new HashSet<string>();
+        var characters = new HashSet<string>();
+        Add(Path.GetFileName(levelPath));
         foreach (var levelEvent in level.levelEvents)
         {
             foreach (var name in NamesIn(levelEvent))
-                CheckFile(list, name);
+                Add(name);
             if (levelEvent is LevelEvent_ChangeCharacter { customCharacter: { Length: > 0 } character })
                 AddCharacter(character);
             else if (levelEvent is LevelEvent_ShowDialogue dialogue)
@@ -28,26 +31,32 @@ public static class LevelFileList
         }
         foreach (var row in level.rows)
         {
-            CheckFile(list, row.pulseSound.filename);
+            Add(row.pulseSound.filename);
             if (row.character == Character.Custom && row.customCharacterName is { Length: > 0 } character)
                 AddCharacter(character);
         }
         foreach (var sprite in level.sprites)
         {
             if (LevelFiles.IsImageFile(sprite.filename))
-                CheckFile(list, sprite.filename);
+                Add(sprite.filename);
             else if (sprite.filename is { Length: > 0 } character)
                 AddCharacter(Path.ChangeExtension(character, null));
         }
-        CheckFile(list, level.settings.previewImageName);
+        Add(level.settings.previewImageName);
         if (level.settings.specialArtistType == SpecialArtistType.None)
-            CheckFile(list, level.settings.artistPermissionFileName);
+            Add(level.settings.artistPermissionFileName);
         return [.. list];
+
+        void Add(string? name)
+        {
+            if (name is not null && seen.Add(name) && IsFile(name))
+                list.Add(name);
+        }
 
         void AddSpeaker(string speaker)
         {
             if (LevelFiles.IsImageFile(speaker))
-                CheckFile(list, speaker);
+                Add(speaker);
             else if (LevelEvent_ShowDialogue.OwnCharacter(speaker, own => DescriptionOf(own) is not null) is { } name)
                 AddCharacter(name);
         }
@@ -57,9 +66,11 @@ public static class LevelFileList
 
         void AddCharacter(string name)
         {
+            if (!characters.Add(name))
+                return;
             var prefix = LevelFiles.FindDirectory(folder, name) is null ? name : Path.Combine(name, name);
-            CheckFile(list, prefix + ".json");
-            CheckFile(list, prefix + ".png");
+            Add(prefix + ".json");
+            Add(prefix + ".png");
             foreach (var sheet in SheetTextureTools.effectSheets)
                 AddOptional(prefix + sheet + ".png");
             foreach (var clip in ClipNames(folder, prefix).Prepend(""))
@@ -69,7 +80,7 @@ public static class LevelFileList
 
         void AddOptional(string name)
         {
-            CheckFile(list, name);
+            Add(name);
             optionalFilesName.Add(name);
         }
     }
@@ -77,12 +88,14 @@ public static class LevelFileList
     /// <summary>Adds a name that is one of a file, unless the list has it. Built-in pictures and sounds have no extension.</summary>
     public static void CheckFile(List<string> list, string? name)
     {
-        if (string.IsNullOrEmpty(name) || list.Contains(name))
-            return;
-        var isData = Array.Exists(dataExtensions, extension => name.EndsWith(extension, StringComparison.OrdinalIgnoreCase));
-        if (isData || LevelFiles.IsAudioFile(name) || LevelFiles.IsImageFile(name))
+        if (name is not null && IsFile(name) && !list.Contains(name))
             list.Add(name);
     }
+
+    private static bool IsFile(string name) =>
+        Array.Exists(dataExtensions, extension => name.EndsWith(extension, StringComparison.OrdinalIgnoreCase))
+        || LevelFiles.IsAudioFile(name)
+        || LevelFiles.IsImageFile(name);
 
     /// <summary>Lets the level use another file wherever it used this one.</summary>
     public static void ReplaceFilename(string current, string replacement, ZVLevelData level)

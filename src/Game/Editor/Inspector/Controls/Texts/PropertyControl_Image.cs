@@ -45,7 +45,9 @@ public sealed class PropertyControl_Image : PropertyControl
     private void ShowNames()
     {
         var text = values.Length > 1 ? ZVString.Get("editor.multipleImages") : values.FirstOrDefault() ?? "";
-        if (ZVBase.editor.levelFolder is { } folder && Array.Find(values, name => IsMissing(folder, name)) is { } missing)
+        // Each name is looked for on the disk. What comes later in a list is never shown in the level.
+        var names = values.Take(LevelBudget.MaxList).Distinct();
+        if (ZVBase.editor.levelFolder is { } folder && names.FirstOrDefault(name => IsMissing(folder, name)) is { } missing)
             text = $"{missing} {ZVString.Get("editor.LevelSettings.missing")}";
         filename.SetSilently(text);
     }
