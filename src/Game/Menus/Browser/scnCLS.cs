@@ -65,6 +65,9 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
     private const float NoiseVolume = 0.03f;
     private const float SecondsANoiseFrame = 0.05f;
 
+    /// <summary>For players who want a calm picture: with three pictures in turn, no place flashes more than twice a second.</summary>
+    private const float CalmSecondsANoiseFrame = 0.2f;
+
     public static new scnCLS? instance;
 
     /// <summary>What the link said with which the game was started. The browser follows it when it opens.</summary>
@@ -369,7 +372,7 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
         if (SteamIntegration.initialized)
             SteamIntegration.CheckCallbacks();
         if (ShowDetailStaticNoise)
-            staticNoise.sprite = noiseFrames[(int)(Time.unscaledTime / SecondsANoiseFrame) % noiseFrames.Count];
+            ShowNoise();
         carousel.FollowScrolling();
         if (isOpening && !dialog.gameObject.activeSelf)
             FollowOpening();
@@ -391,6 +394,12 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
         base.OnDestroy();
         if (instance == this)
             instance = null;
+    }
+
+    private void ShowNoise()
+    {
+        var seconds = Persistence.GetReducedFlash() ? CalmSecondsANoiseFrame : SecondsANoiseFrame;
+        staticNoise.sprite = noiseFrames[(int)(Time.unscaledTime / seconds) % noiseFrames.Count];
     }
 
     private void FollowOpening()

@@ -923,6 +923,21 @@ public sealed class LibraryTests : IDisposable
         Assert.True(Browser.ShowingWard);
     }
 
+    [Fact]
+    public void With_a_calm_picture_the_noise_in_the_television_is_slow()
+    {
+        Persistence.SetReducedFlash(true);
+        Browser.ShowDetailStaticNoise = true;
+        var changes = 0;
+        for (var i = 0; i < 60; i++)
+        {
+            var before = Browser.staticNoise.sprite;
+            game.Frame();
+            changes += Browser.staticNoise.sprite == before ? 0 : 1;
+        }
+        Assert.InRange(changes, 4, 6);
+    }
+
     [Theory]
     [InlineData("micasol.bandcamp.com", MediaLinkType.Bandcamp, "https://micasol.bandcamp.com")]
     [InlineData("nodot, www.youtube.com/x", MediaLinkType.YouTube, "www.youtube.com/x")]
