@@ -42,12 +42,13 @@ public class JudgingTests
     }
 
     [Theory]
-    [InlineData(1.0, 0, OffsetType.Perfect)]
-    [InlineData(0.5, 1, OffsetType.SlightlyEarly)]
-    [InlineData(1.3, 1, OffsetType.SlightlyLate)]
-    public void A_held_beat_is_judged_when_it_is_let_go(double heldFor, int mistakes, OffsetType expected)
+    [InlineData(1.0, 0, OffsetType.Perfect, "status.perfectFeedback")]
+    [InlineData(0.5, 1, OffsetType.SlightlyEarly, "status.tooEarlyFeedback")]
+    [InlineData(1.3, 1, OffsetType.SlightlyLate, "status.tooLateFeedback")]
+    public void A_held_beat_is_judged_when_it_is_let_go(double heldFor, int mistakes, OffsetType expected, string onSign)
     {
         using var played = new PlayedRows();
+        LEDSign.showMarginError = true;
         played.Start(() => played.Game.AddBeatHold(0, 0, 1, 2));
         var hit = played.Clock.startOfNextBar + 3;
         played.PressAt(hit);
@@ -57,6 +58,7 @@ public class JudgingTests
         Assert.Null(played.Game.rows[0].playerBox!.currentHoldBeat);
         Assert.Equal([expected], played.Game.allHitOffsets.Select(h => h.offsetType));
         Assert.Equal(mistakes, played.Game.mistakesManager.mistakes);
+        Assert.Equal(ZVString.Get(onSign), played.Game.statusText.text);
         played.RunTo(hit + 2);
         Assert.Single(played.Game.allHitOffsets);
         Assert.Empty(played.Game.beats);

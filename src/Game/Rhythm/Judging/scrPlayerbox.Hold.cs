@@ -166,6 +166,7 @@ public sealed partial class scrPlayerbox
         SetHorizontalPositionInternal(late ? (int)OffsetType.VeryLate : (int)OffsetType.VeryEarly, GC.PlayerboxWidth);
         game.FlashBorderFeedback(correct: false, row);
         game.currentLevel.marginFeedback.Judge(row, offset);
+        JudgeOnSign(offset);
         PlayMistake(GameSoundType.BigMistake, late, LateReleaseVolume);
         game.OnMistakeOrHeal((float)(now - held.releaseTime), held.weight, row);
         ent.CrackAdvance(1, ignoreBoss2Hack: false);

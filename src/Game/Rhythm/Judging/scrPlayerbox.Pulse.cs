@@ -84,6 +84,12 @@ public sealed partial class scrPlayerbox
         }
         else
             PlayMistake(GameSoundType.BigMistake, late: false);
+        JudgeOnSign(offset);
+    }
+
+    /// <summary>In a lesson, the sign says whether a press or a release was too early, too late or in time.</summary>
+    private static void JudgeOnSign(OffsetType offset)
+    {
         if (!LEDSign.showMarginError)
             return;
         var key = offset switch
