@@ -169,6 +169,22 @@ public class WindowDanceTests
         Assert.DoesNotContain(seen, static pixel => pixel[0] < 100 || pixel[1] > 0);
     }
 
+    /// <summary>The start of a level shows the windows, and hides the game's own one.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_asks_for_a_calm_picture_before_the_level_starts_sees_it_in_the_one_window(bool calm)
+    {
+        var level = LevelTexts.Write(67, Event(1, "HideWindow", "\"show\": true", 1));
+        using var play = new Play(level, pictures: true, settings: ZVStartup.RealWindows);
+        Persistence.SetReducedFlash(calm);
+        play.Frame();
+        play.Begin().RunTo(1);
+        Assert.IsType<RealWindowChoreographer>(Windows(play));
+        Assert.Equal(!calm, Windows(play).showsWindows);
+        Assert.Equal(!calm, play.Scene.windowDancing);
+    }
+
     [Fact]
     public void Events_name_order_hide_and_fill_the_windows()
     {

@@ -24,8 +24,9 @@ public sealed class WindowDance(scnGame scene) : ZVClass
 
     public void UpdateAtFrameEnd()
     {
-        // Whoever asks for a calm picture in a pause plays on in the game's one window.
-        if (isRunning && choreographer is RealWindowChoreographer && mustBeCalm)
+        // Whoever asks for a calm picture in a pause plays on in the game's one window. Until the level starts, this is still the only one, and
+        // the start needs the others.
+        if (isRunning && scene.startTheGameCalled && choreographer is RealWindowChoreographer && mustBeCalm)
             choreographer.Cancel();
         choreographer?.LateUpdate();
     }
