@@ -89,7 +89,8 @@ public sealed class EditorClipboard(EditorModel editor)
         var copies = originals.Select(static block => block.levelEvent.Clone()).ToArray();
         var blocks = AddAll(copies);
         selection.SelectEventControls(blocks);
-        return blocks.Find(block => block.levelEvent == copies.ElementAtOrDefault(Array.IndexOf(originals, dragged)));
+        var draggedCopy = copies.ElementAtOrDefault(Array.IndexOf(originals, dragged));
+        return blocks.Find(block => block.levelEvent == draggedCopy);
     }
 
     /// <summary>Must be called before another level opens. There, the numbers of the events' conditions mean others.</summary>

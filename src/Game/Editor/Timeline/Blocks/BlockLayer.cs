@@ -5,6 +5,9 @@ namespace Zomvara;
 /// <summary>Gives each block in view an element, and takes the element back when the block leaves the view.</summary>
 internal sealed class BlockLayer(EditorModel editor, Transform parent)
 {
+    /// <summary>So many blocks are shown at once. Strangers' levels can have 300,000 on one beat.</summary>
+    private const int MaxShown = 5_000;
+
     private readonly Dictionary<string, Stack<BlockElement>> idle = [];
     private readonly List<LevelEventControl_Base> found = [];
     private readonly List<BlockElement> shown = [];
@@ -16,6 +19,7 @@ internal sealed class BlockLayer(EditorModel editor, Transform parent)
     public void Show(BlockPlace view, bool everythingMoved)
     {
         pass++;
+        var inView = 0;
         found.Clear();
         var (tab, cell) = (editor.place.tab, editor.grid.cellWidth);
         editor.document.FindBlocks(tab, view.x / cell, view.right / cell, found);
@@ -28,6 +32,8 @@ internal sealed class BlockLayer(EditorModel editor, Transform parent)
             var right = place.right + (float)block.lengthInBeats * cell;
             if (place.bottom < view.y || place.y > view.bottom || right < view.x || place.x > view.right)
                 continue;
+            if (++inView > MaxShown)
+                break;
             var element = block.element ?? Take(block);
             element.lastPass = pass;
             if (!block.shouldUpdateUI && !everythingMoved && !element.isNew)
