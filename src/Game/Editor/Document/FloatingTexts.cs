@@ -63,5 +63,7 @@ public sealed class FloatingTexts(EditorModel editor)
             ? Split(text.GetLocalizedText()).ElementAtOrDefault(LineOf(editor.document, text, next))?.Trim()
             : null;
 
-    public static List<string> Split(string? text) => LyricsGame.SplitLyricsLines(text ?? "", useLinebreak: true);
+    /// <summary>The lines that the level shows. It plays no more of a longer text either.</summary>
+    public static List<string> Split(string? text) =>
+        LyricsGame.SplitLyricsLines(text?.Truncate(LevelBudget.MaxText) ?? "", useLinebreak: true);
 }
