@@ -646,6 +646,25 @@ public class EventsPlayTests
         Assert.Equal([8.5, 9.25, 10, 20.5, 21.25, 22, 28, 28.75, 29.5], Presses(play, 31));
     }
 
+    /// <summary>At a tempo of 150, half a beat is exactly the time in which the player can just react.</summary>
+    [Fact]
+    public void A_rhythm_of_a_tag_keeps_its_shape_when_there_is_just_time_to_react()
+    {
+        using var play = Play(
+            """
+            { "bar": 2, "beat": 1, "type": "SetBeatsPerMinute", "beatsPerMinute": 150 },
+            { "bar": 20, "beat": 1, "tag": "later", "row": 0, "type": "AddOneshotBeat", "tick": 1 },
+            { "bar": 20, "beat": 1.666667, "tag": "later", "row": 0, "type": "AddOneshotBeat", "tick": 1 },
+            { "bar": 20, "beat": 2.333333, "tag": "later", "row": 0, "type": "AddOneshotBeat", "tick": 1 },
+            { "bar": 20, "beat": 3, "tag": "later", "row": 0, "type": "AddOneshotBeat", "tick": 1 },
+            { "bar": 3, "beat": 1.5, "type": "TagAction", "Action": "Run", "Tag": "later" }
+            """,
+            Oneshot
+        );
+        const double thirdBar = 8 + 8 * 0.8;
+        Assert.Equal([.. new[] { 1, 1.666667, 2.333333, 3 }.Select(static beat => Math.Round(thirdBar + beat * 0.8, 2))], Presses(play, 18));
+    }
+
     /// <summary>Old levels space a tag's events by their beats within the bar alone, so that one of the next bar can lie before the first.</summary>
     [Fact]
     public void What_lies_before_the_first_event_of_a_tag_is_not_placed_in_the_past()

@@ -148,7 +148,7 @@ public sealed partial class scrConductor
         {
             var press = BeatToTime(from + toPress);
             var needed = MathF.Min(SecondsToReact / ZVTime.speed, (press - BeatToTime(from)) / 2);
-            return coming.start + press - now >= needed;
+            return coming.start + press - now > needed - SameTime;
         }
     }
 
