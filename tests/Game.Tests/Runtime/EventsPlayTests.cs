@@ -662,7 +662,10 @@ public class EventsPlayTests
             Oneshot
         );
         const double thirdBar = 8 + 8 * 0.8;
-        Assert.Equal([.. new[] { 1, 1.666667, 2.333333, 3 }.Select(static beat => Math.Round(thirdBar + beat * 0.8, 2))], Presses(play, 18));
+        Assert.Equal(
+            [.. new[] { 1, 1.666667, 2.333333, 3 }.Select(static beat => Math.Round(thirdBar + beat * 0.8, 2))],
+            Presses(play, 18)
+        );
     }
 
     /// <summary>Old levels space a tag's events by their beats within the bar alone, so that one of the next bar can lie before the first.</summary>
@@ -780,6 +783,32 @@ public class EventsPlayTests
         scnGame.p1DefibMode = DefibMode.VeryEasy;
         play.PressAt(7 * Beat + late);
         Assert.Equal(8, Presses(play, 9)[1]);
+    }
+
+    /// <summary>At these tempos, the last moments of a bar begin just after one of its beats.</summary>
+    /// <param name="hit">On which beat of the song, from 0, the player presses.</param>
+    /// <param name="own">The beat of the answer, as in the editor.</param>
+    [Theory]
+    [InlineData(90, 7, 1, 8)]
+    [InlineData(175, 6, 2, 7)]
+    [InlineData(175, 8, 8, 16)]
+    public void Each_hit_of_a_beat_has_the_same_answer_however_early_or_late_it_is(int tempo, int hit, int own, int answer)
+    {
+        foreach (var late in (double[])[-0.06, 0, 0.06])
+        {
+            using var play = Play(
+                $$"""
+                { "bar": 1, "beat": 1, "type": "SetBeatsPerMinute", "beatsPerMinute": {{tempo}} },
+                { "bar": {{(hit - 1) / 8 + 1}}, "beat": {{(hit - 1) % 8 + 1}}, "row": 0, "type": "AddOneshotBeat", "tick": 1 },
+                { "bar": 20, "beat": {{own}}, "tag": "[onHit][row0]", "row": 1, "type": "AddOneshotBeat", "tick": 1 }
+                """,
+                $"{Oneshot}, {Oneshot.Replace("\"row\": 0", "\"row\": 1", StringComparison.Ordinal)}"
+            );
+            DebugSettings.instance.Auto = false;
+            var beat = 60.0 / tempo;
+            play.PressAt(hit * beat + late);
+            Assert.Equal(answer * beat / Beat, Presses(play, (hit + 1) * beat / Beat)[1], 0.02);
+        }
     }
 
     [Theory]

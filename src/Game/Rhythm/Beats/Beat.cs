@@ -268,7 +268,7 @@ public abstract partial class Beat : ZVClass
     }
 
     /// <summary>Runs the events of the level that wait for a miss: first those for all rows, then those for this row.</summary>
-    public static void RunEventsTaggedOnMiss(int rowID) => HitTags.Run(rowID, "[onMiss]");
+    public static void RunEventsTaggedOnMiss(int rowID) => HitTags.Run(rowID, scrConductor.instance.visualPos, "[onMiss]");
 
     /// <summary>Releases the key of autoplay, unless another beat is still held with it.</summary>
     public static void ReleaseIfClear(ZVPlayer player, bool heldbeat)

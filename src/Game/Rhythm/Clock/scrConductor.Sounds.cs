@@ -31,6 +31,9 @@ public sealed partial class scrConductor
     /// <summary>When the running action was due; it runs up to a frame later. Null for code that no beat has started.</summary>
     internal double? actionDue;
 
+    /// <summary>By how many seconds the hit that led to the running code was late. Below 0 it was early, and without a hit this is 0.</summary>
+    internal double hitLate;
+
     /// <summary>The sounds of exploding hearts, and when they start. Hearts that explode together share one sound.</summary>
     public Dictionary<AudioSource, double> explosionAudioSources = [];
 

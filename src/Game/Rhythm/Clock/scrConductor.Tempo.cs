@@ -16,8 +16,8 @@ public sealed partial class scrConductor
     private const float EndOfBarSeconds = 0.65f;
 
     /// <summary>
-    /// Beats of a tag don't wait for the next bar when their own beat is over for less than this. A hit on that beat may have run the tag, and hits
-    /// can be late. Its tag runs even later: by a frame, and by as much as the player's speakers are slower than the screen.
+    /// Beats that come late don't wait for the next bar when their own beat is over for less than this. A hit on that beat may have fulfilled their
+    /// conditions, and hits can be late. It counts even later: by a frame, and by as much as the player's speakers are slower than the screen.
     /// </summary>
     private const float LateHitSeconds = GC.GAME_MARGIN_VERYEASY + 0.1f;
 
@@ -131,11 +131,13 @@ public sealed partial class scrConductor
         if (meansComingBar)
             return ownBeat;
         var now = actionDue ?? visualPos;
-        var isInComingBar = IsInComingBar(now);
+        // Each hit of a beat has the same answer, however early or late it is.
+        var beatTime = now - hitLate;
+        var isInComingBar = IsInComingBar(beatTime);
         var start = (isInComingBar ? coming : seen).TimeOf(ownBeat);
         var barEnd = isInComingBar ? coming.start + coming.length : coming.start;
         // Counted in seconds of the song: at every speed, the same tags wait.
-        if ((now - start) * ZVTime.speed > LateHitSeconds && (barEnd - now) * ZVTime.speed < EndOfBarSeconds)
+        if ((beatTime - start) * ZVTime.speed > LateHitSeconds && (barEnd - beatTime) * ZVTime.speed < EndOfBarSeconds)
             return isInComingBar ? coming.beats + ownBeat : ownBeat;
         var own = BeatOfComingBar(start);
         if (CanPress(own))

@@ -57,6 +57,7 @@ public sealed partial class scrPlayerbox
         game.AddHitOffset(rowID, offset);
         HitTags.Run(
             rowID,
+            held.releaseTimeSansCalibration,
             offset == OffsetType.Perfect ? "[onHit]" : "[onMiss]",
             offset == OffsetType.Perfect ? "[onHeldReleaseHit]" : "[onHeldReleaseMiss]"
         );

@@ -158,7 +158,7 @@ public sealed partial class scrPlayerbox
                 }
         );
         var (pressTag, holdTag) = size == 0 ? ("[onHit]", "[onHeldPressHit]") : ("[onMiss]", "[onHeldPressMiss]");
-        HitTags.Run(rowID, countsAsPress ? pressTag : "", beat.isHeldClap ? holdTag : "");
+        HitTags.Run(rowID, beat.inputTimeSansCalibration, countsAsPress ? pressTag : "", beat.isHeldClap ? holdTag : "");
         if (countsAsPress)
             game.currentLevel.OnHit(result, beat);
         if (beat.isHeldClap)

@@ -20,6 +20,7 @@ public sealed class scrExecuteOnCertainBeat : ZVExecuteOn
     public bool isAudioEvent;
     public LevelEventType levelEventType;
     internal readonly int scheduledBar = conductor.scheduledBar;
+    private readonly double hitLate = conductor.hitLate;
     private float crotchet = conductor.crotchet;
 
     /// <summary>
@@ -124,17 +125,18 @@ public sealed class scrExecuteOnCertainBeat : ZVExecuteOn
         if (removed || !enabled)
             return;
         enabled = false;
-        var before = (conductor.soundsDue, conductor.actionDue, conductor.scheduledBar);
+        var before = (conductor.soundsDue, conductor.actionDue, conductor.scheduledBar, conductor.hitLate);
         conductor.soundsDue = startsSounds ? timeToExecuteAbs + SoundLeadSeconds : null;
         conductor.actionDue = isAudioEvent ? null : timeToExecuteAbs;
         conductor.scheduledBar = scheduledBar;
+        conductor.hitLate = hitLate;
         try
         {
             action?.Invoke();
         }
         finally
         {
-            (conductor.soundsDue, conductor.actionDue, conductor.scheduledBar) = before;
+            (conductor.soundsDue, conductor.actionDue, conductor.scheduledBar, conductor.hitLate) = before;
         }
         Remove();
     }
