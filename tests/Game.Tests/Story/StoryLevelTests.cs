@@ -374,6 +374,25 @@ public class StoryLevelTests
     }
 
     [Fact]
+    public void The_tape_stops_rewinding_for_whoever_asks_for_a_calm_picture_meanwhile()
+    {
+        using var play = Begin(Level.InsomniacHard, OnePlayer);
+        var rewind = ZVBase.Vfx.GetCamera(0).GetFilter("TapeRewind");
+        GoTo(66);
+        Assert.True(rewind.enabled);
+        play.Scene.reducedFlash = true;
+        GoTo(166);
+        Assert.False(rewind.enabled);
+
+        void GoTo(int bar)
+        {
+            play.Scene.StartRoutine(play.Clock.ScrubToBarNum(bar));
+            Assert.True(play.Until(() => play.Clock.barNumberUpdateOnBar >= bar, 20));
+            play.Frame();
+        }
+    }
+
+    [Fact]
     public void Whoever_fights_the_night_again_gets_no_more_messages()
     {
         using var play = Begin(Level.InsomniacHard, OnePlayer);

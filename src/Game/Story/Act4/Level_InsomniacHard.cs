@@ -822,7 +822,8 @@ public sealed class Level_InsomniacHard : LevelBase
 
     private void SetVHSRewindEffect(bool on)
     {
-        if (game.reducedFlash)
+        // It still ends for players who have asked for less flashing while they saw it.
+        if (on && game.reducedFlash)
             return;
         vhsRewind["_Strength"] = on ? 1 : 0;
         vhsRewind.enabled = on;
