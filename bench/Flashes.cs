@@ -30,6 +30,9 @@ public static class Flashes
         ("a dark chessboard of 32 x 16", 2, static (i, x, y) => (byte)(Chess(i, x, y, 32, 16) == 0 ? 0 : 140)),
         ("grey blocks", 2, static (i, x, y) => x % 88 < 62 && y % 99 < 70 && i == 0 ? (byte)118 : (byte)0),
         ("lighter blocks on 30 %", 2, static (i, x, y) => (byte)(x % 44 < 24 && y % 33 < 18 && i == 0 ? 180 : 90)),
+        ("dark rings", 2, static (i, x, y) => Dark((int)(MathF.Sqrt(Square(x - Width / 2) + Square(y - Height / 2)) / 20) % 2 == i)),
+        ("dark diagonals", 2, static (i, x, y) => Dark((x + y) / 16 % 2 == i)),
+        ("dark blocks on 27 %", 2, static (i, x, y) => Dark(x % 88 < 46 && y % 66 < 35 && i == 0)),
         ("stripes", 2, static (i, x, _) => If((x / 20 + i) % 2 == 0)),
         ("stripes that move", 4, static (i, x, _) => If((x + 10 * i) / 20 % 2 == 0)),
         ("quarters in turn", 4, static (i, x, _) => If(x / 22 % 4 == i)),
@@ -104,6 +107,11 @@ public static class Flashes
 
     private static byte Chess(int picture, int x, int y, int columns, int rows) =>
         If((x * columns / Width + y * rows / Height + picture) % 2 == 0);
+
+    private static int Square(int length) => length * length;
+
+    /// <summary>A change from black to this grey is just large enough for a flash.</summary>
+    private static byte Dark(bool isGrey) => isGrey ? (byte)110 : (byte)0;
 
     private static byte If(bool isWhite) => isWhite ? byte.MaxValue : (byte)0;
 

@@ -10,14 +10,24 @@ public class CalmPictureTests : SmallScreen
 
     /// <summary>Half of the picture flickers, as a whole or in small squares that take turns. The other half stands still.</summary>
     [Theory]
-    [InlineData(true, HalfWidth, 8, true)]
-    [InlineData(true, HalfWidth, 4, true)]
-    [InlineData(true, HalfWidth, 3, false)]
-    [InlineData(false, HalfWidth, 8, false)]
-    [InlineData(true, 1, 8, true)]
-    [InlineData(true, 1, 3, false)]
-    public void Only_a_fast_flicker_is_softened_for_those_who_want_it_calm(bool calm, int square, int flashesASecond, bool isSoftened)
+    [InlineData(true, HalfWidth, 8, 1, true)]
+    [InlineData(true, HalfWidth, 4, 1, true)]
+    [InlineData(true, HalfWidth, 3, 1, false)]
+    [InlineData(false, HalfWidth, 8, 1, false)]
+    [InlineData(true, 1, 8, 1, true)]
+    [InlineData(true, 1, 3, 1, false)]
+    [InlineData(true, 1, 8, 0.42f, true)]
+    [InlineData(true, 1, 4, 0.42f, true)]
+    [InlineData(true, 1, 3, 0.42f, false)]
+    public void Only_a_fast_flicker_is_softened_for_those_who_want_it_calm(
+        bool calm,
+        int square,
+        int flashesASecond,
+        float light,
+        bool isSoftened
+    )
     {
+        var lit = new Color(light, light, light);
         using var game = new Headless(
             new AppOptions
             {
@@ -41,7 +51,7 @@ public class CalmPictureTests : SmallScreen
             flickering.Add(Box(Color.white, x, y, square));
         Box(Color.red, 12, 2);
 
-        Flicker(seconds: 2);
+        Flicker(seconds: 2.5);
         var (darkest, brightest) = Flicker(seconds: 1);
         Assert.Equal(isSoftened, brightest - darkest < 0.15f);
         Assert.Equal(Color.red, Shown(140, 45));
@@ -62,11 +72,11 @@ public class CalmPictureTests : SmallScreen
                 foreach (var box in flickering)
                 {
                     var isFirst = (int)(box.transform.position.X + box.transform.position.Y) / square % 2 == 0;
-                    box.color = isOn == isFirst ? Color.white : Color.black;
+                    box.color = isOn == isFirst ? lit : Color.black;
                 }
                 Frame();
-                var light = Shown(30, 45).g;
-                (least, most) = (MathF.Min(least, light), MathF.Max(most, light));
+                var shown = Shown(30, 45).g;
+                (least, most) = (MathF.Min(least, shown), MathF.Max(most, shown));
             }
             return (least, most);
         }

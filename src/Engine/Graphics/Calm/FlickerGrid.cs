@@ -4,7 +4,8 @@ namespace Zomvara.Engine;
 /// <param name="spotsInField">How many spots a field has across and down.</param>
 /// <param name="leastChange">A smaller change, as a share of the largest possible one, is no flash.</param>
 /// <param name="dangerousShare">The part of the picture that must flicker before it is dangerous.</param>
-internal sealed class FlickerGrid(int spotsInField, float leastChange, float dangerousShare = 0.25f)
+/// <param name="mustLast">Only a flicker that goes on is dangerous.</param>
+internal sealed class FlickerGrid(int spotsInField, float leastChange, float dangerousShare = 0.25f, bool mustLast = false)
 {
     /// <summary>For each field: its luminance, and its pure red, which is more dangerous than other colours.</summary>
     private const int SignalsAField = 2;
@@ -14,13 +15,20 @@ internal sealed class FlickerGrid(int spotsInField, float leastChange, float dan
     /// picture is read some frames late.
     /// </summary>
     private static readonly (int Turns, double Seconds)[] limits = [(7, 0.88), (6, 0.58), (5, 0.28), (4, 0.15)];
-    private const int TurnsKept = 7;
+
+    /// <summary>What shakes for a moment, or slides from one scene to the next, stays below these.</summary>
+    private static readonly (int Turns, double Seconds)[] lastingLimits = [(16, 2), (11, 1.02), (8, 0.45)];
+    private const int TurnsKept = 16;
+
+    /// <summary>A field counts as flickering for so much longer than its longest limit, because not all fields turn in the same frame.</summary>
+    private const double SecondsTogether = 0.12;
 
     /// <summary>A flicker lasts until a second has fewer turns. Otherwise short bursts would be shown again and again.</summary>
     private const int TurnsOfUnrest = 3;
 
     private const int SpotsAcross = FlickerWatch.SpotsAcross;
 
+    private readonly (int Turns, double Seconds)[] ownLimits = mustLast ? lastingLimits : limits;
     private readonly int columns = SpotsAcross / spotsInField;
     private readonly Signal[] signals = new Signal[Fields(spotsInField) * SignalsAField];
 
@@ -70,9 +78,9 @@ internal sealed class FlickerGrid(int spotsInField, float leastChange, float dan
         last[..^1].CopyTo(last[1..]);
         last[0] = now;
         isRestlessUntil[field] = Math.Max(isRestlessUntil[field], last[TurnsOfUnrest - 1] + 1);
-        foreach (var (count, seconds) in limits)
+        foreach (var (count, seconds) in ownLimits)
             if (now - last[count - 1] <= seconds)
-                flickersUntil[field] = Math.Max(flickersUntil[field], last[count - 1] + 1);
+                flickersUntil[field] = Math.Max(flickersUntil[field], last[count - 1] + ownLimits[0].Seconds + SecondsTogether);
     }
 
     /// <summary>A value that rises and falls.</summary>

@@ -20,7 +20,7 @@ internal sealed class FlickerWatch
     /// <summary>
     /// Squares that take turns can't be seen in fields that are larger than they are. But small fields also change when something moves or the
     /// picture shakes, and the more so the smaller they are. There, only larger changes count. The smaller the changes, the more of the picture
-    /// must have them. With these limits, no level of the story is softened, however much it shakes.
+    /// must have them, or the longer they must go on. With these limits, no level of the story is softened, however much it shakes.
     /// </summary>
     private readonly FlickerGrid[] grids =
     [
@@ -30,6 +30,7 @@ internal sealed class FlickerWatch
         new(2, 0.15f, dangerousShare: 0.5f),
         new(1, 0.4f),
         new(1, 0.2f, dangerousShare: 0.8f),
+        new(2, 0.1f, mustLast: true),
     ];
 
     private readonly float[] softness = new float[Columns * Rows];

@@ -19,6 +19,9 @@ public sealed class Level_PaigesReckoning(ZVLevelData data) : ArmLevel(data)
     private const int BigEyesRoom = 2;
     private const int SmallEyesRoom = 3;
     private const float SmallEyesSpeed = 0.5f;
+
+    /// <summary>Whites that pass faster flicker. Players can ask for less of that.</summary>
+    private const float CalmScrollSpeed = 90;
     private const float SmallBlinkSpeed = 4;
     private const int FirstBeatBar = 12;
 
@@ -146,6 +149,8 @@ public sealed class Level_PaigesReckoning(ZVLevelData data) : ArmLevel(data)
     {
         if (StoryStage.FindEase(easeStr) is not { } ease)
             return;
+        if (game.reducedFlash)
+            amount = MathF.Min(amount, CalmScrollSpeed);
         eyesBig.SetScrollSpeed(amount, duration, ease);
         eyesSmall.SetScrollSpeed(amount * SmallEyesSpeed, duration, ease);
     }
