@@ -18,7 +18,7 @@ public static class ZipUtils
     private const long SpareDiskBytes = 256L << 20;
 
     /// <summary>For the files and their folders together.</summary>
-    private const int MaxEntries = 100_000;
+    public const int MaxEntries = 100_000;
 
     private const int MaxNamesInLog = 10;
 

@@ -13,6 +13,9 @@ public sealed class EditorFiles(scnEditor editor)
 
     private const double SecondsBetweenBackups = 300;
 
+    /// <summary>A message has no room for more names of files.</summary>
+    private const int MaxMissingNames = 10;
+
     /// <summary>No file can have a colon in its name.</summary>
     private const string TimeFormatInNames = "yyyy-MM-dd HH.mm";
 
@@ -495,8 +498,10 @@ public sealed class EditorFiles(scnEditor editor)
             return;
         }
         Write(path, missing.Count == 0 ? then : null);
-        if (missing.Count > 0)
-            Tell(ZVString.Get("editor.PublishLevel.missingFile").Replace("[filename]", string.Join(", ", missing)), then);
+        if (missing.Count == 0)
+            return;
+        var some = string.Join(", ", missing.Take(MaxMissingNames)) + (missing.Count > MaxMissingNames ? ", ..." : "");
+        Tell(ZVString.Get("editor.PublishLevel.missingFile").Replace("[filename]", some), then);
     }
 
     /// <summary>The level is one of those that the author plays: it can be changed itself, or the author works on a copy.</summary>

@@ -17,7 +17,8 @@ internal sealed class LevelCompanions
     {
         folder = Path.GetDirectoryName(path)!;
         var level = ZVLevelData.ReadAside(text, onlyActiveEvents: false);
-        names = [.. LevelFileList.GetFilesForLevel(path, optional, level).Skip(1)];
+        // A level can name millions of files that aren't there, and each is looked for.
+        names = [.. LevelFileList.GetFilesForLevel(path, optional, level).Skip(1).Take(ZipUtils.MaxEntries)];
         foreach (var name in (string?[])[level.settings.previewSongName, level.settings.syringeIconName])
             LevelFileList.CheckFile(names, name);
         // The level for two players can have pictures and sounds of its own.
