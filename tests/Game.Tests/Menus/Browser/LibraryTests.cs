@@ -938,6 +938,22 @@ public sealed class LibraryTests : IDisposable
         Assert.InRange(changes, 4, 6);
     }
 
+    [Fact]
+    public void With_a_calm_picture_no_beds_run_past()
+    {
+        Persistence.SetReducedFlash(true);
+        Open(Songs(24));
+        game.Frames(60);
+        InputFeed.KeyDown(Key.Down);
+        for (var i = 0; i < 90; i++)
+        {
+            game.Frame();
+            Assert.All(Browser.carousel.visibleLevels, static bed => Assert.Equal(bed.GetPosition(), bed.rect.anchoredPosition));
+        }
+        InputFeed.KeyUp(Key.Down);
+        Assert.True(Browser.carousel.CurrentLevelIndex > 10);
+    }
+
     [Theory]
     [InlineData("micasol.bandcamp.com", MediaLinkType.Bandcamp, "https://micasol.bandcamp.com")]
     [InlineData("nodot, www.youtube.com/x", MediaLinkType.YouTube, "www.youtube.com/x")]

@@ -192,10 +192,12 @@ public sealed class LevelCarousel : ZVBase
         CurrentLevelIndex = Around(old - direction);
         var isAroundTheEnd = currentLevelIndex != old - direction;
         var seconds = levelsScrolled++ == 0 ? TimeToMoveLevel : SecondsAStepInBurst;
+        // When many beds run past, their edges flicker.
+        var secondsToMove = Persistence.GetReducedFlash() ? 0 : seconds;
         if (list.Count <= FewLevelsLimit && isAroundTheEnd)
-            TurnBack(direction, seconds);
+            TurnBack(direction, secondsToMove);
         else
-            Turn(direction, seconds);
+            Turn(direction, secondsToMove);
         wheelStep += direction;
         wheel.sprite = wheelFrames[RXMath.Wrap(wheelStep, WheelFrames)];
         ShowCurrentByLight();
