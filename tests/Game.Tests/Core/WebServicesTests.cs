@@ -52,7 +52,7 @@ public sealed class WebServicesTests : IDisposable
             game.Until(
                 () =>
                 {
-                    Thread.Sleep(1);
+                    Thread.Sleep(10);
                     return condition();
                 },
                 60
