@@ -28,6 +28,24 @@ public sealed class WardTests : MenuPlay
         Assert.False(ZVUtils.Locked(Level.OrientalDubstep));
     }
 
+    /// <summary>Each change of the picture is half a flash, and three flashes a second are the limit.</summary>
+    [Fact]
+    public void With_a_calm_picture_a_held_arrow_changes_the_picture_at_most_six_times_a_second()
+    {
+        OpenWard((Level.OrientalTechno, Rank.NotFinished));
+        Persistence.SetReducedFlash(true);
+        InputFeed.KeyDown(Key.Right);
+        var changes = 0;
+        for (var i = 0; i < 120; i++)
+        {
+            var before = Ward.cameraObject.transform.x;
+            Game.Frame();
+            changes += Ward.cameraObject.transform.x == before ? 0 : 1;
+        }
+        InputFeed.KeyUp(Key.Right);
+        Assert.InRange(changes, 5, 12);
+    }
+
     [Fact]
     public void After_a_failure_in_the_first_level_Zir_helps_once()
     {

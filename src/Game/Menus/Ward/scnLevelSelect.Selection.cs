@@ -95,7 +95,8 @@ public sealed partial class scnLevelSelect
     {
         PlaySelectionSound(selectableEntities[index], semitones);
         lockedLevelPresses = 0;
-        MoveCamera(index);
+        // Of whoever walks on quickly, a moving camera makes a flickering picture.
+        MoveCamera(index, animateCamera: !Persistence.GetReducedFlash());
         UpdateUI();
     }
 

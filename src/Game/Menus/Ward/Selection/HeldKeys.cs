@@ -5,6 +5,9 @@ public sealed class HeldKeys(scnLevelSelect scene) : ZVClass
 {
     private const float SecondsToRepeat = 0.45f;
     private const float SecondsBetweenRepeats = 0.05f;
+
+    /// <summary>The whole picture changes with each step.</summary>
+    private const float CalmSecondsBetweenRepeats = 0.2f;
     private const float SecondsToAnnoy = 5;
     private const int TopFloor = 11;
 
@@ -28,7 +31,7 @@ public sealed class HeldKeys(scnLevelSelect scene) : ZVClass
             scene.ChangeSelectedEntity(
                 ZVInput.rightIsPressed || touched > 0 ? scnLevelSelect.Direction.Next : scnLevelSelect.Direction.Previous
             );
-            keyTime -= SecondsBetweenRepeats;
+            keyTime -= Persistence.GetReducedFlash() ? CalmSecondsBetweenRepeats : SecondsBetweenRepeats;
         }
         if (keyAnnoyedTime < SecondsToAnnoy || scene.currentWardIndex == TopFloor)
             return;
