@@ -30,16 +30,20 @@ public static class StoryLimits
     /// <summary>The fights that a pair loses at another number of mistakes than one player.</summary>
     private static readonly Level[] bosses = [Level.Boss2, Level.PaigesReckoning, Level.Bitterness];
 
-    /// <summary>The fights that two players can lose before the end.</summary>
+    private static readonly Level[] fightsWithHearts = [Level.OrientalInsomniac, Level.Boss2, Level.InsomniacHard, Level.AthleteFinale];
+
+    /// <summary>
+    /// The fights that two players can lose before the end. In the first ones, each player has a heart, and when one is broken, the other breaks
+    /// twice as fast.
+    /// </summary>
     private static readonly Level[] fights =
     [
-        Level.OrientalInsomniac,
+        .. fightsWithHearts,
         Level.Diduza,
-        Level.InsomniacHard,
-        Level.AthleteFinale,
         Level.Montage,
         Level.Montage2,
-        .. bosses,
+        Level.PaigesReckoning,
+        Level.Bitterness,
     ];
 
     /// <summary>The levels that must be passed with a B to go on in the story.</summary>
@@ -98,13 +102,14 @@ public static class StoryLimits
         for (var i = 0; i < left.Length; i++)
         {
             Figure.AtLeast($"limits: {fights[i]}, exact players who win beside an empty seat", left[i][0], 2, "", onlyShort: true);
-            Figure.AtLeast(
-                $"limits: {fights[i]} beside an empty seat, {Named(Middling)}",
-                left[i][1],
-                TriesAlone,
-                "tries",
-                onlyShort: true
-            );
+            if (i >= fightsWithHearts.Length)
+                Figure.AtLeast(
+                    $"limits: {fights[i]} beside an empty seat, {Named(Middling)}",
+                    left[i][1],
+                    TriesAlone,
+                    "tries",
+                    onlyShort: true
+                );
         }
         Figure.PrintMet("limits: ");
         Figure.AtLeast($"limits: a B with {Named(Middling)}", Share(0), 70, "%");
