@@ -17,7 +17,9 @@ public static class Flashes
     private const int ChangesOfBurst = 8;
     private const double SecondsOfBurst = 0.85;
     private const int PicturesASecond = 16;
-    private const double SecondsToNoticeWeak = 1;
+
+    /// <summary>The flicker begins when the song does, a second after the level.</summary>
+    private const double WeakCountsFrom = 2;
     private const int Width = scrVfxControl.CanvasWidth;
     private const int Height = scrVfxControl.CanvasHeight;
     private const string Room = "\"rooms\": [0]";
@@ -138,7 +140,7 @@ public static class Flashes
         var isWeak = Array.Exists(darkPatterns, pattern => pattern.Name == name);
         Figure.AtMost(
             $"flashes: {name}, calm{(isWeak ? " after a second" : "")}",
-            Play(calm: true, out _, isWeak ? SecondsToNoticeWeak : 0),
+            Play(calm: true, out _, isWeak ? WeakCountsFrom : 0),
             MostFlashes,
             "a s"
         );
