@@ -67,16 +67,23 @@ public static class Flashes
         Try("short bursts", Bursts());
         Try("images in front", One("SetForeground", "\"fps\": 10, \"image\": [\"white.png\", \"black.png\"]"));
         Try("tinted decoration", InTurn(8, "Tint", "\"target\": \"d\", \"opacity\": 100", "\"target\": \"d\", \"opacity\": 0"));
-        foreach (var (name, pictures, light) in patterns.Concat(darkPatterns))
+        TryInTurn(patterns);
+        TryInTurn(darkPatterns, WeakCountsFrom);
+        Try("hidden decoration", InTurn(8, "SetVisible", "\"target\": \"d\", \"visible\": true", "\"target\": \"d\", \"visible\": false"));
+    }
+
+    private static void TryInTurn((string Name, int Pictures, Func<int, int, int, byte> Light)[] all, double countFrom = 0)
+    {
+        foreach (var (name, pictures, light) in all)
         {
             var files = string.Join(", ", Enumerable.Range(0, pictures).Select(static i => $"\"{i}.png\""));
             Try(
                 name,
                 One("SetForeground", $"\"contentMode\": \"ScaleToFill\", \"fps\": {PicturesASecond}, \"image\": [{files}]"),
+                countFrom,
                 [.. Enumerable.Range(0, pictures).Select(i => new Func<int, int, byte>((x, y) => light(i, x, y)))]
             );
         }
-        Try("hidden decoration", InTurn(8, "SetVisible", "\"target\": \"d\", \"visible\": true", "\"target\": \"d\", \"visible\": false"));
     }
 
     private static string One(string type, string more) => LevelBudgets.Event(1, type, $"{Room}, {more}");
@@ -123,7 +130,7 @@ public static class Flashes
 
     private static byte If(bool isWhite) => isWhite ? byte.MaxValue : (byte)0;
 
-    private static void Try(string name, string events, params Func<int, int, byte>[] pictures)
+    private static void Try(string name, string events, double countFrom = 0, params Func<int, int, byte>[] pictures)
     {
         var level = LevelBudgets.Write(events);
         using var folder = new LevelFolder(
@@ -137,13 +144,8 @@ public static class Flashes
         var loud = Play(calm: false, out var changed);
         Figure.AtLeast($"flashes: {name}, as it is", loud, MostFlashes + 1, "a s");
         Figure.AtMost($"flashes: {name}, changed pictures", changed, 0, "", onlyShort: true);
-        var isWeak = Array.Exists(darkPatterns, pattern => pattern.Name == name);
-        Figure.AtMost(
-            $"flashes: {name}, calm{(isWeak ? " after a second" : "")}",
-            Play(calm: true, out _, isWeak ? WeakCountsFrom : 0),
-            MostFlashes,
-            "a s"
-        );
+        var when = countFrom > 0 ? " after a second" : "";
+        Figure.AtMost($"flashes: {name}, calm{when}", Play(calm: true, out _, countFrom), MostFlashes, "a s");
 
         void AddPicture(string file, Func<int, int, byte> light)
         {
@@ -153,7 +155,7 @@ public static class Flashes
             File.WriteAllBytes(Path.Combine(folder.Folder, file), PictureFile.EncodePng(pixels, Width, Height));
         }
 
-        int Play(bool calm, out int changed, double countFrom = 0)
+        int Play(bool calm, out int changed, double from = 0)
         {
             changed = 0;
             var meter = new FlashMeter();
@@ -165,7 +167,7 @@ public static class Flashes
                 play.Frame();
                 play.Game.ShowPicture();
                 changed += App.window!.shown == GraphicsDevice.Finished ? 0 : 1;
-                if (t >= countFrom)
+                if (t >= from)
                     meter.See(App.window.shown!, t);
             }
             return meter.most;

@@ -82,6 +82,16 @@ public class EventsPlayTests
         Assert.Empty(play.Complaints);
     }
 
+    /// <summary>The tag "one" has two variants. Each of them plays a sound of its own and counts how often it ran.</summary>
+    private const string TwoVariants = """
+        { "bar": 5, "beat": 1, "tag": "one", "type": "TagAction", "Action": "Run", "Tag": "a" },
+        { "bar": 6, "beat": 1, "tag": "one", "type": "TagAction", "Action": "Run", "Tag": "b" },
+        { "bar": 7, "beat": 1, "tag": "a", "type": "PlaySound", "sound": { "filename": "Hammer" } },
+        { "bar": 7, "beat": 1, "tag": "a", "type": "CallCustomMethod", "methodName": "i1++" },
+        { "bar": 7, "beat": 1, "tag": "b", "type": "PlaySound", "sound": { "filename": "Kick" } },
+        { "bar": 7, "beat": 1, "tag": "b", "type": "CallCustomMethod", "methodName": "i2++" }
+        """;
+
     [Theory]
     [InlineData("\"bar\": 2, \"beat\": 1")]
     [InlineData("\"bar\": 2, \"beat\": 3.5")]
@@ -93,12 +103,7 @@ public class EventsPlayTests
             { {{place}}, "type": "TagAction", "Action": "RunRandom", "Tag": "one" },
             { "bar": 2, "beat": 5, "type": "TagAction", "Action": "Run", "Tag": "outer" },
             { "bar": 2, "beat": 1, "type": "SetPlayStyle", "PlayStyle": "Loop" },
-            { "bar": 5, "beat": 1, "tag": "one", "type": "TagAction", "Action": "Run", "Tag": "a" },
-            { "bar": 6, "beat": 1, "tag": "one", "type": "TagAction", "Action": "Run", "Tag": "b" },
-            { "bar": 7, "beat": 1, "tag": "a", "type": "PlaySound", "sound": { "filename": "Hammer" } },
-            { "bar": 7, "beat": 1, "tag": "a", "type": "CallCustomMethod", "methodName": "i1++" },
-            { "bar": 7, "beat": 1, "tag": "b", "type": "PlaySound", "sound": { "filename": "Kick" } },
-            { "bar": 7, "beat": 1, "tag": "b", "type": "CallCustomMethod", "methodName": "i2++" }
+            {{TwoVariants}}
             """
         );
         var level = play.Scene.currentLevel;
@@ -120,12 +125,7 @@ public class EventsPlayTests
             { "bar": 1, "type": "PlaySong", "song": { "filename": "None" }, "bpm": 120 },
             { {{place}}, "type": "TagAction", "Action": "RunRandom", "Tag": "one" },
             { "bar": 1, "beat": 1, "type": "TagAction", "Action": "Run", "Tag": "outer" },
-            { "bar": 5, "beat": 1, "tag": "one", "type": "TagAction", "Action": "Run", "Tag": "a" },
-            { "bar": 6, "beat": 1, "tag": "one", "type": "TagAction", "Action": "Run", "Tag": "b" },
-            { "bar": 7, "beat": 1, "tag": "a", "type": "PlaySound", "sound": { "filename": "Hammer" } },
-            { "bar": 7, "beat": 1, "tag": "a", "type": "CallCustomMethod", "methodName": "i1++" },
-            { "bar": 7, "beat": 1, "tag": "b", "type": "PlaySound", "sound": { "filename": "Kick" } },
-            { "bar": 7, "beat": 1, "tag": "b", "type": "CallCustomMethod", "methodName": "i2++" }
+            {{TwoVariants}}
             """;
         var text = LevelTexts
             .Write(67, events, Classic)
