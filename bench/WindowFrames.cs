@@ -20,6 +20,9 @@ public static class WindowFrames
     /// <summary>So many frames of a hundred may be slow.</summary>
     private const double MostSlow = 1;
 
+    /// <summary>On a computer that is busier than this, nothing can be said about the frames.</summary>
+    private const double MostSlowdown = 2.5;
+
     public static void Run()
     {
         Run([.. StoryCurve.Road.Select(static level => level.ToString())]);
@@ -29,6 +32,7 @@ public static class WindowFrames
     public static int Run(string[] levels)
     {
         var program = Publishing.Publish();
+        using var computer = new BusyComputer();
         // Each game has two processors and a screen of its own. Two more processors are left for the screens and for everything else.
         var games = Math.Max(1, Environment.ProcessorCount / ProcessorsAGame - 1);
         var free = new ConcurrentBag<(Process Screen, string Display, string Processors)>(
@@ -46,16 +50,20 @@ public static class WindowFrames
                 free.Add(place);
                 return (level, times);
             });
-        var slow = played.Select(static p => (Level: p.level, Share: Print(p.level, p.times))).ToList();
+        var slow = played.Select(p => (Level: p.level, Share: Print(p.level, p.times, computer.Slowdown))).ToList();
         foreach (var (level, share) in slow)
         {
             // The games beside it may have held this one up, so it gets a second try alone.
             var best =
                 share <= MostSlow
                     ? share
-                    : Math.Min(share, Print(level, Watch(program, free.First().Display, free.First().Processors, level)));
+                    : Math.Min(
+                        share,
+                        Print(level, Watch(program, free.First().Display, free.First().Processors, level), computer.Slowdown)
+                    );
             Figure.AtMost($"window: {level}, frames slower than 60 a second", best, MostSlow, "%", onlyShort: true);
         }
+        Figure.AtMost("window: how much others hold this computer up", computer.Slowdown, MostSlowdown, "times");
         foreach (var (screen, _, _) in free)
             screen.Kill();
         return 0;
@@ -69,7 +77,7 @@ public static class WindowFrames
     }
 
     /// <summary>Returns how many frames of a hundred were slow.</summary>
-    private static double Print(string level, double[] times)
+    private static double Print(string level, double[] times, double slowdown)
     {
         Array.Sort(times);
         Console.WriteLine(
@@ -78,7 +86,7 @@ public static class WindowFrames
                 $"{level, -20} {1000 * times.Length / times.Sum(), 4:0} frames a second; half take {times[times.Length / 2]:0.0} ms, one in a hundred {times[times.Length - 1 - times.Length / 100]:0.0} ms"
             )
         );
-        return 100.0 * times.Count(static time => time > SlowMilliseconds) / times.Length;
+        return 100.0 * times.Count(time => time > SlowMilliseconds * slowdown) / times.Length;
     }
 
     /// <summary>The milliseconds of each frame since the level began.</summary>
