@@ -305,6 +305,28 @@ public class TypingTests : EditorPlay
         Assert.Equal((true, text), (field.isFocused, field.text));
     }
 
+    [Theory]
+    [InlineData(Key.S, "ś")]
+    [InlineData(Key.Q, "@")]
+    [InlineData(Key.N, "ń", Key.LeftControl)]
+    public void Letters_that_are_typed_with_the_right_Alt_key_are_no_commands(Key key, string letter, Key reportedToo = Key.None)
+    {
+        var field = BeginText();
+        InputFeed.KeyDown(reportedToo);
+        InputFeed.KeyDown(Key.RightAlt);
+        InputFeed.KeyDown(key);
+        InputFeed.Text(letter);
+        Game.Frames(3);
+        foreach (var up in (Key[])[key, reportedToo, Key.RightAlt])
+            InputFeed.KeyUp(up);
+        Game.Frames(3);
+        Assert.Equal((KeyOwner.Level, true, "Old and new" + letter), (Editor.keysAreFor, field.isFocused, field.text));
+        // The left one is for commands alone.
+        InputFeed.KeyDown(Key.LeftAlt);
+        Press(Key.S);
+        Assert.Equal(KeyOwner.Settings, Editor.keysAreFor);
+    }
+
     /// <summary>The author has added to a text, and still has the caret in it.</summary>
     private InputField BeginText(string typed = " and new")
     {

@@ -113,7 +113,10 @@ public sealed class EditorCommands
     /// <summary>The keys that went down in this frame are for the whole file or the whole editor.</summary>
     internal bool isGlobalPressed => pressedGlobal.Run is not null;
 
-    private EditorCommand pressedGlobal => FindPressed(global);
+    private EditorCommand pressedGlobal => typesOtherLetters ? default : FindPressed(global);
+
+    /// <summary>With the right Alt key, many keyboards type more letters. Windows then reports Control too.</summary>
+    private static bool typesOtherLetters => EventSystem.isTyping && (Input.GetKey(Key.RightAlt) || Input.GetKeyUp(Key.RightAlt));
 
     /// <summary>The pressed command closes what is open before it runs.</summary>
     private bool endsPopups =>
