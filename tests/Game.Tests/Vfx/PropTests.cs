@@ -32,6 +32,24 @@ public sealed class PropTests : IDisposable
     }
 
     [Fact]
+    public void A_ball_is_in_its_place_in_the_frame_in_which_it_appears()
+    {
+        var room = new GameObject("Room").AddComponent<Perspective2DRoom>();
+        Perspective2DSprite? ball = null;
+        Tween.Call(
+            0.1f,
+            () =>
+                ball = new GameObject("Ball", room.transform).AddComponent<Perspective2DSprite>(b =>
+                {
+                    b.room = room;
+                    b.sprite = b.gameObject.AddComponent<SheetSprite>();
+                })
+        );
+        Assert.True(game.Until(() => ball is not null));
+        Assert.Equal((176, 59), (ball!.transform.x, ball.transform.y));
+    }
+
+    [Fact]
     public void A_ball_bounces_fades_and_is_gone()
     {
         var isGone = false;

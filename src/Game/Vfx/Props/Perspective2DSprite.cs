@@ -49,9 +49,9 @@ public sealed class Perspective2DSprite : Component
             shadow.gameObject.Destroy();
     }
 
-    protected override void OnFrame()
+    protected override void OnFrameEnd()
     {
-        base.OnFrame();
+        base.OnFrameEnd();
         var isSeen = room.ApplyPerspective(transform, position, scale);
         if (isSeen)
             transform.position -= spritePivot * transform.localScale.Y;
