@@ -390,6 +390,30 @@ public class TimelineEventTests : EditorPlay
     }
 
     [Fact]
+    public void The_tools_beside_the_lines_leave_patients_and_decorations_of_other_rooms_alone()
+    {
+        Open(Beat, Tab.Rows);
+        Model.rows.AddNewRow(new LevelEvent_MakeRow { room = 1 });
+        Model.sprites.AddNewSprite(new LevelEvent_MakeSprite { room = 1, spriteId = "lamp" });
+        Model.rows.lastUsedRow = 1;
+        Model.sprites.lastUsedSprite = "lamp";
+        ClickBin();
+        Assert.Equal(2, Editor.rowsData.Count);
+        Editor.ShowTabSection(Tab.Sprites, playSound: false);
+        ClickBin();
+        Assert.Single(Editor.spritesData);
+        Editor.currentTabSection.ChangePage(1);
+        ClickBin();
+        Assert.Empty(Editor.spritesData);
+
+        void ClickBin()
+        {
+            Wait(0.6);
+            Click(Editor.currentTabSection.tabPanel.Find("delete")!);
+        }
+    }
+
+    [Fact]
     public void The_highest_timeline_leaves_the_tabs_in_view()
     {
         Open("", Tab.Rows);

@@ -382,7 +382,7 @@ public sealed class Timeline : ZVEditorBase
     }
 
     /// <summary>The line of the selected row or decoration; -1 if the tab shows none.</summary>
-    private static int selectedLine =>
+    internal static int selectedLine =>
         model.place.tab switch
         {
             Tab.Rows => model.rows.currentPageRowsData.FindIndex(static row =>

@@ -98,7 +98,7 @@ public abstract class TabSection : ZVEditorBase
         return heading;
     }
 
-    /// <summary>Buttons that move and delete what is selected among the lines, beside the heading.</summary>
+    /// <summary>Buttons that move and delete what is selected among the lines, beside the heading. What is selected on another page stays.</summary>
     protected void MakeLineTools(Action<VerticalDirection, bool> move, Action delete)
     {
         Make(0, "up", button => move(VerticalDirection.Up, button == 1));
@@ -109,7 +109,11 @@ public abstract class TabSection : ZVEditorBase
         {
             var image = Image.Make(tabPanel, icon, Resources.LoadSprite("UI/ToolsDark", icon));
             image.rectTransform.Put(TextAnchor.UpperLeft, ToolsX + place * ToolDistance, -1, image.sprite!.width, image.sprite.height);
-            image.gameObject.AddComponent<ClickReport>().onAnyClick = run;
+            image.gameObject.AddComponent<ClickReport>().onAnyClick = button =>
+            {
+                if (Timeline.selectedLine >= 0)
+                    run(button);
+            };
         }
     }
 
