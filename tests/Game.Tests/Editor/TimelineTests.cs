@@ -86,6 +86,36 @@ public class TimelineTests
     }
 
     [Fact]
+    public void A_copy_that_is_dragged_away_and_back_does_not_stay()
+    {
+        var model = EditedLevel.Open(EditedLevel.At<LevelEvent_Flash>(1, 2));
+        model.place.tab = Tab.Actions;
+        var block = model.BlockOf<LevelEvent_Flash>();
+        var drag = Grab(model, DraggingPosition.Middle, 1.5, copies: true);
+        drag.MoveTo(4.5, 1);
+        Assert.Equal(2, model.document.eventControls.Count);
+        drag.MoveTo(1.5, 0);
+        drag.End();
+        Assert.Equal([block], model.document.eventControls);
+        Assert.Equal([block], model.selection.selectedControls);
+    }
+
+    [Theory]
+    [InlineData(6, 1)]
+    [InlineData(9, 2)]
+    public void Of_copies_that_are_stretched_only_those_stay_that_became_longer(double to, int beats)
+    {
+        var model = EditedLevel.Open(EditedLevel.At<LevelEvent_AddClassicBeat>(1, 1), EditedLevel.At<LevelEvent_Flash>(1, 2));
+        var drag = Grab(model, DraggingPosition.Right, 6, copies: true);
+        drag.MoveTo(to, 0);
+        drag.End();
+        Assert.Single(model.document.EventsOf<LevelEvent_Flash>());
+        Assert.Equal(beats, model.document.EventsOf<LevelEvent_AddClassicBeat>().Count());
+        model.history.Undo();
+        Assert.Equal(2, model.document.eventControls.Count);
+    }
+
+    [Fact]
     public void Beats_only_go_to_rows_of_their_kind()
     {
         var beat = EditedLevel.At<LevelEvent_AddClassicBeat>(1, 1);
@@ -195,10 +225,10 @@ public class TimelineTests
             (model.filter.EventIsVisible(flash), model.filter.EventIsVisible(text), model.filter.EventIsVisible(next));
     }
 
-    private static BlockDrag Grab(EditorModel model, DraggingPosition position, double column)
+    private static BlockDrag Grab(EditorModel model, DraggingPosition position, double column, bool copies = false)
     {
         model.selection.SelectEventControls(model.document.eventControls);
-        return new BlockDrag(model, model.document.eventControls[0], position, column, 0, Quarters);
+        return new BlockDrag(model, model.document.eventControls[0], position, column, 0, Quarters, copies: copies);
     }
 
     private static void Drag(EditorModel model, DraggingPosition position, double from, double to)

@@ -25,6 +25,9 @@ public sealed class BlockDrag
 
     /// <summary>What was selected, if copies of it are dragged.</summary>
     private readonly LevelEventControl_Base[] originals = [];
+
+    /// <summary>The copies. At the edge of a beat, only some of them are dragged.</summary>
+    private readonly LevelEventControl_Base[] copied = [];
     private readonly EditorState? before;
     private double way;
     private int lines;
@@ -77,6 +80,7 @@ public sealed class BlockDrag
         {
             originals = [.. editor.selection.selectedControls];
             grabbed = editor.clipboard.Clone(grabbed, skipSaveState: true) ?? grabbed;
+            copied = [.. editor.selection.selectedControls.Except(originals)];
         }
         this.grabbed = grabbed;
         editor.document.barsAreHeld = true;
@@ -114,13 +118,11 @@ public sealed class BlockDrag
 
     public void End()
     {
+        DropCopies();
         editor.document.barsAreHeld = false;
         refusedLine = -1;
         if (!hasChanged)
-        {
-            DropCopies();
             return;
-        }
         foreach (var (block, _, _, _, _) in dragged)
         {
             if (block.isDeleted)
@@ -130,15 +132,29 @@ public sealed class BlockDrag
         }
     }
 
-    /// <summary>Copies that went nowhere would lie unseen on the events.</summary>
+    /// <summary>Copies that went nowhere, or came back, would lie unseen on the events.</summary>
     private void DropCopies()
     {
-        if (originals.Length == 0)
+        if (copied.Length == 0)
+            return;
+        var changed = dragged.FindAll(HasChanged).ConvertAll(static one => one.Block).ToHashSet();
+        var unseen = Array.FindAll(copied, block => !block.isDeleted && !changed.Contains(block));
+        if (unseen.Length == 0)
             return;
         using var step = new SaveStateScope(editor.history, skipSaving: true);
-        editor.events.Delete([.. dragged.Select(static one => one.Block).Except(originals)]);
-        editor.selection.SelectEventControls(originals);
+        editor.events.Delete(unseen);
+        if (unseen.Length == copied.Length)
+            editor.selection.SelectEventControls(originals);
     }
+
+    private bool HasChanged(Dragged one) =>
+        hasChanged
+        && !one.Block.isDeleted
+        && (
+            Math.Abs(editor.document.bars.ColumnOf(one.Block.levelEvent.barAndBeat) - one.Column) >= Rounding
+            || Math.Abs(HitOf(one.Block) - one.Hit) >= Rounding
+            || LineOf(one.Block) != one.Line
+        );
 
     /// <summary>The grabbed block stays in the cell under the pointer, and the others keep their distances.</summary>
     private bool MoveInTime(double column)
