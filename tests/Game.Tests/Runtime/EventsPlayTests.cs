@@ -1093,6 +1093,52 @@ public class EventsPlayTests
         Assert.Equal(1.2 + 1, Position("sound"), 3);
     }
 
+    /// <summary>The second song starts with bar 3, on beat 16, and is prepared 1.2 beats before.</summary>
+    [Theory]
+    [InlineData("StopSong(1)", 14, 1, new[] { "new 1" })]
+    [InlineData("StopSong(0)", 15.5, 1, new[] { "new 1" })]
+    [InlineData("StopCurrentSong(0.1)", 15, 1, new[] { "new 1" })]
+    [InlineData("CurrentSongVol(0, 0)", 15.5, 1, new[] { "new 1" })]
+    [InlineData("CurrentSongVol(0.5, 0)", 15.5, 1, new[] { "new 1", "old 0.5" })]
+    [InlineData("StopSong(1)", 16, 1, new[] { "old 1" })]
+    // The old song can also be called by its name, or as the one before. Silence doesn't stop it.
+    [InlineData("SongVol(str:old.wav*external, 0, 0)", 18, 1, new[] { "new 1", "old 0" })]
+    [InlineData("PreviousSongVol(0, 0)", 18, 1, new[] { "new 1", "old 0" })]
+    // The level starts from a later bar.
+    [InlineData("StopSong(1)", 14, 4, new[] { "new 1" })]
+    [InlineData("StopSong(0)", 15.5, 4, new[] { "new 1" })]
+    public void A_song_is_faded_or_stopped_while_the_next_one_begins(string call, double beat, int startBar, string[] playing)
+    {
+        using var level = new LevelFolder(
+            LevelTexts.Write(
+                67,
+                $$"""
+                { "bar": 1, "type": "PlaySong", "song": { "filename": "old.wav" }, "bpm": 120 },
+                { "bar": {{(int)beat / 8 + 1}}, "beat": {{beat % 8 + 1}}, "type": "CallCustomMethod", "methodName": "{{call}}" },
+                { "bar": 3, "type": "PlaySong", "song": { "filename": "new.wav" }, "bpm": 120 }
+                """
+            )
+        );
+        level.AddSilence("old.wav", 30).AddSilence("new.wav", 30);
+        using var play = new Play(level.Level);
+        if (startBar > 1)
+        {
+            play.Scene.currentLevel.checkpointBarsDesc = [startBar];
+            scnGame.lastBarDiedAt = startBar;
+        }
+        play.Begin();
+        Assert.True(play.Until(() => play.Clock is { isScrubbing: false, barNumber: >= 4 }, 20));
+        // Whoever restarts there hears no rest of the old song.
+        play.RunTo(play.Now + 0.1);
+        Assert.Equal(
+            playing,
+            AudioManager
+                .Instance!.liveSources.Where(static s => s.isPlaying && s.clip!.Name.Contains(".wav"))
+                .Select(static s => $"{s.clip!.Name[..3]} {Math.Round(s.volume / scrConductor.GlobalSongVolume, 2)}")
+                .Order()
+        );
+    }
+
     /// <summary>The level decides where to go on when the bar with the next song is already prepared.</summary>
     [Theory]
     [InlineData(2, 0, "sndTutorial")]

@@ -39,8 +39,12 @@ public sealed partial class scrConductor
 
     /// <summary>The songs that the coming bar has started, each with the one before it.</summary>
     private readonly Stack<(AudioSource Song, SongState Before)> songsOfComingBar = [];
+    private AudioSource? songOfLastBar;
 
     public Tween? volumeTween;
+
+    /// <summary>The song that stops at the end of <see cref="volumeTween"/>.</summary>
+    private AudioSource? endingSong;
     private float _volume;
     private float _pitch;
     private float _pan;
@@ -77,6 +81,18 @@ public sealed partial class scrConductor
             _pan = value;
             if (IsSongPlaying())
                 currentSong!.panStereo = value;
+        }
+    }
+
+    /// <summary>The song of the bar to which the running code belongs. The current song may already be that of the coming bar.</summary>
+    public AudioSource? seenSong
+    {
+        get
+        {
+            // A jump begins the bar first, and then runs what was left of the one before.
+            if (scrExecuteOnCertainBeat.skippedTime < seen.start)
+                return songOfLastBar;
+            return runsAheadOfBar || songsOfComingBar.Count == 0 ? currentSong : songsOfComingBar.Last().Before.Song;
         }
     }
 
@@ -149,8 +165,10 @@ public sealed partial class scrConductor
 
     public void StopSong(float fadeDuration = 0)
     {
-        if (currentSong.Exists())
-            FadeSong(0, fadeDuration, currentSong.Stop);
+        if (!currentSong.Exists())
+            return;
+        FadeSong(0, fadeDuration, currentSong.Stop);
+        endingSong = currentSong;
     }
 
     public void ToggleMuteCurrentSong()
@@ -227,6 +245,7 @@ public sealed partial class scrConductor
     private Tween FadeSong(float to, float seconds, Action? then)
     {
         volumeTween?.Kill();
+        endingSong = null;
         return volumeTween = Tween.To(() => volume, v => volume = v, to, seconds, new() { target = this, onComplete = then });
     }
 
@@ -277,6 +296,9 @@ public sealed partial class scrConductor
             currentSong.priority = 0;
         lastScheduledTime = start;
 
+        // A song that is being stopped fades on by itself. After a jump of the song clock, nothing is left of it.
+        if (volumeTween is { isActive: true } fade && endingSong.Exists())
+            endingSong.DOFadeStop(isScrubbing ? 0 : fade.duration - (float)fade.elapsed);
         volumeTween?.Kill();
         volume = gain;
         this.pitch = ZVTime.speed;

@@ -238,6 +238,7 @@ public sealed partial class scrConductor : ZVBase
     public void OnNewBar()
     {
         begunBar = barNumberMonotonic;
+        songOfLastBar = seenSong;
         songsOfComingBar.Clear();
         seen.Become(coming);
         scnCurrent?.OnNewBar();

@@ -36,6 +36,7 @@ public sealed class scrExecuteOnCertainBeat : ZVExecuteOn
 
     /// <summary>While the song clock skips time: when the action that runs now would have run, its bar, and the length of a beat there.</summary>
     private static (double Time, int Bar, float Crotchet)? skippedTo;
+    public static double? skippedTime => skippedTo?.Time;
 
     public static void ResetStatics()
     {

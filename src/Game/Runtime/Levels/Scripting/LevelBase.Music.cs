@@ -23,7 +23,7 @@ public partial class LevelBase
     public void FadeOutMusic(float duration)
     {
         if (conductor.previousSong is { } previous && previous.Exists())
-            Fade(previous, 0, duration);
+            Fade(previous, 0, duration, stop: true);
         if (conductor.currentSong.Exists())
             conductor.StopSong(duration);
         else
@@ -31,21 +31,17 @@ public partial class LevelBase
     }
 
     [LevelCall, ListedMethod]
-    public void StopSong(float duration) => conductor.StopSong(duration);
+    public void StopSong(float duration) => FadeSeenSong(0, duration);
 
     [LevelCall]
-    public void StopCurrentSong(float duration) => conductor.StopSong(duration);
+    public void StopCurrentSong(float duration) => FadeSeenSong(0, duration);
 
     [LevelCall, ListedMethod]
     public void CurrentSongVol(float volume, float duration)
     {
-        if (conductor.currentSong is not { } song || !song.Exists())
-            return;
-        Log.Info($"current song audioSource clip: {song.clip?.Name}");
-        if (volume <= 0)
-            conductor.StopSong(duration);
-        else
-            conductor.FadeSong(volume, duration);
+        if (conductor.seenSong is { } song && song.Exists())
+            Log.Info($"current song audioSource clip: {song.clip?.Name}");
+        FadeSeenSong(volume, duration);
     }
 
     [LevelCall]
@@ -166,10 +162,23 @@ public partial class LevelBase
         conductor.SetPlayStyle(how, forceFix: true);
     }
 
-    private static void Fade(AudioSource source, float volume, float seconds)
+    /// <summary>A volume of 0 stops the song.</summary>
+    private static void FadeSeenSong(float volume, float seconds)
+    {
+        if (conductor.seenSong is not { } song || !song.Exists())
+            return;
+        if (song != conductor.currentSong)
+            Fade(song, scrConductor.GlobalSongVolume * volume, seconds, stop: volume <= 0);
+        else if (volume <= 0)
+            conductor.StopSong(seconds);
+        else
+            conductor.FadeSong(volume, seconds);
+    }
+
+    private static void Fade(AudioSource source, float volume, float seconds, bool stop = false)
     {
         Tweens.Kill(source);
-        if (volume <= 0)
+        if (stop)
             source.DOFadeStop(seconds);
         else
             source.DOFade(volume, seconds);
