@@ -77,4 +77,24 @@ public class StutterTests
         Assert.Equal(0, stutter.recordedFrames.Kept);
         Assert.DoesNotContain(play.Lines, static l => l.StartsWith("Error"));
     }
+
+    [Theory]
+    [InlineData(2)]
+    [InlineData(4)]
+    public void A_jump_leaves_out_the_stutters_that_it_passes(int bar)
+    {
+        using var play = Begin(
+            "\"bar\": 1, \"beat\": 5, \"y\": 0, \"type\": \"Stutter\", \"rooms\": [0], \"sourceBeat\": 4, \"length\": 1, \"loops\": 50"
+        );
+        BeatShown(play, 2);
+        if (bar == 2)
+            play.Clock.ScrubToNextBar();
+        else
+            play.Scene.StartRoutine(play.Clock.ScrubToBarNum(bar));
+        Assert.True(play.Until(() => play.Clock.barNumber == bar && !play.Clock.isScrubbing, 5));
+        Assert.Equal(6.5, BeatShown(play, 6.5), 0.2);
+        var stutter = play.Scene.rooms[0].stutter;
+        stutter.ClearStutterCache();
+        Assert.Equal(0, stutter.recordedFrames.Kept);
+    }
 }
