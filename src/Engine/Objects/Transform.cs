@@ -15,8 +15,12 @@ public class Transform : Component
     private Matrix4x4 world = Matrix4x4.Identity;
     private bool worldIsOld = true;
 
-    /// <summary>The last shake of the position.</summary>
+    /// <summary>The last shake of the position, and the place around which it goes.</summary>
     internal Tween? shake;
+    internal Vector3 shakenPlace;
+
+    /// <summary>Ends what else moves it out of its place. Each shake calls this as it begins.</summary>
+    public Action? settle;
 
     public Transform? parent { get; private set; }
     public int childCount => children.Count;
@@ -38,6 +42,9 @@ public class Transform : Component
             LocalPositionWasSet();
         }
     }
+
+    /// <summary>The local position without the shake that may be running.</summary>
+    public Vector3 steadyPosition => shake is { isActive: true } ? shakenPlace : position_;
 
     public Vector3 localScale
     {

@@ -89,8 +89,9 @@ public static class TransformTweens
         Vector3 Start()
         {
             t.shake?.Complete();
+            t.settle?.Invoke();
             t.shake = shake;
-            return t.localPosition;
+            return t.shakenPlace = t.localPosition;
         }
     }
 

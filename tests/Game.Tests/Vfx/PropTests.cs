@@ -82,6 +82,28 @@ public sealed class PropTests : IDisposable
         Assert.False(shadow.Exists());
     }
 
+    /// <summary>A patient winces at a mistake while a level shakes the row: each may begin and end first.</summary>
+    [Theory]
+    [InlineData(0, 10, 3, 20)]
+    [InlineData(0, 20, 3, 10)]
+    [InlineData(3, 10, 0, 20)]
+    [InlineData(3, 20, 0, 10)]
+    [InlineData(3, 20, 3, 10)]
+    public void What_shakes_in_two_ways_ends_in_its_place(int winceFrom, int winceFrames, int shakeFrom, int shakeFrames)
+    {
+        var heart = new GameObject("Heart").transform;
+        heart.localPosition = new Vector3(50, 60, 0);
+        for (var i = 0; i < 30; i++)
+        {
+            if (i == shakeFrom)
+                heart.TweenShakePosition(shakeFrames / 60f, new Vector3(8, 8, 0));
+            if (i == winceFrom)
+                ZVUtils.Shake(heart, winceFrames, 5);
+            game.Frame();
+        }
+        Assert.Equal(new Vector3(50, 60, 0), heart.localPosition);
+    }
+
     [Fact]
     public void A_trail_follows_a_frame_behind_and_gets_fainter()
     {

@@ -57,8 +57,9 @@ public sealed class scrThingShake : ZVBase
         if (!IsJittering)
         {
             shakenCamera = GetComponent<ZVCamera>();
-            saveThingX = x;
-            saveThingY = y;
+            var place = transform.steadyPosition;
+            (saveThingX, saveThingY) = (place.X, place.Y);
+            transform.settle = StopShake;
         }
         thingJitterTime = seconds;
         thingJitterAmountX = amountX;
