@@ -710,6 +710,24 @@ public sealed class LibraryTests : IDisposable
         Assert.Equal("fe", Browser.search.searchBarInputField.text);
     }
 
+    [Theory]
+    [InlineData(Key.Return)]
+    [InlineData(Key.KeypadEnter)]
+    public void Enter_shows_what_was_found_unless_it_ends_a_word_of_an_input_method(Key enter)
+    {
+        Open("桜", "Fever");
+        Press(Key.S, enter);
+        Assert.True(Browser.search.searchBarInputField.isFocused);
+        InputFeed.Composition("さ", 1);
+        game.Frame();
+        InputFeed.Composition("", 0);
+        InputFeed.Text("桜");
+        Tap(enter, 10);
+        Assert.Equal((true, 1), (Browser.search.searchBarInputField.isFocused, Browser.CurrentLevelsData.Count));
+        Press(enter);
+        Assert.Equal((false, true, "桜"), (Browser.search.Searching, Browser.search.showingSearchContent, Song));
+    }
+
     [Fact]
     public void The_wide_blank_of_a_Japanese_keyboard_is_a_blank()
     {

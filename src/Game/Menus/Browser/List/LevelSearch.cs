@@ -180,11 +180,6 @@ public sealed class LevelSearch : ZVBase
                 ToggleSearchMode(showing: false, skipAnimations: false);
             return true;
         }
-        if (searching && Engine.Input.GetKeyDown(Key.Return))
-        {
-            Confirm();
-            return true;
-        }
         var gotFocus = hasFocus && !hadFocus;
         hadFocus = hasFocus;
         if (searching || !(gotFocus || Engine.Input.GetKeyDown(Key.S)))
@@ -300,11 +295,11 @@ public sealed class LevelSearch : ZVBase
         base.OnFrameEnd();
         if (!showingSearchContent || !searching)
             return;
-        // Return has ended the editing, but there is nothing to go on to.
-        var isNothingFound = Engine.Input.GetKeyDown(Key.Return) && !canShowResults;
+        // The field knows whether Enter ends the editing or only a word of an input method.
+        if (hasFocus && !searchBarInputField.isFocused)
+            Confirm();
         // A click on something that does nothing has taken the focus from the field.
-        var isFocusLost = Engine.Input.GetMouseButtonUp(0) && !hasFocus;
-        if (isNothingFound || isFocusLost)
+        else if (Engine.Input.GetMouseButtonUp(0) && !hasFocus)
             searchBarInputField.ActivateInputField();
     }
 
@@ -322,7 +317,7 @@ public sealed class LevelSearch : ZVBase
         {
             cls.detail.mascot.ShakeContainer();
             cls.CLSPlaySound("sndError");
-            // A click has taken the focus from the field, but the player goes on typing.
+            // Enter or a click has taken the focus from the field, but the player goes on typing.
             searchBarInputField.ActivateInputField();
             return;
         }
