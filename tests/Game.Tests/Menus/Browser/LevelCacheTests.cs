@@ -94,6 +94,17 @@ public sealed class LevelCacheTests : IDisposable
     }
 
     [Fact]
+    public void A_level_that_is_saved_under_its_new_name_is_listed_instead_of_the_old_file()
+    {
+        var level = LevelFolders.Write(LevelFolder("Tide"), LevelFolders.Text("Before"), "waves.zvlevel");
+        var cache = Known();
+        Assert.Equal("Before", LevelFolderReader.Read(level, cache)!.settings.song);
+        LevelFolders.Write(level, LevelFolders.Text("After"));
+        var listed = LevelFolderReader.Read(level, cache)!;
+        Assert.Equal((false, "After"), (listed.isLegacyLevel, listed.settings.song));
+    }
+
+    [Fact]
     public void A_folder_that_leads_into_itself_is_only_one_that_has_no_level()
     {
         if (OperatingSystem.IsWindows())

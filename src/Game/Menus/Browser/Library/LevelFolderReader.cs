@@ -48,6 +48,12 @@ public static class LevelFolderReader
     {
         if (!cache.TryGet(key, out var known) || LevelFiles.PathInside(level.path, known.mainZVLevelRelativePath) is not { } mainFile)
             return false;
+        // The author has saved an old level under the name that levels have now.
+        if (
+            known.mainZVLevelRelativePath != LevelValidation.MainFilename
+            && File.Exists(Path.Combine(level.path, LevelValidation.MainFilename))
+        )
+            return false;
         // A file that is gone has the time 1601, so it counts as changed.
         if (WriteTimeOf(mainFile) != known.lastModifiedTime)
             return false;
