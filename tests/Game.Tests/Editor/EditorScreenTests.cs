@@ -157,6 +157,12 @@ public class EditorScreenTests : EditorPlay
         InputFeed.PadDown(pad, PadButton.East);
         Game.Frames(2);
         Assert.False(Editor.isLeaving);
+        InputFeed.PadUp(pad, PadButton.East);
+        WaitForPreview();
+        Press(Key.Space);
+        Assert.True(Game.Until(static () => Editor.isPlaying));
+        Game.Frames(30);
+        Assert.InRange(ZVBase.conductor.barNumber, 30, 31);
     }
 
     [Theory]

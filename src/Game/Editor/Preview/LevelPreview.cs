@@ -112,8 +112,6 @@ public sealed class LevelPreview(scnEditor editor)
     {
         if (game is not { } scene)
             return;
-        scene.barToScrubTo = startBar;
-        ZVEditorBase.conductor.isScrubbing = startBar > 1;
         // The routine belongs to the preview, so that all that it makes goes with it.
         scene.StartRoutine(scene.StartTheGame(speed, ZVString.Get("status.starting")));
         scrubbing = false;

@@ -284,9 +284,16 @@ public sealed class LevelStart(scnGame scene) : ZVClass
         narratedLevelReady = false;
     }
 
-    /// <summary>The level starts at the last checkpoint that the player has reached since it was begun anew or passed.</summary>
+    /// <summary>
+    /// The level starts at the last checkpoint that the player has reached since it was begun anew or passed, and in the editor at the chosen bar.
+    /// </summary>
     private void ResumeAtCheckpoint()
     {
+        if (editorMode)
+        {
+            barToScrubTo = editor.startBar;
+            conductor.isScrubbing = barToScrubTo > 1;
+        }
         if (scene.currentLevel.levelType == LevelType.Tutorial)
             return;
         // Whoever has just won the first half of a fight plays the second from its first bar. Its checkpoint is kept for the next try.
