@@ -41,6 +41,17 @@ public class WorkshopPublishingTests : EditorPlay
         Assert.DoesNotContain(Game.Lines, line => line.StartsWith("Exception", StringComparison.Ordinal));
     }
 
+    [Fact]
+    public void Whoever_publishes_a_level_without_a_file_reads_what_is_missing()
+    {
+        Start("scnEditor");
+        Editor.model.document.levelSettings.previewImageName = "cover.png";
+        Popup.Show();
+        Game.Frames(15);
+        Assert.True(Popup.isOpen);
+        AssertNoException();
+    }
+
     private void Publish(string button)
     {
         if (!Popup.isOpen)

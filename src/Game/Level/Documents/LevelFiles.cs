@@ -40,10 +40,19 @@ public static class LevelFiles
         return ZVFile.ReadAllText(path, encoding);
     }
 
-    /// <summary>The path of this name inside the folder, or null when it leads outside. The file doesn't have to exist.</summary>
+    /// <summary>
+    /// The path of this name inside the folder, or null when it leads outside. The file doesn't have to exist. A level that was never saved has no
+    /// folder.
+    /// </summary>
     public static string? PathInside(string levelDirectory, string? name)
     {
-        if (string.IsNullOrWhiteSpace(name) || name.Contains('\0') || name[0] is '/' or '\\' || name is [_, ':', ..])
+        if (
+            levelDirectory == ""
+            || string.IsNullOrWhiteSpace(name)
+            || name.Contains('\0')
+            || name[0] is '/' or '\\'
+            || name is [_, ':', ..]
+        )
             return null;
         var root = Path.TrimEndingDirectorySeparator(Path.GetFullPath(levelDirectory)) + Path.DirectorySeparatorChar;
         var path = Path.GetFullPath(Path.Combine(root, name));
