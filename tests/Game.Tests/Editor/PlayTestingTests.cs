@@ -175,6 +175,38 @@ public class PlayTestingTests : EditorPlay
         Assert.True(scnEditor.gameInstance.startTheGameCalled);
     }
 
+    [Fact]
+    public void A_level_is_muted_until_the_author_wants_to_hear_it_again()
+    {
+        Start("scnEditor");
+        WaitForPreview();
+        var loudness = ZVUtils.GetMixerParameter(MixerParameters.MasterVolume);
+        Editor.view.ToggleMute();
+        Game.Frame();
+        var silence = ZVUtils.GetMixerParameter(MixerParameters.MasterVolume);
+        Assert.True(silence < loudness);
+        Game.Focus(false);
+        Game.Frame();
+        Assert.Equal(silence, ZVUtils.GetMixerParameter(MixerParameters.MasterVolume));
+        Editor.view.ToggleMute();
+        Game.Frame();
+        Assert.Equal(loudness, ZVUtils.GetMixerParameter(MixerParameters.MasterVolume));
+    }
+
+    [Fact]
+    public void The_pointer_stays_away_from_a_picture_on_the_whole_screen()
+    {
+        Start("scnEditor");
+        WaitForPreview();
+        Editor.FullscreenButtonClick();
+        Editor.ScrubToBar(3, playAfterScrubbing: true);
+        Game.Frames(2);
+        WaitForPreview();
+        Assert.False(Pointer.visible);
+        Editor.FullscreenButtonClick();
+        Assert.True(Pointer.visible);
+    }
+
     /// <summary>The jump to the first bar that is played runs all events before it at once, and within the opening.</summary>
     [Fact]
     public void Rooms_rows_and_hands_are_where_they_would_be_if_the_level_had_begun_in_its_first_bar()

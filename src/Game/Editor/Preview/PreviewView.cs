@@ -23,9 +23,6 @@ public sealed class PreviewView : ZVEditorBase
     private RectTransform edge = null!;
     private Tween? zooming;
     private int siblingIndex;
-
-    /// <summary>What the volumes were set for.</summary>
-    private (scnGame? Game, bool IsPlaying, int Volume) setFor;
     private Texture? instead;
 
     /// <summary>0 among the panels, 1 over the whole screen.</summary>
@@ -218,15 +215,11 @@ public sealed class PreviewView : ZVEditorBase
             ? windows
             : null;
 
-    /// <summary>The editor is silent while the level plays. Each preview sets the saved volumes again as it is loaded.</summary>
+    /// <summary>The editor is silent while the level plays. Each preview, and each other window, sets the saved volumes again.</summary>
     private void SetVolumes()
     {
-        var wanted = (game, editor.isPlaying, muteActive ? 0 : scrGameManager.volume);
-        if (wanted == setFor)
-            return;
-        setFor = wanted;
-        ZVUtils.SetMixerVolume("MasterVolume", wanted.Item3 * VolumeStep);
-        ZVUtils.SetMixerVolume(MixerParameters.LevelEditorMuteWhilePlayingVolume, wanted.isPlaying ? 0 : 1);
+        ZVUtils.SetMixerVolume(MixerParameters.MasterVolume, muteActive ? 0 : scrGameManager.volume * VolumeStep);
+        ZVUtils.SetMixerVolume(MixerParameters.LevelEditorMuteWhilePlayingVolume, editor.isPlaying ? 0 : 1);
     }
 
     private void UpdateGamePreviewScale()

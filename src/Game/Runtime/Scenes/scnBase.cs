@@ -105,7 +105,7 @@ public abstract partial class scnBase : ZVBase
         debugModeCheat = new ZVCheatCode.CheatCode(DebugModeCheatCode);
         samuraiModeCheat = new ZVCheatCode.CheatCode(SamuraiModeCheatCode);
         songOfTheSeaCheat = new ZVCheatCode.CheatCode(SongOfTheSeaCheatCode);
-        Pointer.visible = this is not scnGame || editorMode;
+        Pointer.visible = this is not scnGame || editorMode && !editor.view.fullscreen;
         // A level tells its own name once it is known.
         if (this is not scnGame)
             ZVRichPresence.instance?.UpdatePresence();
