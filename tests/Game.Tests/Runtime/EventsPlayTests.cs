@@ -1008,6 +1008,24 @@ public class EventsPlayTests
         Assert.Equal([8, 9, 10, 11, 12, 13, 14], Enumerable.Range(1, 7).SelectMany(n => Heard(play, $"sndQoru - CountEnglish{n}")));
     }
 
+    /// <summary>Before version 43, these two sounds were others.</summary>
+    [Theory]
+    [InlineData("Stick")]
+    [InlineData("ClosedHat")]
+    public void A_row_of_an_old_level_keeps_its_sound(string sound)
+    {
+        using var play = new Play(
+            LevelTexts.Write(
+                42,
+                """{ "bar": 1, "beat": 1, "row": 0, "type": "AddClassicBeat" }""",
+                Classic.Replace("Shaker", sound, StringComparison.Ordinal)
+            )
+        );
+        play.Begin().RunTo(5);
+        Assert.Equal(7, Heard(play, $"snd{sound}Old").Length);
+        Assert.Empty(play.Complaints);
+    }
+
     [Fact]
     public void A_voice_of_the_level_can_count_a_row()
     {
