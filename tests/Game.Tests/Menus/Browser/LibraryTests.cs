@@ -309,11 +309,21 @@ public sealed class LibraryTests : IDisposable
         }
     }
 
-    [Fact]
-    public void An_edited_level_comes_back_with_its_new_name_and_ranks_are_stored_under_it()
+    /// <summary>Under its new name, the search doesn't find the level any more.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_edited_level_comes_back_with_its_new_name_and_ranks_are_stored_under_it(bool isSearched)
     {
         Open("A", "B", "C");
-        Press(Key.Down, Key.Space);
+        if (isSearched)
+        {
+            Press(Key.S);
+            InputFeed.Text("B");
+            Press(Key.B, Key.Return, Key.Space);
+        }
+        else
+            Press(Key.Down, Key.Space);
         game.Frames(60);
         Browser.detail.SelectSetting(LevelDetail.DetailOptionName.EditLevel);
         Assert.True(game.Until(static () => scnEditor.instance is { openedFilePath.Length: > 0 }));
@@ -321,7 +331,7 @@ public sealed class LibraryTests : IDisposable
         Rename("New", hours: 1);
         scnEditor.instance!.Quit(quittingFromWantsToQuit: false);
         Assert.True(game.Until(static () => scnCLS.instance is { ShowingWard: false, CanReceiveInput: true }));
-        Assert.Equal(("New", 3), (Song, Browser.levelsData.Count));
+        Assert.Equal(("New", 3), (Song, Browser.CurrentLevelsData.Count));
 
         // In another window the author changes it once more.
         Rename("Newest", hours: 2);

@@ -221,6 +221,11 @@ public sealed class LevelFeed(scnCLS browser)
             return;
         browser.levelsData[index] = scnCLS.CachedData.currentLevelData = edited;
         scnCLS.CachedData.levelFileData = null;
+        // The search may not find it any more.
+        scnCLS.CachedData.selectedSearchedLevel &= edited.SearchText.Contains(
+            CustomLevelData.ForSearch(scnCLS.CachedData.searchInput),
+            StringComparison.Ordinal
+        );
     }
 
     private void ShowNoLevels()
