@@ -119,6 +119,24 @@ public sealed class SlotTests : MenuPlay
         Assert.Equal(before, Slots.slotInstructions.text);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Escape_keeps_the_slot_while_the_answer_is_held(bool onlyTaps)
+    {
+        OpenSlots(progressIn: 0);
+        Persistence.SetTapsOnly(onlyTaps);
+        Press(Key.Space, Key.Down, Key.Right, Key.Space, Key.Right);
+        if (onlyTaps)
+            Press(Key.Space, 0.1);
+        else
+            Grab(Slots.eraseConfirm.rectTransform);
+        Wait(0.1);
+        Press(Key.Escape, 2.5);
+        Assert.Equal((false, true), (Slots.confirmingSlotToErase, Slots.slotOpen));
+        Assert.True(PassedIn(0));
+    }
+
     [Fact]
     public void Fingers_that_press_many_keys_erase_nothing()
     {

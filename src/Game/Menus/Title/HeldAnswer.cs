@@ -54,6 +54,8 @@ public sealed class HeldAnswer
 
     private bool GoesOn()
     {
+        if (ZVInput.cancelPress)
+            return false;
         if (clicked is not null)
             return Engine.Input.GetMouseButton(0) && clicked.isUnderPointer;
         if (onlyTaps)
