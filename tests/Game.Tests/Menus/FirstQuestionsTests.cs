@@ -86,6 +86,9 @@ public sealed class FirstQuestionsTests : MenuPlay
         Persistence.SetForceFirstTimeSetup(true);
         Begin();
         Assert.True(Narration.IsEnabled);
+        var said = Speech.Spoken.Count;
+        Press(Key.F1);
+        Assert.NotEqual(said, Speech.Spoken.Count);
         if (wantsVoice)
             Press(Key.Down, Key.Space);
         Press(Key.Escape, Key.Escape);

@@ -182,7 +182,7 @@ public sealed class Narration : ZVBase
             NarrationCategory.Navigation => instance.Exists() && instance.navigationMessagesEnabled,
             NarrationCategory.Description => Persistence.GetNarrateDescriptions(),
             NarrationCategory.Subtitles => Persistence.GetNarrateSubtitles(),
-            _ => Persistence.GetNarration(),
+            _ => IsEnabled,
         };
 
     /// <summary>Drops the message that is being composed. Messages in the queue stay.</summary>
