@@ -484,7 +484,7 @@ public sealed partial class ZVInk : ZVBase
         Punctuation.Load();
         if (visible && isNotification)
             HidePanel(instant: true);
-        isNotification = shouldWait = hasJumped = false;
+        isNotification = shouldWait = hasJumped = isWordByWord = false;
         waitTime = 0;
         isPlaying = true;
         panel.ShowName(null, default);

@@ -327,6 +327,16 @@ public class DialogueTests
     }
 
     [Fact]
+    public void A_dialogue_is_not_slow_because_the_last_one_was_cut_off_in_a_slow_line()
+    {
+        using var play = Say("[[ink:this]]~ setWordByWord()\nOne word after the other.");
+        Assert.True(play.Until(static () => Ink.isWordByWord, 2));
+        Ink.Stop(instant: true);
+        Ink.RunInlineInk("~ setDialogueType(\"Active\")\nOne word after the other.");
+        Assert.True(play.Until(static () => Ink.panel.downArrow.gameObject.activeSelf, 3));
+    }
+
+    [Fact]
     public void A_new_dialogue_ends_one_that_waits_for_an_answer()
     {
         using var play = Say("Hello.");
