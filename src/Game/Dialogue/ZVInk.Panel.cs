@@ -62,13 +62,13 @@ public sealed partial class ZVInk
         if (isEditorTutorial && !editor.tutorial.hasKeys)
             return false;
         var isHurried = DebugSettings.instance.Debug && Input.GetKey(Key.LeftControl) && ZVInput.anyPlayerIsPressed;
-        var isPressed = ZVInput.anyPlayerPress || isHurried;
+        var isPressed = ZVInput.confirmWentDown || isHurried;
         if (isPressed && !isEditorTutorial)
             ZVInput.touchBlocked = true;
         return isPressed;
     }
 
-    public bool InputFaster() => !(game.Exists() && game.paused) && ZVInput.anyPlayerIsPressed;
+    public bool InputFaster() => !(game.Exists() && game.paused) && ZVInput.confirmIsPressed;
 
     internal void PlayPress() => PlaySound("sndMenuButtonPush", 1, ZVUtils.GetMixerGroup(MixerPath.LevelDialogue));
 }

@@ -27,8 +27,11 @@ public static partial class ZVInput
     /// <summary>The bits of a press from here on are the buttons of pads. Those before are its actions.</summary>
     private const int FirstButtonBit = 32;
 
-    /// <summary>Some key that confirms in menus went down: any with which players press, or Return.</summary>
+    /// <summary>Some key that confirms in menus went down: any with which players press, or Enter on the number pad.</summary>
     public static bool confirmPress;
+
+    /// <summary>Some key that confirms went down, also if a menu keeps the press or takes it. Dialogues ask for this.</summary>
+    public static bool confirmWentDown => anyPlayerPress || selectPress || Engine.Input.GetKeyDown(Key.KeypadEnter);
 
     /// <summary>Some key that confirms in menus is down.</summary>
     public static bool confirmIsPressed => anyPlayerIsPressed || selectIsPressed || Engine.Input.GetKey(Key.KeypadEnter);
@@ -163,7 +166,7 @@ public static partial class ZVInput
     private static long WithoutOpening(long press) => (press & openingPress) >> FirstButtonBit != 0 ? 0 : press & ~openingPress;
 
     private static long Actions() =>
-        Bit(ZVInputAction.Main, anyPlayerPress || selectPress || Engine.Input.GetKeyDown(Key.KeypadEnter))
+        Bit(ZVInputAction.Main, confirmWentDown)
         // On a pad, the button that pauses a level also leads back to it.
         | Bit(ZVInputAction.Cancel, cancelPress || PadPlayers.PauseButtonDown && scnGame.instance is { paused: true })
         | Bit(ZVInputAction.Left, leftPress)

@@ -230,7 +230,7 @@ public class DialogueTests
         );
         Assert.True(play.Until(static () => Ink.panel.downArrow.gameObject.activeSelf, 5));
         Assert.True(ZVInk.activeDialoguePresent);
-        play.Tap(Key.Space);
+        play.Tap(Key.KeypadEnter);
         Assert.True(play.Until(static () => Ink.story!.CurrentChoices.Count == 2, 2));
         Assert.True(play.Until(static () => Speech.Spoken[^1] == "menu with 2 entries. No. 1 of 2. ", 1));
         play.Tap(Key.Down);
@@ -243,7 +243,7 @@ public class DialogueTests
         play.Tap(Key.Escape);
         play.Until(static () => false, 1);
         Assert.Equal(["menu with 2 entries. Yes. 2 of 2. "], Speech.Spoken.Skip(said));
-        play.Tap(Key.Space);
+        play.Tap(Key.KeypadEnter);
         Assert.True(play.Until(static () => Shown == "Soft.", 2));
         Assert.True(play.Until(static () => Ink.panel.downArrow.gameObject.activeSelf, 5));
         play.Tap(Key.Space);

@@ -24,13 +24,15 @@ public sealed class DialogTests : MenuPlay
         Assert.False(dialog.gameObject.activeSelf);
     }
 
-    [Fact]
-    public void Arrows_choose_and_return_confirms()
+    [Theory]
+    [InlineData(Key.Return)]
+    [InlineData(Key.KeypadEnter)]
+    public void Arrows_choose_and_return_confirms(Key enter)
     {
         Open();
         Ask("Really?", "Yes", "No", "Perhaps");
         Assert.Equal("Really? menu with 3 entries side by side. Yes. ", Speech.Spoken[^1]);
-        Press(Key.Left, Key.Return);
+        Press(Key.Left, enter);
         Assert.Equal(["2", "done"], told);
     }
 

@@ -153,15 +153,17 @@ public sealed class SlotTests : MenuPlay
         Assert.True(PassedIn(0));
     }
 
-    [Fact]
-    public void Whoever_only_taps_erases_a_slot_by_tapping()
+    [Theory]
+    [InlineData(Key.Space)]
+    [InlineData(Key.KeypadEnter)]
+    public void Whoever_only_taps_erases_a_slot_by_tapping(Key key)
     {
         OpenSlots(progressIn: 0);
         Persistence.SetTapsOnly(true);
         Press(Key.Space, Key.Down, Key.Right, Key.Space, Key.Right);
         Assert.Equal("Tap quickly to confirm", Slots.slotInstructions.text);
         for (var i = 0; i < 20; i++)
-            Press(Key.Space, 0.15);
+            Press(key, 0.15);
         // The last taps don't begin a new story.
         Assert.Equal((false, true), (Menu.transitioningToAnotherScene, Slots.slotOpen));
         Assert.False(PassedIn(0));

@@ -45,7 +45,7 @@ public sealed class HeldAnswer
     /// <summary>Runs in each frame after the first one. True if the player still holds the button.</summary>
     public bool Follow()
     {
-        if (ZVInput.anyPlayerPress)
+        if (ZVInput.confirmWentDown)
             lastTap = Time.unscaledTime;
         if (!GoesOn())
             Stop();

@@ -155,7 +155,7 @@ public sealed partial class SlotSection : ZVBase
         if ((isAsking || hasAnswered) && !delay.isOverForKeys)
         {
             // Whoever answers by tapping taps on for a moment.
-            if (hasAnswered && ZVInput.anyPlayerPress)
+            if (hasAnswered && ZVInput.confirmWentDown)
                 delay.Start();
             ZVInput.KeepCancel();
             return;

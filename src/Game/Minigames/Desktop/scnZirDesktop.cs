@@ -279,7 +279,7 @@ public class scnZirDesktop : scnBase
             MoveBetweenPrograms(1);
         else if (ZVInput.cancelPress)
             ExitToHospital();
-        else if (ZVInput.anyPlayerPress)
+        else if (ZVInput.confirmWentDown)
             programButtons[currentProgramIndex].Click();
     }
 
@@ -389,7 +389,7 @@ public class scnZirDesktop : scnBase
             if (ZVInput.cancelPress)
                 CloseProgram();
         }
-        else if (!ZVInput.cancelPress && (ZVInput.leftPress || ZVInput.rightPress || ZVInput.anyPlayerPress && tapDelay.isOverForNext))
+        else if (!ZVInput.cancelPress && (ZVInput.leftPress || ZVInput.rightPress || ZVInput.confirmWentDown && tapDelay.isOverForNext))
         {
             FinishClosing();
             FollowDesktop();

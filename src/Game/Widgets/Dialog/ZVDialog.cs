@@ -244,7 +244,7 @@ public sealed class ZVDialog : ZVBase
             escapeWaits = escape && optionCount > 1 && Time.frameCount != shownFrame;
             return;
         }
-        var enter = Engine.Input.GetKeyDown(Key.Return);
+        var enter = Engine.Input.GetKeyDown(Key.Return) || Engine.Input.GetKeyDown(Key.KeypadEnter);
         if (hideOnEnterPressed && (escape || enter && !hasChosenByKeys))
             Hide(null);
         else if (escape && escapeAnswer is { } answer)
