@@ -87,4 +87,17 @@ public class CharacterFileTests
         Assert.Equal([32, 31, null], pictures.Select(static p => (int?)p?.height));
         Assert.Equal(pictures[0]!.anchor, pictures[1]!.anchor);
     }
+
+    /// <summary>A clip that keeps time begins anew at a beat on which its last picture shows. If that picture came with a beat, it would be left out.</summary>
+    [Fact]
+    public void Built_in_clips_that_keep_time_show_their_last_picture()
+    {
+        var cut =
+            from folder in (string[])["Characters", "InternalLevels"]
+            from file in Directory.EnumerateFiles(Path.Combine(BuiltContent.Folder, folder), "*.json", SearchOption.AllDirectories)
+            from clip in Read(File.ReadAllText(file), 4096, 4096).clips.Values
+            where clip is { type: AnimationType.LoopOnBeat, frames.Length: > 1, fps: > 0 } && (clip.frames.Length - 1) % clip.fps == 0
+            select $"{Path.GetFileName(file)}: {clip.name}";
+        Assert.Empty(cut);
+    }
 }
