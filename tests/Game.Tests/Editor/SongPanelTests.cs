@@ -46,8 +46,11 @@ public class SongPanelTests : EditorPlay
         Assert.Equal(times, Audio.Notes.Count(static note => note.Name == "sndGarden"));
     }
 
-    [Fact]
-    public void A_new_export_of_a_song_keeps_the_offset_and_another_song_is_measured()
+    /// <param name="leaves">The author clicks elsewhere while the song is still being loaded.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_new_export_of_a_song_keeps_the_offset_and_another_song_is_measured(bool leaves)
     {
         const int Header = 44;
         using var songs = new LevelFolder("").AddSilence("mine.wav", 1).AddSilence("other.wav", 1);
@@ -58,7 +61,7 @@ public class SongPanelTests : EditorPlay
             other.Write(Enumerable.Repeat((byte)128, 9600).ToArray());
         }
         Open("{ \"type\": \"PlaySong\", \"bar\": 1, \"song\": { \"filename\": \"mine.wav\", \"offset\": 70 } }", Tab.Song);
-        var song = (LevelEvent_PlaySong)SelectFirst<LevelEvent_PlaySong>().levelEvent;
+        LevelEvent_PlaySong song;
         Assert.Equal(("mine.wav", 70), Choose("mine.wav"));
         Assert.Equal(("other.wav", 200), Choose("other.wav"));
         Editor.Undo();
@@ -67,8 +70,15 @@ public class SongPanelTests : EditorPlay
 
         (string?, int) Choose(string name)
         {
+            song = (LevelEvent_PlaySong)SelectFirst<LevelEvent_PlaySong>().levelEvent;
             FileDialog.Stand = _ => [Path.Combine(songs.Folder, name)];
             Click(Panel.Control<PropertyControl_Sound>("song").soundInput.transform.Find("open")!.GetComponent<Button>()!);
+            Assert.True(Game.Until(() => song.song.filename == name));
+            if (leaves)
+            {
+                Model.selection.DeselectAllEventControls(sound: false);
+                Editor.inspectorPanelManager.UpdateUI();
+            }
             Wait(1);
             return (song.song.filename, song.song.offset);
         }

@@ -21,7 +21,8 @@ public sealed class PropertyControl_Sound : PropertyControl
         soundInput.onFileChosen = name =>
         {
             if (controlAttribute.calculateOffset && inspectorPanel.currentEventControl is { } block)
-                StartRoutine(MeasureOffset(block, name));
+                // It must outlive the panel.
+                ZVEditorBase.editor.StartRoutine(MeasureOffset(block, name));
         };
     }
 
