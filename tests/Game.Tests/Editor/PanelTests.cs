@@ -338,25 +338,40 @@ public class PanelTests : EditorPlay
         Assert.Equal((false, false, false), (text.narrate, category.activeSelf, scnEditor.isListOpen));
     }
 
-    [Fact]
-    public void The_click_that_ends_the_change_of_a_field_opens_the_list_of_rows()
+    [Theory]
+    [InlineData(LevelEventType.TintRows, "editor.bar", "row")]
+    [InlineData(LevelEventType.SetVFXPreset, "editor.bar", "preset")]
+    [InlineData(null, "author", "separate2PLevel")]
+    public void The_click_that_ends_the_change_of_a_field_opens_a_list(LevelEventType? type, string changed, string clicked)
     {
         Begin();
-        var tint = new LevelEvent_TintRows { duration = 1 };
-        Model.selection.SelectEventControl(Model.events.CreateEventControl(tint, Tab.Actions), sound: false);
+        if (type is { } known)
+        {
+            var block = Model.events.CreateEventControl(LevelEventInfo.Of(known)!.NewEvent(), Tab.Actions);
+            Model.selection.SelectEventControl(block, sound: false);
+        }
+        else
+        {
+            Settings.canBePlayedOn = LevelPlayMode.BothModes;
+            Editor.LevelSettingsClick();
+            PanelOf<InspectorPanel_LevelSettings>().ShowExport();
+        }
         Wait(0.5);
-        Click(LineOf("duration").GetComponentInChildren<InputField>()!);
+        var list = LineOf(clicked).GetComponentInChildren<Dropdown>()!;
+        list.GetComponentInParent<ScrollView>()!.ScrollTo(list.rectTransform);
+        LineOf(changed).GetComponentInChildren<InputField>()!.ActivateInputField();
+        Game.Frame();
         InputFeed.Text("7");
         Game.Frame();
-        var rows = Panel.GetComponentsInChildren<Dropdown>().First(static list => list.name == "row");
-        InputFeed.MouseMove(rows.rectTransform.LocalToScreen(rows.rectTransform.rect.center));
+        var text = Editor.EncodeData();
+        InputFeed.MouseMove(list.rectTransform.LocalToScreen(list.rectTransform.rect.center));
         Game.Frame();
         // A short click can begin and end in the same frame.
         InputFeed.MouseDown(0);
         InputFeed.MouseUp(0);
         Game.Frames(3);
-        Assert.NotEqual(1, tint.duration);
-        Assert.True(rows.isOpen);
+        Assert.NotEqual(text, Editor.EncodeData());
+        Assert.True(list.isOpen);
     }
 
     [Fact]

@@ -129,8 +129,7 @@ public class WidgetsTests : WidgetsPlay
     [Fact]
     public void Seventy_entries_are_scrolled_to_the_chosen_one()
     {
-        page.Difficulty.ClearOptions();
-        page.Difficulty.AddOptions(Enumerable.Range(0, 74).Select(i => $"Option {i}"));
+        page.Difficulty.SetOptions(Enumerable.Range(0, 74).Select(i => $"Option {i}"));
         page.Difficulty.value = 60;
         Click(page.Difficulty);
         Click(page.Difficulty.itemBackgrounds[61]);

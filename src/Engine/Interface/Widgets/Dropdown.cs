@@ -65,12 +65,18 @@ public class Dropdown : Selectable, IPointerClick
 
     public void AddOptions(IEnumerable<string> more) => AddOptions(more.Select(t => new DropdownOption(t)));
 
-    public void ClearOptions()
+    /// <summary>
+    /// Replaces all options. If they are the same as before, an open list stays open: the click that opened it can also have ended the change
+    /// of a field, after which its form is filled anew.
+    /// </summary>
+    public void SetOptions(IEnumerable<string> texts)
     {
-        Hide();
+        string[] wanted = [.. texts];
+        if (options_.Select(static option => option.text).SequenceEqual(wanted))
+            return;
         options_.Clear();
         value_ = 0;
-        RefreshShownValue();
+        AddOptions(wanted);
     }
 
     public void RefreshShownValue()

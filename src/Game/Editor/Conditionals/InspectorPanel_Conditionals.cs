@@ -508,8 +508,8 @@ public sealed class InspectorPanel_Conditionals : FormPanel
             () =>
             {
                 others = model.document.conditionals.FindAll(conditional => conditional != edited);
-                tags.ClearOptions();
-                tags.AddOptions([ZVString.Get(Prefix + "addTag"), .. others.Select(static other => $"{other.description} ({other.tag})")]);
+                tags.SetOptions([ZVString.Get(Prefix + "addTag"), .. others.Select(static other => $"{other.description} ({other.tag})")]);
+                tags.SetSilently(0);
             },
             () => Of<Conditional_Composite>().compositeExpression += others[tags.value - 1].tag
         );

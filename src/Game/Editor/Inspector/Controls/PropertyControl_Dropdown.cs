@@ -33,22 +33,16 @@ public sealed class PropertyControl_Dropdown : PropertyControl
     {
         offered = options;
         isLocalized = localize;
-        ShowOptions(options);
     }
 
     public override void UpdateUI(LevelEvent_Base levelEvent)
     {
-        if (GetEventValue(levelEvent) is int number)
-        {
-            dropdown.SetSilently(number);
-            return;
-        }
-        var value = GetEventValue(levelEvent)?.ToString() ?? "";
+        var value = GetEventValue(levelEvent);
+        var name = value is int ? "" : value?.ToString() ?? "";
         // A value that isn't offered stands at the end of the list while the event has it.
-        string[] options = value == "" || offered.Contains(value) ? offered : [.. offered, value];
-        if (!options.SequenceEqual(dropdownOptions))
-            ShowOptions(options);
-        dropdown.SetSilently(Array.IndexOf(options, value));
+        dropdownOptions = name == "" || offered.Contains(name) ? offered : [.. offered, name];
+        dropdown.SetOptions(dropdownOptions.Select(ShownText));
+        dropdown.SetSilently(value as int? ?? Array.IndexOf(dropdownOptions, name));
     }
 
     public override void Save(LevelEvent_Base levelEvent)
@@ -57,13 +51,6 @@ public sealed class PropertyControl_Dropdown : PropertyControl
             SetEventValue(levelEvent, dropdown.value);
         else if (dropdownOptions.ElementAtOrDefault(dropdown.value) is { } chosen)
             SetEventValue(levelEvent, enumType is null ? chosen : Enum.Parse(enumType, chosen));
-    }
-
-    private void ShowOptions(string[] options)
-    {
-        dropdownOptions = options;
-        dropdown.ClearOptions();
-        dropdown.AddOptions(options.Select(ShownText));
     }
 
     private string ShownText(string option)

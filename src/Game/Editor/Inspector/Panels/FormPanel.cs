@@ -227,12 +227,7 @@ public abstract class FormPanel : InspectorPanel
             {
                 var value = get();
                 offered = values.Contains(value) ? values : [.. values, value];
-                string[] texts = [.. offered.Select(textOf)];
-                if (!texts.SequenceEqual(list.options.Select(static option => option.text)))
-                {
-                    list.ClearOptions();
-                    list.AddOptions(texts);
-                }
+                list.SetOptions(offered.Select(textOf));
                 list.SetSilently(offered.ToList().IndexOf(value));
             },
             () => set(offered[list.value]),

@@ -517,8 +517,7 @@ public sealed class InspectorPanel_LevelSettings : FormPanel
         if (isMissing)
             separateLevels.Add(chosen);
         separate2PLevel.interactable = isUsed;
-        separate2PLevel.ClearOptions();
-        separate2PLevel.AddOptions(separateLevels.Select(NameOf));
+        separate2PLevel.SetOptions(separateLevels.Select(NameOf));
         separate2PLevel.SetSilently(separateLevels.IndexOf(chosen));
         var isBroken =
             chosen != "" && !isMissing && LevelValidation.GetSeparate2PLevelErrors(editor.levelFolder!, chosen) != LevelErrorName.None;

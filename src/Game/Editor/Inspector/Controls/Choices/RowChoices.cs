@@ -12,17 +12,7 @@ internal static class RowChoices
 
     public static string AllRows => ZVString.Get("editor.TintRows.rows.allRows");
 
-    /// <summary>
-    /// Fills a list with the rows. One that shows them already stays as it is, since it may be open: the click that opened it also ended the
-    /// change of a field.
-    /// </summary>
+    /// <summary>Fills a list with the rows.</summary>
     /// <param name="all">The entry before the first row.</param>
-    public static void Fill(Dropdown list, string? all)
-    {
-        string[] names = all is null ? [.. Names] : [all, .. Names];
-        if (list.options.Select(static option => option.text).SequenceEqual(names))
-            return;
-        list.ClearOptions();
-        list.AddOptions(names);
-    }
+    public static void Fill(Dropdown list, string? all) => list.SetOptions(all is null ? Names : Names.Prepend(all));
 }

@@ -62,12 +62,8 @@ public sealed class PropertyControl_SoundInput : ZVEditorBase
     public void UpdateUI(SoundDataStruct sound, string[] options, IEnumerable<string> texts)
     {
         soundData = sound;
-        if (!options.SequenceEqual(values))
-        {
-            values = options;
-            optionsDropdown.ClearOptions();
-            optionsDropdown.AddOptions([.. texts, ZVString.Get("editor.edit")]);
-        }
+        values = options;
+        optionsDropdown.SetOptions(texts.Append(ZVString.Get("editor.edit")));
         ShowValue();
         if (popup.IsFor(settingsButton.rectTransform))
             popup.UpdateData(sound);
