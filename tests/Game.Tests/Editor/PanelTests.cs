@@ -522,6 +522,31 @@ public class PanelTests : EditorPlay
         Assert.DoesNotContain(panel.GetComponentsInChildren<Button>(), static button => button.name == "Play");
     }
 
+    [Fact]
+    public void Whoever_types_on_while_the_chosen_song_is_loaded_keeps_the_text()
+    {
+        using var level = new LevelFolder(LevelTexts.Write(67)).AddSilence("song.wav", 30);
+        Start("scnEditor", level.Level);
+        Game.Frames(3);
+        Settings.previewSongStartTime = 40;
+        Editor.LevelSettingsClick();
+        PanelOf<InspectorPanel_LevelSettings>().ShowExport();
+        Game.Frames(2);
+        var (song, tags) = (FieldOf("previewSong"), FieldOf("tags"));
+        song.ActivateInputField();
+        song.text = "song.wav";
+        tags.ActivateInputField();
+        tags.text = "calm";
+        Assert.True(Game.Until(static () => Settings.previewSongStartTime == 0));
+        Game.Frames(3);
+        Assert.Equal((true, "calm"), (tags.isFocused, tags.text));
+        tags.DeactivateInputField();
+        Game.Frames(2);
+        Assert.Equal(("calm", "0"), (Settings.tags, FieldOf("previewSongStartTime").text));
+
+        static InputField FieldOf(string line) => LineOf(line).GetComponentInChildren<InputField>()!;
+    }
+
     private void Begin()
     {
         Start("scnEditor");

@@ -430,7 +430,7 @@ public sealed class InspectorPanel_LevelSettings : FormPanel
         ShowLine(previewSongPlay, preview.loadedClip is not null);
         // A song that the level already had keeps its times, whatever they are.
         if (songIsNew && preview.loadedClip is not null)
-            Change(() =>
+            Record(() =>
             {
                 SetStart(NumberText.Write(settings.previewSongStartTime));
                 SetDuration(NumberText.Write(settings.previewSongDuration));
@@ -548,9 +548,15 @@ public sealed class InspectorPanel_LevelSettings : FormPanel
 
     private void Change(Action write)
     {
+        Record(write);
+        Fill();
+    }
+
+    /// <summary>Like <see cref="Change"/>, but the panel shows what has changed only when the author isn't typing.</summary>
+    private static void Record(Action write)
+    {
         if (model.history.Try(Describe, write))
             document.Tell(EditorChange.Settings);
-        Fill();
     }
 
     private static string Describe()
