@@ -22,6 +22,51 @@ public class SongPanelTests : EditorPlay
     }
 
     [Fact]
+    public void The_settings_of_all_sounds_are_those_of_the_next_event_and_close_where_there_is_only_one()
+    {
+        Open("", Tab.Song);
+        var loud = Add(GameSoundType.ClapSoundHold, 100);
+        var quiet = Add(GameSoundType.ClapSoundHold, 30);
+        var single = Add(GameSoundType.SmallMistake, 50);
+        var popup = Editor.popups.Get<SoundSettingsPopup>();
+        Select(loud);
+        Click(Panel.Control<PropertyControl_SetGameSound>("sounds").GetComponentInChildren<Button>()!);
+        Select(quiet);
+        Assert.Equal((true, 30), (popup.isOpen, (int)popup.GetComponentInChildren<Slider>()!.value));
+        Select(single);
+        Assert.False(popup.isOpen);
+
+        // The second sound of a group has settings of its own.
+        Select(loud);
+        Click(Panel.GetComponentsInChildren<PropertyControl_SoundInput>().ElementAt(1).transform.Find("soundOn")!);
+        Assert.True(popup.isOpen);
+        Select(single);
+        Assert.False(popup.isOpen);
+
+        static LevelEventControl_Base Add(GameSoundType type, int volume) =>
+            Model.events.CreateEventControl(
+                new LevelEvent_SetGameSound
+                {
+                    soundType = type,
+                    sounds =
+                    [
+                        .. Enumerable.Repeat(
+                            new SoundDataStruct("").WithNewVolume(volume),
+                            ZVEditorConstants.gameSoundGroups.GetValueOrDefault(type)?.Length ?? 1
+                        ),
+                    ],
+                },
+                Tab.Song
+            );
+
+        void Select(LevelEventControl_Base block)
+        {
+            Model.selection.SelectEventControl(block, sound: false);
+            Wait(0.5);
+        }
+    }
+
+    [Fact]
     public void A_voice_of_the_authors_own_begins_with_the_sounds_that_the_panel_shows()
     {
         Open("{ \"type\": \"SetCountingSound\", \"bar\": 1, \"beat\": 1, \"row\": 0 }", Tab.Song);

@@ -131,8 +131,11 @@ public sealed class SoundSettingsPopup : EditorPopup
         }
         audioSources.RemoveAll(static source => !source.Exists());
         var selected = model.selection.selectedControl?.levelEvent;
-        if (selected != shownFor)
-            FollowOrClose(selected);
+        // The panel of another event of the same type has the same button, unless that event has fewer sounds. Any other panel hides it.
+        if (button is not { gameObject.activeInHierarchy: true })
+            Hide();
+        else if (selected != shownFor)
+            shownFor = selected;
         else if (Input.GetMouseButtonUp(0) && openedInFrame != Time.frameCount && !isPointed)
             Hide();
     }
@@ -144,15 +147,6 @@ public sealed class SoundSettingsPopup : EditorPopup
     private float HeightOfLines => lines.Count(static line => line.gameObject.activeSelf) * LineHeight;
 
     private float Height => HeightOfLines + (messageText.text == "" ? 0 : messageText.preferredHeight);
-
-    /// <summary>The panel of another event of the same type has the same button. Any other panel closes the popup.</summary>
-    private void FollowOrClose(ZVLevelEditor.LevelEvent_Base? selected)
-    {
-        if (selected is null || selected.type != shownFor?.type)
-            Hide();
-        else
-            shownFor = selected;
-    }
 
     /// <summary>Whoever closes the popup in the middle of a drag takes it back.</summary>
     private void TakeSlider()

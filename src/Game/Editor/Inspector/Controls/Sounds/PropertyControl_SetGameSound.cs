@@ -24,6 +24,7 @@ public sealed class PropertyControl_SetGameSound : PropertyControl
     public override GameObject controlObject => gameObject;
 
     private bool isGroup => sounds.Length > 1;
+    private static SoundSettingsPopup popup => ZVEditorBase.editor.popups.Get<SoundSettingsPopup>();
 
     public override void AddListeners(ChangeAction action)
     {
@@ -40,6 +41,8 @@ public sealed class PropertyControl_SetGameSound : PropertyControl
         if (missing > 0)
             sounds = [.. sounds, .. Enumerable.Repeat(new SoundDataStruct(""), missing)];
         UpdateGameSoundsUI();
+        if (popup.IsFor(setForAll.rectTransform))
+            popup.UpdateData(Common());
     }
 
     public override void Save(LevelEvent_Base levelEvent) => SetEventValue(levelEvent, sounds.ToArray());
@@ -99,8 +102,8 @@ public sealed class PropertyControl_SetGameSound : PropertyControl
         return row;
     }
 
-    /// <summary>Changes the volume, pitch and side of all sounds at once. What they have in common is shown.</summary>
-    private void ShowSoundSettings()
+    /// <summary>The volume, pitch and side that all sounds have. Where they differ, it is the usual one.</summary>
+    private SoundDataStruct Common()
     {
         var common = new SoundDataStruct("");
         if (Array.TrueForAll(sounds, sound => sound.volume == sounds[0].volume))
@@ -109,20 +112,22 @@ public sealed class PropertyControl_SetGameSound : PropertyControl
             common = common with { pitch = sounds[0].pitch };
         if (Array.TrueForAll(sounds, sound => sound.pan == sounds[0].pan))
             common = common with { pan = sounds[0].pan };
-        ZVEditorBase
-            .editor.popups.Get<SoundSettingsPopup>()
-            .Toggle(
-                setForAll.rectTransform,
-                common,
-                showOffset: false,
-                (all, widgetSound) =>
-                {
-                    sounds = Array.ConvertAll(sounds, sound => sound with { volume = all.volume, pitch = all.pitch, pan = all.pan });
-                    onChange(null, widgetSound);
-                    UpdateGameSoundsUI();
-                }
-            );
+        return common;
     }
+
+    /// <summary>Changes the volume, pitch and side of all sounds at once.</summary>
+    private void ShowSoundSettings() =>
+        popup.Toggle(
+            setForAll.rectTransform,
+            Common(),
+            showOffset: false,
+            (all, widgetSound) =>
+            {
+                sounds = Array.ConvertAll(sounds, sound => sound with { volume = all.volume, pitch = all.pitch, pan = all.pan });
+                onChange(null, widgetSound);
+                UpdateGameSoundsUI();
+            }
+        );
 
     private static string GetMixerPath(GameSoundType type) =>
         type switch
