@@ -105,6 +105,7 @@ public class PanelTests : EditorPlay
         Wait(1);
         Assert.Equal(RowType.Oneshot, Model.document.rowsData[0].rowType);
         Assert.Empty(Model.document.eventControls_rows[0]);
+        Assert.Same(PanelOf<InspectorPanel_MakeRow>(), Panel);
         // Other panels know it at once, although the preview still plays the old row.
         Assert.True(new LevelEvent_SetCountingSound().EnableOffsetIf());
     }

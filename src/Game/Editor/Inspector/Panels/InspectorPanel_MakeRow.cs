@@ -176,6 +176,7 @@ public sealed class InspectorPanel_MakeRow : FormPanel
         model.events.DeleteEventControlsFromList([.. model.document.eventControls_rows[rows.IndexOf(row)]], sound: false);
         row.rowType = type;
         model.document.Tell(EditorChange.Rows);
+        ShowRow(rows.IndexOf(row));
     }
 
     /// <summary>All seven beats are written as no length.</summary>
