@@ -13,6 +13,7 @@ public class EventConversionsTests
         var phrase = EditedLevel.At<LevelEvent_SayReadyGetSetGo>(2, 6);
         phrase.tick = 1.1f;
         phrase.volume = 70;
+        phrase.y = 3;
         var model = EditedLevel.Open(phrase);
         var before = model.document.Encode();
 
@@ -22,7 +23,7 @@ public class EventConversionsTests
         Assert.Equal([(2, 6f), (2, 7f), (2, 8.25f), (3, 1.25f), (3, 2.5f)], model.document.eventControls.Select(b => (b.bar, b.beat)));
         Assert.All(
             model.document.EventsOf<LevelEvent_SayReadyGetSetGo>(),
-            word => Assert.Equal((70, false), (word.volume, word.EnableBreakIf()))
+            word => Assert.Equal((70, 3, false), (word.volume, word.y, word.EnableBreakIf()))
         );
         model.history.Undo();
         Assert.Equal(before, model.document.Encode());

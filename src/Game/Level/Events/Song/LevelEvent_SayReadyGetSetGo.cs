@@ -225,7 +225,7 @@ public sealed class LevelEvent_SayReadyGetSetGo : LevelEvent_Base
                 tick = tick,
                 volume = volume,
             };
-            said.CopyBasePropertiesFrom(this, copyBarAndBeat: false, copyRow: false);
+            said.CopyBasePropertiesFrom(this, copyBarAndBeat: true, copyRow: false);
             said.barAndBeat = positionAfter(tick * at);
             yield return said;
         }
