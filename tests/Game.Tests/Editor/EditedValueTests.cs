@@ -253,6 +253,19 @@ public class EditedValueTests : EditorPlay
     }
 
     [Fact]
+    public void Whoever_types_no_expression_can_choose_one_from_the_pictures()
+    {
+        Open("{ \"type\": \"PlayExpression\", \"bar\": 1, \"beat\": 1, \"row\": 0, \"expression\": \"happy\" }", Tab.Actions);
+        SelectFirst<LevelEvent_PlayExpression>();
+        var pictures = Panel.Control<PropertyControl_CharacterPicker>("expression").characterPicker;
+        pictures.onTypeExpression!();
+        Game.Frame();
+        Assert.False(pictures.isActiveAndEnabled);
+        Press(Key.Return);
+        Assert.True(pictures.isActiveAndEnabled);
+    }
+
+    [Fact]
     public void One_undo_takes_back_the_whole_drag_of_a_slider()
     {
         Open("{ \"type\": \"CustomFlash\", \"bar\": 1, \"beat\": 1, \"rooms\": [0], \"startOpacity\": 100 }", Tab.Actions);

@@ -44,6 +44,7 @@ public sealed class PropertyControl_CharacterPicker : PropertyControl
         {
             characterPicker.SetExpression(text == "" ? GC.NeutralExpression : text);
             action(null, "sndButtonClick");
+            EnableCustomInput(enable: false);
         };
     }
 
