@@ -411,6 +411,19 @@ public class PanelTests : EditorPlay
     }
 
     [Fact]
+    public void Free_time_beats_with_a_tag_say_that_they_are_played_anyway_and_can_depend_on_what_happens()
+    {
+        Begin();
+        var beat = new LevelEvent_AddFreeTimeBeat { tag = "later" };
+        Model.selection.SelectEventControl(Model.events.CreateEventControl(beat, Tab.Rows), sound: false);
+        Game.Frames(2);
+        Assert.DoesNotContain(Panel.position!.GetComponentsInChildren<Text>(), static text => text.name == "WaitsForTag");
+        var conditions = PanelOf<InspectorPanel_Conditionals>();
+        conditions.Open(Panel);
+        Assert.False(conditions.ShowOnlyConstantConditionals);
+    }
+
+    [Fact]
     public void How_a_text_is_read_aloud_is_asked_only_if_it_is()
     {
         Begin();

@@ -553,6 +553,14 @@ public class EventsPlayTests
         Assert.Equal(hits.Length, play.Hits.Count);
     }
 
+    [Fact]
+    public void A_free_pattern_is_played_on_its_own_bar_whatever_its_tag()
+    {
+        using var play = Play("""{ "bar": 2, "beat": 1, "row": 0, "tag": "later", "type": "AddFreeTimeBeat", "pulse": 6 }""");
+        play.RunTo(20 * Beat);
+        Assert.Single(play.Hits);
+    }
+
     [Theory]
     [InlineData(2, 5)]
     [InlineData(3, 2)]

@@ -119,7 +119,10 @@ public sealed class InspectorPanel_Conditionals : FormPanel
     public bool ShowOnlyConstantConditionals =>
         levelEvent is LevelEvent_SetRowXs
             ? !ZVBase.isDev
-            : levelEvent is { info.attribute.constantConditionalsOnly: true } or { actsOnItsOwnBar: true };
+            : levelEvent
+                is { info.attribute.constantConditionalsOnly: true }
+                    or { actsOnItsOwnBar: true }
+                    and not LevelEvent_AddFreeTimeBeat;
 
     /// <param name="panel">The panel whose event gets the conditions, or null for all conditions of the level.</param>
     public void Open(InspectorPanel? panel)

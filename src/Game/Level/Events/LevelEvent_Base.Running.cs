@@ -7,7 +7,7 @@ public partial class LevelEvent_Base
 {
     /// <summary>
     /// The event acts ahead of its own bar whatever its tag, which only runs it once more. What must be ready by then can't wait for conditions
-    /// that change while the level plays.
+    /// that change while the level plays. Only free-time beats look at theirs later, at their first pulse.
     /// </summary>
     public virtual bool actsOnItsOwnBar => info?.attribute.actsOnItsOwnBar == true;
 

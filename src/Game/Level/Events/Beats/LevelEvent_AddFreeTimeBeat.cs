@@ -3,7 +3,7 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>Starts a classic beat whose later pulses are events of their own, placed by the author.</summary>
-[LevelEventInfo(LevelEventExecutionTime.OnPrebar, defaultRow: 0, rowKind: RowKind.Classic, block: "FreeTimeBeat")]
+[LevelEventInfo(LevelEventExecutionTime.OnPrebar, defaultRow: 0, actsOnItsOwnBar: true, rowKind: RowKind.Classic, block: "FreeTimeBeat")]
 public sealed class LevelEvent_AddFreeTimeBeat : LevelEvent_Base
 {
     private const int HitPulse = 6;
@@ -50,7 +50,7 @@ public sealed class LevelEvent_AddFreeTimeBeat : LevelEvent_Base
         prepared = true;
     }
 
-    /// <summary>Runs whatever the event's tag and conditions are, because the beat checks them at every pulse.</summary>
+    /// <summary>Runs whatever the event's tag and conditions are. The beat checks the conditions at its first pulse.</summary>
     public override void Run()
     {
         if (game.HasTooManyBeats())
