@@ -312,6 +312,8 @@ public class PanelTests : EditorPlay
         // Through a clear one, the light panel is seen.
         comment.color = Color.clear;
         Assert.True(ZVEditorUtils.ColorIsDark(comment.GetCommentColors(editing: false).text));
+        PanelOf<InspectorPanel_Comment>().UpdateTextColor(comment, editing: false);
+        Assert.Equal(0, field.colors.highlighted.a);
 
         (Color, Color) Shown() => (field.textComponent.color, field.targetGraphic!.color);
     }

@@ -12,7 +12,7 @@ public sealed class InspectorPanel_Comment : InspectorPanel
     {
         var (text, background, _) = comment.GetCommentColors(editing);
         var step = text == Color.white ? Highlight : -Highlight;
-        var pointed = new Color(background.r + step, background.g + step, background.b + step);
+        var pointed = new Color(background.r + step, background.g + step, background.b + step, background.a);
         textControl.colors = editing ? ColorSet.White : new ColorSet(background, pointed, pointed, background, background);
         textControl.textComponent.color = text;
     }
