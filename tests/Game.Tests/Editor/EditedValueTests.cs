@@ -213,6 +213,21 @@ public class EditedValueTests : EditorPlay
     }
 
     [Fact]
+    public void A_colour_of_the_palette_can_be_made_clearer()
+    {
+        Open("{ \"type\": \"SetBackgroundColor\", \"bar\": 1, \"beat\": 1, \"color\": \"pal2\" }", Tab.Actions);
+        SelectFirst<LevelEvent_SetBackgroundColor>();
+        var picker = Panel.GetComponentInChildren<ColorPicker>()!;
+        Click(picker);
+        Wait(0.5);
+        Click(Editor.popups.Get<ZVColorPickerPopup>().transform.GetChild(0).Find("Alpha")!);
+        Editor.popups.HideAll();
+        var chosen = picker.colorOrPalette.ToColor(Model.document.colorPalette);
+        Assert.Equal(new ColorOrPalette(2).ToColor(Model.document.colorPalette).WithAlpha(chosen.a), chosen);
+        Assert.InRange(chosen.a, 0.3f, 0.7f);
+    }
+
+    [Fact]
     public void A_chosen_colour_survives_a_typing_error_and_counts_for_undo_before_its_popup_is_closed()
     {
         Open("{ \"type\": \"SetBackgroundColor\", \"bar\": 1, \"beat\": 1, \"color\": \"112233FF\" }", Tab.Actions);

@@ -115,6 +115,7 @@ public sealed class ZVColorPickerPopup : EditorPopup
         }
         alphaSlider = AlphaSlider.Make(panel, wheel);
         ((RectTransform)alphaSlider.transform).Put(Corner.UpperLeft, Margin, y - LineHeight, LeftWidth, UI.FieldHeight);
+        alphaSlider.slider.onValueChanged += _ => ShowChoice(CustomColor);
         BuildPalette();
     }
 
