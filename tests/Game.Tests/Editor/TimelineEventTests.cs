@@ -414,6 +414,21 @@ public class TimelineEventTests : EditorPlay
     }
 
     [Fact]
+    public void The_wheel_moves_events_by_parts_of_a_beat_except_for_those_of_whole_bars()
+    {
+        Open("{ \"type\": \"SetCrotchetsPerBar\", \"bar\": 3 }, { \"type\": \"SetBeatsPerMinute\", \"bar\": 3, \"beat\": 1 }", Tab.Song);
+        Model.selection.SelectEventControls(Model.document.eventControls);
+        InputFeed.KeyDown(Key.LeftAlt);
+        foreach (var (turns, tempoAt) in new[] { (1, new BarAndBeat(3, 1.25f)), (-1, new(3, 1)), (-1, new(2, 8.75f)) })
+        {
+            InputFeed.Wheel(new Vector2(0, turns));
+            Game.Frame();
+            var places = Model.document.eventControls.Select(static block => block.levelEvent.barAndBeat);
+            Assert.Equal([tempoAt, new(3, 1)], places);
+        }
+    }
+
+    [Fact]
     public void The_highest_timeline_leaves_the_tabs_in_view()
     {
         Open("", Tab.Rows);

@@ -295,9 +295,9 @@ public sealed class EditorCommands
     /// <summary>With Alt, the wheel moves the selected events by a step of the grid. With Control, it changes how far beats lie apart.</summary>
     private void ScrollMouseActions(float wheel)
     {
-        var selected = model.selection.selectedControls;
-        if (!Input.alt)
-            selected = selected.FindAll(static block => block.levelEvent is LevelEvent_AddClassicBeat or LevelEvent_AddOneshotBeat);
+        var selected = model.selection.selectedControls.FindAll(static block =>
+            Input.alt ? block.levelEvent.usesBeat : block.levelEvent is LevelEvent_AddClassicBeat or LevelEvent_AddOneshotBeat
+        );
         // Turning the wheel for nothing is no undo step.
         if (selected.Count == 0)
             return;
