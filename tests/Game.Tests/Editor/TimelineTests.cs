@@ -173,6 +173,34 @@ public class TimelineTests
     }
 
     [Fact]
+    public void Events_that_are_switched_off_shape_neither_the_bars_nor_the_song()
+    {
+        var bars = new LevelEvent_SetCrotchetsPerBar { barAndBeat = new(1, 1), crotchetsPerBar = 4 };
+        var model = EditedLevel.Open(bars, new LevelEvent_SetBeatsPerMinute { barAndBeat = new(2, 1) });
+        foreach (var (beats, tempos) in new[] { (4, 1), (8, 0), (4, 1) })
+        {
+            Assert.Equal((beats, tempos), (model.document.bars.BeatsIn(1), model.grid.setBeatsPerMinuteEvents.Count));
+            foreach (var block in model.document.eventControls)
+                model.selection.SwitchEvents(block);
+        }
+    }
+
+    [Fact]
+    public void The_last_event_is_found_behind_a_longer_one()
+    {
+        var model = EditedLevel.Open(
+            new LevelEvent_MoveCamera { barAndBeat = new(1, 1), duration = 400 },
+            EditedLevel.At<LevelEvent_Flash>(39, 1),
+            EditedLevel.At<LevelEvent_Stutter>(40, 1)
+        );
+        Assert.Equal(40, model.document.lastBar);
+        model.events.Delete([model.BlockOf<LevelEvent_Stutter>()]);
+        Assert.Equal(39, model.document.lastBar);
+        model.events.Change(model.BlockOf<LevelEvent_Flash>(), static flash => flash.bar = 45);
+        Assert.Equal(45, model.document.lastBar);
+    }
+
+    [Fact]
     public void What_the_filter_hides_is_neither_selected_nor_deleted()
     {
         var model = EditedLevel.Open(

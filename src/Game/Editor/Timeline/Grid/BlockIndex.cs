@@ -21,7 +21,7 @@ internal sealed class BlockIndex
     private readonly int[] lines = new int[MaxLines];
     private int search;
 
-    /// <summary>The last stretch that has blocks, or null if it must be looked for.</summary>
+    /// <summary>The last stretch in which a block begins, or null if it must be looked for.</summary>
     private int? lastStretch;
 
     /// <summary>The lowest line with a block, or -1.</summary>
@@ -32,7 +32,11 @@ internal sealed class BlockIndex
     {
         get
         {
-            lastStretch ??= stretches.Where(static one => one.Value.Count > 0).Select(static one => one.Key).DefaultIfEmpty(-1).Max();
+            lastStretch ??= stretches
+                .Where(static one => one.Value.Exists(block => block.indexed.First == one.Key))
+                .Select(static one => one.Key)
+                .DefaultIfEmpty(-1)
+                .Max();
             var last = 1;
             foreach (var block in longOnes)
                 last = Math.Max(last, block.bar);
@@ -61,8 +65,8 @@ internal sealed class BlockIndex
         block.foundBy = 0;
         if (last < first)
             longOnes.Add(block);
-        else if (last > lastStretch)
-            lastStretch = last;
+        else if (first > lastStretch)
+            lastStretch = first;
         for (var i = first; i <= last; i++)
             (stretches.TryGetValue(i, out var stretch) ? stretch : stretches[i] = []).Add(block);
         if (line >= 0)
@@ -79,7 +83,7 @@ internal sealed class BlockIndex
             longOnes.Remove(block);
         for (var i = first; i <= last; i++)
             stretches[i].Remove(block);
-        if (last == lastStretch)
+        if (first == lastStretch)
             lastStretch = null;
         if (line >= 0)
             lines[line]--;
