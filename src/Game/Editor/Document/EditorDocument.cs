@@ -345,7 +345,12 @@ public sealed class EditorDocument
     /// <summary>Bookmarks stay on their beats when bars become longer or shorter.</summary>
     private BarLengths MeasureBars()
     {
-        var now = new BarLengths(eventControls_sounds.Select(static block => block.levelEvent).OfType<LevelEvent_SetCrotchetsPerBar>());
+        var now = new BarLengths(
+            eventControls_sounds
+                .Select(static block => block.levelEvent)
+                .OfType<LevelEvent_SetCrotchetsPerBar>()
+                .Where(static one => one.active)
+        );
         if (oldBars is { } old && !old.IsSameAs(now))
             for (var i = 0; i < bookmarks.Count; i++)
                 bookmarks[i] = bookmarks[i] with { barAndBeat = now.PositionAt(old.ColumnOf(bookmarks[i].barAndBeat)) };

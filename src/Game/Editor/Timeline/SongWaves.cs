@@ -37,7 +37,7 @@ public sealed class SongWaves(Timeline timeline, BoxDrawing drawing)
         endColumn = 0;
         var tempos = grid.setBeatsPerMinuteEvents;
         foreach (var block in ZVEditorBase.model.document.eventControls_sounds)
-            if (block.levelEvent is LevelEvent_PlaySong song && PeaksOf(song.song.filename) is { } peaks)
+            if (block.levelEvent is LevelEvent_PlaySong { active: true } song && PeaksOf(song.song.filename) is { } peaks)
                 Lay(song, peaks, tempos);
     }
 

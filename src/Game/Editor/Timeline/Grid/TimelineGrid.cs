@@ -85,7 +85,8 @@ public sealed class TimelineGrid
     public List<LevelEvent_SetBeatsPerMinute> setBeatsPerMinuteEvents =>
         tempos ??= [
             .. editor
-                .document.eventControls_sounds.Select(static block =>
+                .document.eventControls_sounds.Where(static block => block.levelEvent.active)
+                .Select(static block =>
                     block.levelEvent is LevelEvent_PlaySong song
                         ? new LevelEvent_SetBeatsPerMinute { barAndBeat = song.barAndBeat, beatsPerMinute = song.bpm }
                         : block.levelEvent as LevelEvent_SetBeatsPerMinute
