@@ -189,8 +189,8 @@ public class JudgingTests
         played.ReleaseAt(hit + 0.5);
         Assert.True(played.Game.rows[0].dead);
         Assert.Empty(played.Game.allHitOffsets);
-        played.Game.ReviveDeadRows();
         var patient = played.Game.rows[0].ent!;
+        played.Game.ReviveDeadRows();
         Assert.Equal((2, 3), (patient.rowMisses, patient.heart.prevCrackFrame));
 
         // Beats that come while the bed slides in cost nothing.
@@ -404,5 +404,21 @@ public class JudgingTests
         Assert.Equal(1.25f, pitches[6] / pitches[4], 3);
         played.PressAt(played.Clock.startOfNextBar + 3);
         Assert.Equal(1.5f, Assert.Single(played.Clock.explosionAudioSources).Key.pitch);
+    }
+
+    [Theory]
+    [InlineData(HeartExplodeType.Disabled)]
+    [InlineData(HeartExplodeType.Instant)]
+    public void A_heart_that_was_hit_still_explodes_when_the_level_changes_its_hearts_before(HeartExplodeType next)
+    {
+        using var played = new PlayedRows();
+        played.Start(() => played.Game.AddBeat(0, 0));
+        var hit = played.Clock.startOfNextBar + 3;
+        played.PressAt(hit);
+        var heart = played.Game.rows[0].ent!.heart;
+        Assert.True(heart.explodeCharging);
+        played.Game.currentLevel.heartExplodeType = next;
+        played.RunTo(hit + 2);
+        Assert.Equal((false, 1, 0), (heart.explodeCharging, heart.transform.localScale.X, heart.sprite.flash));
     }
 }

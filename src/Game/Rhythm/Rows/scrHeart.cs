@@ -89,16 +89,13 @@ public sealed class scrHeart : Entity
 
     public void Explode()
     {
-        var type = game.currentLevel.heartExplodeType;
-        if (type == HeartExplodeType.Disabled)
+        // A heart that glows explodes, even if the level has changed its hearts since.
+        if (game.currentLevel.heartExplodeType == HeartExplodeType.Disabled && !explodeCharging)
             return;
+        explodeCharging = false;
         SpriteFX.Flash(sprite, 1, 1);
         Swell();
-        if (type != HeartExplodeType.Instant)
-        {
-            explodeCharging = false;
-            Beat(hbAction: false);
-        }
+        Beat(hbAction: false);
         ent.room?.hits.MakeShockwave(transform.position, ent);
     }
 
