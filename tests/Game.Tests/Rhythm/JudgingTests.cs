@@ -421,4 +421,28 @@ public class JudgingTests
         played.RunTo(hit + 2);
         Assert.Equal((false, 1, 0), (heart.explodeCharging, heart.transform.localScale.X, heart.sprite.flash));
     }
+
+    [Theory]
+    [InlineData("press")]
+    [InlineData("hold")]
+    [InlineData("release")]
+    public void Beats_of_a_patient_who_is_gone_take_no_press_from_another(string how)
+    {
+        using var played = new PlayedRows(rows: 2);
+        played.Game.rows[0].dead = true;
+        played.Start(() =>
+            _ = how switch
+            {
+                "press" => (played.Game.AddBeat(0, 0), played.Game.AddBeat(1, 0.1f)),
+                _ => (played.Game.AddBeat(0, how == "hold" ? 1 : 2), played.Game.AddBeatHold(1, 0, 1, 2)),
+            }
+        );
+        var hit = played.Clock.startOfNextBar + 3;
+        played.PressAt(hit + (how == "press" ? 0.05 : 0));
+        if (how != "press")
+            played.ReleaseAt(hit + 0.97);
+        played.RunTo(hit + 2);
+        Assert.Empty(played.Game.rowsHitOffsets[0]);
+        Assert.Equal([OffsetType.Perfect], played.Game.rowsHitOffsets[1].Select(static h => h.offsetType));
+    }
 }

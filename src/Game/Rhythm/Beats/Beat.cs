@@ -109,6 +109,9 @@ public abstract partial class Beat : ZVClass
     }
     public ZVPlayer player => row.GetCurrentPlayer();
 
+    /// <summary>Nobody can hit the beat any more, because it or its patient is gone.</summary>
+    public bool isOver => dead || row.dead;
+
     public double inputTime => (IsTimedByPlayer ? playerDriven7thBeatHitTime : inputTimeSansCalibration) + CalibrationOffset;
 
     public double releaseTime =>
@@ -349,7 +352,7 @@ public abstract partial class Beat : ZVClass
         var input = inputTime;
         if (
             held is null
-            && !dead
+            && !isOver
             && !isHeldClap
             && now >= input
             && input >= lastHoldInputTime[(int)who]

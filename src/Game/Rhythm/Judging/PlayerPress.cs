@@ -11,7 +11,7 @@ public readonly record struct PlayerPress(double Time, double Target)
         var game = scnGame.instance;
         var target = new PressTarget(time, HitWindow.Of(who), game.HandOf(who).lastJudged, isPartOfLast);
         foreach (var beat in game.beats)
-            if (beat.player == who && !beat.dead)
+            if (beat.player == who && !beat.isOver)
                 target.Add(beat.inputTime, beat.WindowFor(who), needsPress: !beat.unhittable);
         return new(time, target.Find(looksAhead: !game.currentLevel.noSmartJudgment));
     }

@@ -150,7 +150,7 @@ public sealed partial class scrPlayerbox
         // Other beats of the player that came while this one was held count as hit. Held ones need a press of their own.
         foreach (var beat in game.beats.ToArray())
         {
-            if (beat.isHeldClap || beat.dead || beat.player != who || beat.row.playerBox is not { } box)
+            if (beat.isHeldClap || beat.isOver || beat.player != who || beat.row.playerBox is not { } box)
                 continue;
             if (beat.inputTime < held.inputTime - SameTimeMargin || beat.inputTime > held.releaseTime + SameTimeMargin)
                 continue;
