@@ -190,6 +190,8 @@ public class JudgingTests
         Assert.True(played.Game.rows[0].dead);
         Assert.Empty(played.Game.allHitOffsets);
         var patient = played.Game.rows[0].ent!;
+        played.Game.currentLevel.DamageHeart(0);
+        Assert.Equal(4, patient.rowMisses);
         played.Game.ReviveDeadRows();
         Assert.Equal((2, 3), (patient.rowMisses, patient.heart.prevCrackFrame));
 

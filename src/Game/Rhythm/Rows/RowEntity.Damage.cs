@@ -8,7 +8,7 @@ public sealed partial class RowEntity
 
     public void CrackAdvance(float weight, bool ignoreBoss2Hack)
     {
-        if (game.isJumpingToCheckpoint)
+        if (game.isJumpingToCheckpoint || row.dead)
             return;
         var level = game.currentLevel;
         if (!ignoreBoss2Hack && level.minSecondsBetweenCracks > 0)
