@@ -447,4 +447,26 @@ public class JudgingTests
         Assert.Empty(played.Game.rowsHitOffsets[0]);
         Assert.Equal([OffsetType.Perfect], played.Game.rowsHitOffsets[1].Select(static h => h.offsetType));
     }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_held_beat_that_the_level_stops_needs_no_release(bool auto)
+    {
+        using var played = new PlayedRows();
+        DebugSettings.instance.Auto = auto;
+        played.Start(() => played.Game.AddBeatHold(0, 0, 1, 4));
+        var hit = played.Clock.startOfNextBar + 3;
+        if (!auto)
+            played.PressAt(hit);
+        played.RunTo(hit + 0.5);
+        Assert.NotNull(played.Game.rows[0].playerBox!.currentHoldBeat);
+        played.Game.currentLevel.StopAllBeats();
+        played.RunTo(hit + 1);
+        Assert.False(ZVInput.emuStates[0].GetKey(ZVInput.PlayerEmuKey.IsDown));
+        if (!auto)
+            played.ReleaseAt(hit + 1.1);
+        Assert.Null(played.Game.rows[0].playerBox!.currentHoldBeat);
+        Assert.Equal(0, played.Game.mistakesManager.mistakes);
+    }
 }

@@ -80,9 +80,12 @@ public sealed partial class scrPlayerbox
             return;
         StopShake();
         ent.heart.sprite.flash = 0;
+        ent.target.Rest();
         ReleaseEffect();
         Flatten();
         EndHold(held);
+        if (debugSettings.Auto && heldBy is ZVPlayer.P1 or ZVPlayer.P2)
+            Beat.ReleaseIfClear(heldBy, heldbeat: false);
     }
 
     /// <summary>Shows that the held beat is over.</summary>

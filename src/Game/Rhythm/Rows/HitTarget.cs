@@ -30,11 +30,14 @@ public sealed class HitTarget : InvisibleEntity
         frame.Pause();
     }
 
+    /// <summary>Nothing is held any more, and nobody judges it.</summary>
+    public void Rest() => frame.Play("rest");
+
     /// <summary>Chooses colours that can be seen on this cloth: no yellow on yellow, and no red on red.</summary>
     public void SetCloth(RowTones tones)
     {
         frame.sheet = Resources.LoadSheet(tones.IsYellow ? "Row/TargetRed" : "Row/Target");
         burst.sheet = Resources.LoadSheet(tones.IsYellow ? "Row/BurstRed" : "Row/Burst");
-        frame.Play("rest");
+        Rest();
     }
 }

@@ -155,6 +155,9 @@ public partial class scnGame
                 box.Flatten();
             drawn.oneshotRowController.FlattenWaves();
             drawn.subdivisionSpotlightController.Kill();
+            // What is held now was made for an earlier bar.
+            if (bar == -1)
+                drawn.playerBox.DropHold();
         }
         for (var i = beats.Count - 1; i >= 0; i--)
             if (i < beats.Count)
