@@ -172,6 +172,22 @@ public sealed class StrangersLevelTests
         float[] Places() => [.. play.Scene.rows.Take(2).Select(static row => row.ent!.transform.y)];
     }
 
+    [Fact]
+    public void A_level_with_the_scenery_of_the_trailer_can_have_more_beds_than_it()
+    {
+        const int lastRow = 6;
+        var rows = Enumerable
+            .Range(0, lastRow + 1)
+            .Select(static i => Row.Replace("\"row\": 0", $"\"row\": {i}", StringComparison.Ordinal));
+        using var play = Start("Trailer", string.Join(", ", rows));
+        DebugSettings.instance.Auto = true;
+        play.RunTo(1);
+        play.Scene.AddBeat(lastRow, 0);
+        play.RunTo(10);
+        Assert.Equal([OffsetType.Perfect], play.Hits);
+        Assert.Empty(play.Complaints);
+    }
+
     private static Play Start(string storyClass, string rows = Row) =>
         new Play(
             LevelTexts

@@ -43,9 +43,10 @@ public sealed class Level_Trailer(ZVLevelData data) : RooftopLevel(data)
     {
         if (conductor.barNumber is >= FirstBarOfFight and <= LastBarOfFight)
             game.hpController.bossHP.DealDamage(hitType, 1, instant: false);
-        if (hitType != HitType.Hit || beat.rowID < LuckyRow)
+        var player = beat.rowID - LuckyRow;
+        if (hitType != HitType.Hit || player < 0 || player >= hits.Length)
             return;
-        hits[beat.rowID - LuckyRow]++;
+        hits[player]++;
         ShowHits();
     }
 
