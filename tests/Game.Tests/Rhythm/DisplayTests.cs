@@ -143,4 +143,19 @@ public class DisplayTests
             Assert.Equal(row.ent!.yGlobal, strip.leftParticles.transform.position.Y, 2);
         }
     }
+
+    [Fact]
+    public void The_sparks_of_a_burnshot_end_with_it_also_if_its_row_is_joined_to_another_meanwhile()
+    {
+        using var played = new PlayedRows(rows: 2, type: RowType.Oneshot);
+        played.Start(() => played.Game.AddBeatOneshot(1, 0, 1, delayBeatOffset: 2, isBurnshot: true));
+        var start = played.Clock.startOfNextBar;
+        var (main, burning) = (played.Game.rows[0].ent!, played.Game.rows[1].ent!);
+        var sparks = burning.oneshotRowController.charSparks;
+        played.RunTo(start + 0.7);
+        Assert.NotEqual(0, sparks.rate);
+        new GameObject("joined", main.transform).AddComponent<SpinningRows>().Setup(main).Connect(burning);
+        played.RunTo(start + 2);
+        Assert.Equal(0, sparks.rate);
+    }
 }

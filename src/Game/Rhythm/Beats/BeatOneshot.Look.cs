@@ -81,7 +81,7 @@ public sealed partial class BeatOneshot
                 row.SetNoiseTexturePower(0.8f, killTween: true);
                 row.TweenNoiseTexturePower(0.5f, conductor.unscaledCrotchet * (boom - start) / 2);
                 row.oneshotRowController.EmitSparks(5);
-                row.oneshotRowController.PlaySparks(play: true);
+                row.oneshotRowController.PlaySparks(play: true, target);
                 target.subdivisionSpotlightController.speed = 1.5f;
             }
         );
@@ -99,7 +99,7 @@ public sealed partial class BeatOneshot
             (row, target) =>
             {
                 row.SetNoiseTexturePower(0, killTween: true);
-                row.oneshotRowController.PlaySparks(play: false);
+                row.oneshotRowController.PlaySparks(play: false, target);
                 target.subdivisionSpotlightController.speed = 1;
             }
         );

@@ -59,12 +59,10 @@ public sealed class OneshotRowController : ZVBase
         sprite.TweenAlpha(0, duration, new() { onComplete = () => skipshotIndicator.visible = false });
     }
 
-    public void PlaySparks(bool play)
+    /// <param name="patient">The row that shows the patient of this one.</param>
+    public void PlaySparks(bool play, RowEntity patient)
     {
-        foreach (
-            var sparks in (ReadOnlySpan<ParticleSystem>)
-                [rowEntity.targetCharacterRowEnt.oneshotRowController.charSparks, lineSparks, heartSparks]
-        )
+        foreach (var sparks in (ReadOnlySpan<ParticleSystem>)[patient.oneshotRowController.charSparks, lineSparks, heartSparks])
             sparks.rate = play ? SparksASecond : 0;
     }
 
