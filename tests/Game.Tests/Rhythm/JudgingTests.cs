@@ -469,4 +469,18 @@ public class JudgingTests
         Assert.Null(played.Game.rows[0].playerBox!.currentHoldBeat);
         Assert.Equal(0, played.Game.mistakesManager.mistakes);
     }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_held_oneshot_that_is_missed_is_heard_also_where_a_short_one_ends_with_it(bool shortFirst)
+    {
+        using var played = new PlayedRows(type: RowType.Oneshot);
+        played.Start(() =>
+        {
+            foreach (var hold in shortFirst ? (ReadOnlySpan<float>)[0, 1] : [1, 0])
+                played.Game.AddBeatOneshot(0, 0, 1, holdDuration: hold);
+        });
+        Assert.False(played.Game.beats.Single(static b => !b.unhittable).dontPlayMistakeSound);
+    }
 }

@@ -43,7 +43,10 @@ public abstract partial class Beat
             if (gc.dontplaysametime && other.beatHitSound == sound && other.player == player)
                 plays = false;
             // If a player misses several beats at once, only one of them makes the sound of a mistake.
-            if (other.row.GetPlayerWeAreGoingToChangeInto() == row.GetPlayerWeAreGoingToChangeInto())
+            if (
+                other is { isOver: false, unhittable: false }
+                && other.row.GetPlayerWeAreGoingToChangeInto() == row.GetPlayerWeAreGoingToChangeInto()
+            )
                 dontPlayMistakeSound = true;
         }
         if (!plays || string.IsNullOrEmpty(sound))
