@@ -93,9 +93,8 @@ public sealed partial class ZVRoom
     }
 
     /// <summary>Shows a place in the light and the state that belong to the theme.</summary>
-    private void ShowController(ZVBase place, ZVTheme theme, int variant)
+    private void ShowController(ZVBase place, ZVTheme theme, int variant, bool slidesDoors)
     {
-        var wasActive = place.gameObject.activeSelf;
         place.gameObject.SetActive(true);
         var isSecondLook = variant == 1;
         switch (place)
@@ -104,7 +103,7 @@ public sealed partial class ZVRoom
                 cafe.SetNight(theme == ZVTheme.CoffeeShopNight || isSecondLook);
                 break;
             case ZVSamuraiWard samurai:
-                ShowSamuraiWard(samurai, theme == ZVTheme.OrientalTechno && variant == 0, instant: conductor.isScrubbing || !wasActive);
+                ShowSamuraiWard(samurai, theme == ZVTheme.OrientalTechno && variant == 0, instant: !slidesDoors);
                 break;
             case ZVHoodieBoyWard zadi:
                 zadi.room = this;

@@ -67,6 +67,8 @@ public sealed partial class ZVRoom
         scrollTween?.Kill();
         if (theme != currentTheme)
             TryResetScroll();
+        // Before it is hidden for a moment.
+        var slidesDoors = !conductor.isScrubbing && samuraiWard is { gameObject.activeSelf: true };
         if (hideOtherBackgrounds)
             HideAllThemeBackgrounds();
         if (disableEffects)
@@ -81,7 +83,7 @@ public sealed partial class ZVRoom
         if (LayersOf(theme, variant) is { } shown)
             ShowLayers(shown, theme);
         else if (ControllerOf(theme) is { } place)
-            ShowController(place, theme, variant);
+            ShowController(place, theme, variant, slidesDoors);
         else
             ShowBackdrop(theme, variant);
         if (affectRowContainers)

@@ -27,6 +27,40 @@ public class PlaceTests
         Assert.Empty(bare);
     }
 
+    [Fact]
+    public void The_samurai_s_doors_and_lanterns_slide_while_one_sees_them()
+    {
+        using var play = new Play(RoomLevel.Text([0])).Begin();
+        var room = play.Scene.rooms[0];
+        foreach (
+            var (theme, slides) in (ReadOnlySpan<(ZVTheme, bool)>)
+                [
+                    (ZVTheme.OrientalTechnoClosed, false),
+                    (ZVTheme.OrientalTechno, true),
+                    (ZVTheme.OrientalTechnoClosed, true),
+                    (ZVTheme.OrientalTechno, true),
+                    (ZVTheme.Sky, false),
+                    (ZVTheme.OrientalTechnoClosed, false),
+                ]
+        )
+        {
+            room.ShowThemeBackgrounds(theme);
+            if (theme == ZVTheme.Sky)
+                continue;
+            play.RunTo(play.Now + 0.1);
+            var ward = room.samuraiWard!;
+            var (y, isOpen) = (ward.lanternsContainer.y, theme == ZVTheme.OrientalTechno);
+            Assert.Equal((theme, slides), (theme, ward.backgroundDoors.isPlaying));
+            Assert.Equal((theme, slides), (theme, y != ward.baseLanternsY && y != ward.showLanternsTargetY));
+            play.RunTo(play.Now + 2);
+            Assert.Equal(isOpen, ward.lanternsStarted);
+            Assert.Equal(
+                (isOpen ? ward.showLanternsTargetY : ward.baseLanternsY, false),
+                (ward.lanternsContainer.y, ward.backgroundDoors.isPlaying)
+            );
+        }
+    }
+
     [Theory]
     [InlineData(0, 1524, 1524, 1524)]
     [InlineData(1, 4274, 4524, 4274)]

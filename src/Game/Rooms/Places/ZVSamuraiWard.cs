@@ -104,7 +104,8 @@ public sealed class ZVSamuraiWard : ZVBase
                 foreach (var lantern in lanterns)
                     lantern.Play(Lantern + "Turn" + (opened ? "On" : "Off"));
             yield return Wait.Until(() => !backgroundDoors.isPlaying);
-            if (lightLanterns)
+            // While the place was hidden, the doors may have been set otherwise.
+            if (lightLanterns && isOpen == opened)
                 PlayLanternIdle(opened);
             if (!legacyLanternBehavior)
                 PlayLanternTailIdle(enabled);
