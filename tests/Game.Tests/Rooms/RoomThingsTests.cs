@@ -27,6 +27,20 @@ public class RoomThingsTests
     }
 
     [Fact]
+    public void Eyes_that_blink_while_others_shut_open_again()
+    {
+        using var play = new Play(RoomLevel.Text([0])).Begin();
+        var room = play.Scene.rooms[0];
+        room.AddThemeFX(ZVThemeFX.EyesBig, effectIntensity: 0.75f);
+        room.EyesBlink(isSmall: false, 100);
+        room.EyesToggle(isSmall: false, 25, equally: false);
+        play.RunTo(1);
+        var eyes = room.eyesBig!;
+        Assert.InRange(eyes.eyesClosed.Count, 101, 199);
+        Assert.Equal(eyes.eyesClosed.ToHashSet(), eyes.all.Where(static e => e.closed).ToHashSet());
+    }
+
+    [Fact]
     public void Eyes_that_blink_as_a_fight_is_lost_open_again()
     {
         using var play = new Play(RoomLevel.Text([0])).Begin();

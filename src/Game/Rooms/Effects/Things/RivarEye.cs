@@ -36,6 +36,4 @@ public sealed class RivarEye(int closedFrame)
         );
         return blinkTween!;
     }
-
-    public void ToggleBlink() => DoBlink(!closed, instant: false);
 }

@@ -128,12 +128,20 @@ public sealed class ZVManyEyes : ZVBase
     public void EyesToggle(float percent)
     {
         List<RivarEye> left = [.. eyesOpen, .. eyesClosed];
+        // One that only blinks counts as open.
+        var shut = eyesClosed.ToHashSet();
         for (var k = 0; k < maxEyes * percent && left.Count > 0; k++)
-            Pick(left).ToggleBlink();
+        {
+            var eye = Pick(left);
+            var closes = !shut.Remove(eye);
+            if (closes)
+                shut.Add(eye);
+            eye.DoBlink(closes, instant: false);
+        }
         eyesOpen.Clear();
         eyesClosed.Clear();
         foreach (var eye in all)
-            (eye.closed ? eyesClosed : eyesOpen).Add(eye);
+            (shut.Contains(eye) ? eyesClosed : eyesOpen).Add(eye);
     }
 
     /// <summary>As many shut as open.</summary>
