@@ -34,7 +34,7 @@ public sealed partial class ZVRoom
     public bool hasPaleFloor => hospitalWard is { gameObject.activeSelf: true, isDay: true };
 
     /// <summary>Some themes draw something first, or leave the last picture there.</summary>
-    private CameraClear usualClear => keepPicture.Contains(currentTheme) ? CameraClear.DepthOnly : CameraClear.Color;
+    private CameraClear clearWithoutMirrors => keepPicture.Contains(currentTheme) ? camera.clear : CameraClear.Color;
 
     /// <summary>Makes what a theme shows, hidden. Levels do this while they load.</summary>
     public void PreloadTheme(ZVTheme theme, int variant = 0)

@@ -167,6 +167,23 @@ public class RoomThingsTests
         Assert.DoesNotContain(bottom, static pixel => pixel[0] + pixel[1] + pixel[2] > 0);
     }
 
+    /// <summary>Only one that was on leaves the pictures before under the next one there.</summary>
+    [Theory]
+    [InlineData(ZVTheme.Matrix, false, CameraClear.Color)]
+    [InlineData(ZVTheme.Matrix, true, CameraClear.DepthOnly)]
+    [InlineData(ZVTheme.CubesFalling, false, CameraClear.DepthOnly)]
+    [InlineData(ZVTheme.Sky, true, CameraClear.Color)]
+    public void Mirrors_that_were_never_there_leave_nothing_behind(ZVTheme theme, bool wasOn, CameraClear left)
+    {
+        using var play = new Play(RoomLevel.Text([0])).Begin();
+        var room = play.Scene.rooms[0];
+        room.ShowThemeBackgrounds(theme);
+        if (wasOn)
+            room.AddThemeFX(ZVThemeFX.HallOfMirrors);
+        room.DisableThemeFX(ZVThemeFX.HallOfMirrors);
+        Assert.Equal(left, room.camera.clear);
+    }
+
     private static ZVRoom WithTree(Play play)
     {
         var room = play.Scene.rooms[0];

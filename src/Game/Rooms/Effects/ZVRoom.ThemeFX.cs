@@ -13,7 +13,7 @@ public sealed partial class ZVRoom
         [ZVThemeFX.NumbersAbovePulses] = static (room, on) => room.showTextAboveBeatboxes = on,
         [ZVThemeFX.Blackout] = static (room, on) => room.overlay.SetColor(on ? Color.black : Color.clear),
         [ZVThemeFX.MiawMiaw] = static (_, on) => game.nurseCount = on,
-        [ZVThemeFX.HallOfMirrors] = static (room, on) => room.camera.clear = on ? CameraClear.DepthOnly : room.usualClear,
+        [ZVThemeFX.HallOfMirrors] = static (room, on) => room.camera.clear = on ? CameraClear.DepthOnly : room.clearWithoutMirrors,
         [ZVThemeFX.CutsceneMode] = static (_, on) =>
         {
             var state = on ? GameState.Cutscene : GameState.Handmode;
