@@ -288,4 +288,30 @@ public sealed class LevelCharactersTests : IDisposable
         );
         Assert.Contains(play.Complaints, static line => line.Contains("SetVisible - didn't found matching id missing"));
     }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(8)]
+    public void Pictures_that_move_in_steps_begin_when_their_tag_is_run(int ownBeat)
+    {
+        File.WriteAllBytes(Path.Combine(folder, "tile.png"), PictureFile.EncodePng(new byte[16 * 8 * 4], 16, 8));
+        var steps = $"\"bar\": 20, \"beat\": {ownBeat}, \"tag\": \"later\", \"tilingType\": \"Pulse\", \"interval\": 1, \"duration\": 0";
+        using var play = Play(
+            $$"""
+            { {{steps}}, "type": "Tile", "target": "tile", "speed": [4, 0] },
+            { {{steps}}, "type": "SetBackgroundColor", "backgroundType": "Image", "image": ["tile.png"], "contentMode": "Tiled", "scrollX": 4 },
+            { "bar": 2, "beat": 5, "type": "TagAction", "Action": "Run", "Tag": "later" }
+            """,
+            Row(0, "Samurai"),
+            """{ "rooms": [0], "row": 0, "visible": true, "id": "tile", "filename": "tile.png", "depth": 5 }"""
+        );
+        var layer = play.Scene.rooms[0].GetTextureLayer(ZVSortingLayer.Background)!;
+        for (var step = 1; step < 4; step++)
+        {
+            play.RunTo((11.5 + step) * Beat);
+            // Each one is a quarter of the picture.
+            Assert.Equal(-step / 4f, play.Scene.currentLevel.sprites["tile"].renderer.shift!.offset.X);
+            Assert.Equal(-step / 4f, layer.GetComponent<MeshRenderer>()!.material!.GetVector("_MainTex_ST").Z);
+        }
+    }
 }

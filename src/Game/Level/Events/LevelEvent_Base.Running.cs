@@ -38,6 +38,9 @@ public partial class LevelEvent_Base
         }
     }
 
+    /// <summary>The beat, from 0, on which the running action is due. A tag or a condition can run the event on another beat than its own.</summary>
+    protected float DueBeat => conductor.meansComingBar ? beat - 1 : conductor.dueBeat;
+
     /// <summary>Where the beats of the event begin, in beats from the start of the coming bar.</summary>
     /// <param name="toPress">How many beats after that the player presses.</param>
     protected float StartBeat(float toPress)

@@ -28,9 +28,7 @@ public sealed class LevelEvent_PulseCamera : LevelEvent_Base
             var zoom = zooms[Math.Clamp(strength, 0, zooms.Length - 1)];
             var seconds = MathF.Min(frequency, MaxPulseLength);
             frequency = MathF.Max(frequency, LeastFrequency);
-            // A tag or a condition can run the event on another beat than its own.
-            var isAhead = conductor.meansComingBar;
-            var first = isAhead ? beat - 1 : conductor.dueBeat;
+            var first = DueBeat;
             foreach (var room in rooms)
             {
                 var camera = Vfx.GetCamera(room);
@@ -40,7 +38,7 @@ public sealed class LevelEvent_PulseCamera : LevelEvent_Base
                         first + frequency * pulse,
                         "PulseCamera" + room,
                         minusLatency: false,
-                        calledCloseToNextBarMaybe: !isAhead
+                        calledCloseToNextBarMaybe: !conductor.meansComingBar
                     );
             }
         });
