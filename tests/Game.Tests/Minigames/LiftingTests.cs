@@ -298,6 +298,7 @@ public sealed class LiftingTests : MenuPlay
         Assert.Equal(3, Scene.infinite.infiniteModeCurrentLives);
         Scene.Barbell.p1Y = Scene.Barbell.p2Y = Scene.Barbell.maxY + 1;
         Wait(4);
+        Scene.infinite.easyLevels = Scene.infinite.mediumLevels;
         Press(Right, 3);
         Assert.Equal(2, Scene.infinite.currentInfiniteModeRound);
         // Whoever leaves in the middle of a run keeps the round.
@@ -312,6 +313,14 @@ public sealed class LiftingTests : MenuPlay
         Press(Right, 3);
         Assert.Equal(LiftScreen.LevelSelect, Scene.screen);
         Assert.False(Scene.stage.livesIndicators.gameObject.activeSelf);
+        var (right, left) = (Scene.stage.barbell.p1, Scene.stage.barbell.p2);
+        Assert.Equal(
+            (right.collarOuterXPos[0], left.collarOuterXPos[0]),
+            (right.collarOuter.localPosition.X, left.collarOuter.localPosition.X)
+        );
+        Press(Key.Left, 0.5);
+        Press(Right, 3);
+        Assert.Equal((LiftScreen.Gameplay, 1), (Scene.screen, Scene.stage.playerIndicators.alpha));
     }
 
     [Fact]

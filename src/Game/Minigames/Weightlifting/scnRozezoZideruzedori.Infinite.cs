@@ -21,7 +21,6 @@ public sealed partial class scnRozezoZideruzedori
         var round = ZVString.Get("rozezoZideruzedori.round").Replace("[roundNumber]", infinite.currentInfiniteModeRound.ToString());
         // The usual colour of these words is yellow too, so a best round would not stand out from it.
         ShowLevelOnBoard($"<color={(infinite.hasObtainedBestRound ? "#FFFF00" : "#FFF3D9")}>{round}</color>");
-        ShowingScore = false;
         ShowLivesIndicators(maximized: true);
     }
 

@@ -86,6 +86,7 @@ public sealed partial class scnRozezoZideruzedori
     private void EnterLevelSelect()
     {
         LoadBarbell();
+        UpdateWeights();
         stage.levelSelect.SetWeights(isInfiniteMode ? null : levels[LevelIndex]);
         stage.levelSelect.StartInfiniteWeightAnimation(
             c => TintChosenPlates(stage.barbell.p2, c),

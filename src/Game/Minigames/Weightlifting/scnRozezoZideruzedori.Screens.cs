@@ -165,13 +165,13 @@ public sealed partial class scnRozezoZideruzedori
         stage.livesIndicators.gameObject.SetActive(isInfiniteMode);
         stage.playerIndicators.gameObject.SetActive(!isInfiniteMode);
         stage.ShowLifter(true);
+        ShowingScore = false;
         if (isInfiniteMode)
             OnEnterInfiniteModeGameplay(fromLevelSelect, fromIntro);
         else
             ResetGameplay(playWhistle: true);
         SetPaused(false);
         gameState = GameState.Playing;
-        ShowingScore = false;
         stage.LookUp(0, 0);
         shouldAdvanceLevel = false;
     }
