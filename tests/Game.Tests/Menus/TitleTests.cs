@@ -276,6 +276,23 @@ public sealed class TitleTests : MenuPlay
     }
 
     [Fact]
+    public void Whoever_comes_up_from_the_slots_into_the_settings_sees_the_ward_at_its_usual_height()
+    {
+        Start(GC.SceneMainMenu);
+        var eye = Menu.wrldCamera!.transform;
+        var before = eye.localPosition;
+        Wait(1);
+        Press(Key.Space, Key.Space);
+        Wait(1);
+        Press(Key.Escape, 0.52);
+        Press(Key.Digit5, 2);
+        Assert.True(Menu.showingPauseMenu);
+        Assert.Equal(before.Y, eye.localPosition.Y);
+        Press(Key.Escape, 2);
+        Assert.Equal(before, eye.localPosition);
+    }
+
+    [Fact]
     public void The_mouse_does_what_the_keys_do()
     {
         Start(GC.SceneMainMenu);

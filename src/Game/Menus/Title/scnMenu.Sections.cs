@@ -57,8 +57,8 @@ public partial class scnMenu
             options.ShowArrows(on: false);
         var eye = wrldCamera!.transform;
         Tweens.Kill(eye);
-        eye.TweenLocalX(
-            show ? ratioDistance + MainCameraStartXPos : MainCameraStartXPos,
+        eye.TweenLocalMove(
+            new(MainCameraStartXPos + (show ? ratioDistance : 0), canvasHeight / 2, eye.localPosition.Z),
             seconds,
             new()
             {
