@@ -133,6 +133,8 @@ public sealed class SlotTests : MenuPlay
             Grab(Slots.eraseConfirm.rectTransform);
         Wait(0.1);
         Press(Key.Escape, 2.5);
+        InputFeed.MouseUp(0);
+        Wait(0.6);
         Assert.Equal((false, true), (Slots.confirmingSlotToErase, Slots.slotOpen));
         Assert.True(PassedIn(0));
     }
