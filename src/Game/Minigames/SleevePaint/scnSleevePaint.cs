@@ -429,7 +429,7 @@ public class scnSleevePaint : scnBase
         }
         catch (FormatException)
         {
-            // The player has not finished the number yet.
+            // Texts with other characters change nothing. One that is too short is black.
             return;
         }
         Dye();
