@@ -390,6 +390,18 @@ public class TimelineEventTests : EditorPlay
     }
 
     [Fact]
+    public void A_tint_for_one_row_that_is_meant_for_all_reaches_those_of_every_room()
+    {
+        Open("{ \"type\": \"TintRows\", \"bar\": 1, \"beat\": 1, \"row\": 0, \"duration\": 0 }", Tab.Actions);
+        Model.events.CreateEventControl(new LevelEvent_ShowRooms(), Tab.Rooms);
+        var tint = SelectFirst<LevelEvent_TintRows>().levelEvent;
+        Panel.row!.value = 0;
+        Game.Frames(2);
+        Assert.Contains("\"rooms\": [4]", tint.Encode());
+        Assert.Contains(Panel.position!.GetComponentsInChildren<Toggle>(), static room => room.isOn);
+    }
+
+    [Fact]
     public void The_tools_beside_the_lines_leave_patients_and_decorations_of_other_rooms_alone()
     {
         Open(Beat, Tab.Rows);

@@ -191,7 +191,8 @@ public partial class InspectorPanel : ZVEditorBase
 
     protected virtual void SaveInternal(LevelEvent_Base levelEvent)
     {
-        if (row is not null && theresRows && row.value + levelEventInfo!.attribute.defaultRow is var number && number != levelEvent.row)
+        var before = levelEvent.row;
+        if (row is not null && theresRows && row.value + levelEventInfo!.attribute.defaultRow is var number && number != before)
         {
             // On the Rows tab, each row has a list of its blocks.
             if (currentEventControl is not { tab: Tab.Rows } block)
@@ -204,7 +205,8 @@ public partial class InspectorPanel : ZVEditorBase
                 FillRowList(levelEvent);
             }
         }
-        PanelTunings.Save(levelEvent, properties.Any(static row => row.control.isEdited), () => SaveProperties(levelEvent));
+        var isEdited = levelEvent.row != before || properties.Any(static row => row.control.isEdited);
+        PanelTunings.Save(levelEvent, isEdited, () => SaveProperties(levelEvent));
     }
 
     protected virtual void UpdateUIInternal(LevelEvent_Base levelEvent)

@@ -116,6 +116,16 @@ internal static class PanelTunings
                     expression.expression = GC.NeutralExpression;
             }
         ),
+        [LevelEventType.TintRows] = Settle<LevelEvent_TintRows>(
+            static (_, tint) =>
+            {
+                // What is for one row has no rooms. For all rows, it is at first for every room.
+                if (tint.row != LevelEvent_Base.AllRows || tint.roomsUsage != RoomsUsage.NotUsed)
+                    return;
+                tint.UpdateRoomsUsage();
+                tint.room = ZVEditorConstants.OnTopIndex;
+            }
+        ),
         [LevelEventType.SetTheme] = Settle<LevelEvent_SetTheme>(SettleTheme),
         [LevelEventType.SetVFXPreset] = Settle<LevelEvent_SetVFXPreset>(SettleEffect),
     };
