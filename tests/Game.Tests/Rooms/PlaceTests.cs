@@ -77,6 +77,30 @@ public class PlaceTests
         Assert.Equal(reset, shows.activeBackground.x);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(3)]
+    public void A_place_goes_on_beyond_its_edges_for_a_camera_that_turns(int room)
+    {
+        using var play = new Play(RoomLevel.Text([0])).Begin();
+        var shows = play.Scene.rooms[room];
+        shows.camera.transform.angle = 5;
+        var bare = new List<string>();
+        foreach (var (theme, (min, max)) in ZVEditorConstants.EditorThemeBounds)
+        {
+            shows.ShowThemeBackgrounds(theme);
+            foreach (var position in (ReadOnlySpan<float>)[min, max])
+            {
+                shows.ScrollTheme(position, 0, Ease.Linear);
+                play.Frame();
+                if (shows.activeBackground!.GetComponentsInChildren<Transform>().All(static t => t.name != "BeyondTheEdges"))
+                    bare.Add($"{theme} at {position}");
+            }
+        }
+        Assert.Empty(bare);
+    }
+
     [Fact]
     public void Nothing_in_a_place_covers_the_hands_that_press_in_its_room()
     {

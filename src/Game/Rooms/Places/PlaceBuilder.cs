@@ -28,7 +28,7 @@ public sealed class PlaceBuilder
             transform = { localPosition = new Vector3(-originX, scrVfxControl.ZVHeight / 2, 0) },
         }.transform;
         light = root.AddComponent<PlaceLight>();
-        edges = root.AddComponent<PlaceEdges>();
+        edges = root.AddComponent<PlaceEdges>(e => e.picture = picture);
     }
 
     /// <summary>The upper left corner of the unscrolled picture.</summary>

@@ -10,6 +10,9 @@ public sealed class PlaceEdges : ZVBase
     private const float Larger = 1.12f;
     private const int OrdersBehind = 100;
 
+    /// <summary>The corner of the unscrolled picture.</summary>
+    public Transform picture = null!;
+
     private readonly List<SheetSprite> layers = [];
     private SheetSprite[] copies = [];
     private Transform? copy;
@@ -19,7 +22,8 @@ public sealed class PlaceEdges : ZVBase
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
-        var room = ZVRoom.RoomAt(transform.position);
+        // However far a place is scrolled, its own room is the nearest.
+        var room = ZVRoom.RoomAt(picture.position + new Vector3(ZVRoom.RoomsXOffset / 2, 0, 0));
         var isSeen = room is not null && room.zvCamera.looksBeyond;
         copy?.gameObject.SetActive(isSeen);
         if (!isSeen)
