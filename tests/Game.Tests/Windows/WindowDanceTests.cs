@@ -94,6 +94,39 @@ public class WindowDanceTests
         Assert.Equal(0.1f, dancer.currentPresetInfo.speed, 0.0001f);
     }
 
+    /// <summary>An event that keeps the dance doesn't name its eases again.</summary>
+    [Fact]
+    public void A_dance_that_is_kept_keeps_its_character()
+    {
+        const string Sway = "\"preset\": \"Sway\", \"position\": [50, 50], \"amplitude\": 40, \"easingDuration\": 0, ";
+        const string Steep = "\"samePresetBehavior\": \"Reset\", \"frequency\": 0.2, \"subEase\": \"InCubic\", \"easeType\": \"Mirror\"";
+        using var play = Play(Dance(2, Sway + Steep) + ", " + Dance(3, Sway + "\"samePresetBehavior\": \"Keep\""));
+        play.RunTo(2 * Bar - 0.01);
+        var window = Windows(play).dancers[0].window;
+        var before = window.GetCenter();
+        play.RunTo(2 * Bar + 0.05);
+        Assert.InRange(Vector2.Distance(before, window.GetCenter()), 0, 10);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_dance_without_a_place_begins_where_the_window_is(bool songJumps)
+    {
+        using var play = Play(
+            $"""
+            {Dance(2, "\"preset\": \"Move\", \"position\": [25, 40], \"easingDuration\": 1")},
+            {Dance(3, "\"preset\": \"Sway\", \"position\": [null, null], \"easingDuration\": 1")},
+            {Dance(4, "\"preset\": \"Move\", \"position\": [null, null], \"easingDuration\": 1")}
+            """
+        );
+        if (songJumps)
+            play.Clock.ScrubToBarNumNoCoroutine(5);
+        play.RunTo(songJumps ? 1 : 4 * Bar + 1);
+        Vector2 stage = Windows(play).WindowDanceResolution;
+        Assert.InRange(Vector2.Distance(stage * new Vector2(0.25f, 0.4f), Windows(play).dancers[0].window.GetCenter()), 0, Near);
+    }
+
     [Theory]
     [InlineData("LeftEdge")]
     [InlineData("RightEdge")]

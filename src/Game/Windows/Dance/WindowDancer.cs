@@ -161,11 +161,12 @@ public sealed class WindowDancer : ZVClass
     /// <summary>Starts a dance, or changes the one that the window dances. Only the values that are used are eased.</summary>
     public void ChangePreset(WindowDancePresetInfo presetInfo, bool usingX, bool usingY, bool usingAngle, bool usingAmpX, bool usingAmpY)
     {
-        UpdatePreset();
+        // While the song jumps, the window itself doesn't follow.
+        var (center, size) = UpdatePreset();
         var old = currentPresetInfo;
         var oldStage = screenResolution;
-        currentWindowCenterPos = window.GetCenter();
-        cachedWindowCenterPos = currentWindowCenterPos + Int2.Round((cachedPivot - middle) * viewSize);
+        currentWindowCenterPos = center;
+        cachedWindowCenterPos = center + Int2.Round((cachedPivot - middle) * size);
         viewSize = window.GetViewSize();
         currentPresetInfo = presetInfo;
         presetChanged = presetInfo.preset != old.preset || presetInfo.samePresetBehavior == SamePresetBehavior.Reset;
@@ -356,11 +357,14 @@ public sealed class WindowDancer : ZVClass
         currentShakeTarget = RandomPoint();
     }
 
-    /// <summary>Another speed would make the window jump.</summary>
+    /// <summary>Another speed would make the window jump, and an event that keeps the dance doesn't name its eases.</summary>
     private void GoOn(in WindowDancePresetInfo old)
     {
         currentPresetInfo.speed = old.speed;
         currentPresetInfo.frequency = old.frequency;
+        currentPresetInfo.period = old.period;
+        currentPresetInfo.easeType = old.easeType;
+        currentPresetInfo.subEase = old.subEase;
         if (preset == WindowDancePreset.Wrap)
             currentPresetInfo.angle = old.angle;
         timeSpentOnCurrentPreset += timeSinceLastReset;
