@@ -194,6 +194,17 @@ public class PlayTestingTests : EditorPlay
     }
 
     [Fact]
+    public void An_author_hears_a_new_volume_of_the_level_at_once()
+    {
+        Start("scnEditor");
+        WaitForPreview();
+        var loudness = ZVUtils.GetMixerParameter(MixerParameters.LevelMasterVolume);
+        Model.document.levelSettings.levelVolume = 0.5f;
+        Game.Frame();
+        Assert.True(ZVUtils.GetMixerParameter(MixerParameters.LevelMasterVolume) < loudness);
+    }
+
+    [Fact]
     public void The_pointer_stays_away_from_a_picture_on_the_whole_screen()
     {
         Start("scnEditor");

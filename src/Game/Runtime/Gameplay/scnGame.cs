@@ -502,7 +502,9 @@ public partial class scnGame : scnBase
 
     private void SetLevelVolumes()
     {
-        ZVUtils.SetMixerVolume("LevelMasterVolume", Math.Clamp(currentLevel.data?.settings.levelVolume ?? 1, 0, MaxLevelVolume));
+        // The author hears a new volume at once.
+        var settings = editorMode ? editor.model.document.levelSettings : currentLevel.data?.settings;
+        ZVUtils.SetMixerVolume("LevelMasterVolume", Math.Clamp(settings?.levelVolume ?? 1, 0, MaxLevelVolume));
         ZVUtils.SetMixerVolume("PlayerOneMistakesVolume", MistakeVolume(mistakesManager.consecutiveMistakesP1));
         ZVUtils.SetMixerVolume("PlayerTwoMistakesVolume", MistakeVolume(mistakesManager.consecutiveMistakesP2));
 
