@@ -178,6 +178,28 @@ public class EventsPlayTests
         Assert.Equal(2, play.Scene.currentLevel.i1);
     }
 
+    [Theory]
+    [InlineData(0, "Hammer")]
+    [InlineData(1, "Kick")]
+    public void A_sound_of_the_game_waits_for_its_tag_also_on_the_first_beat_of_all(int tagsRun, string sound)
+    {
+        var events = """
+            { "bar": 1, "type": "PlaySong", "song": { "filename": "None" }, "bpm": 120 },
+            { "bar": 1, "beat": 1, "type": "SetGameSound", "soundType": "SmallMistake", "sounds": [{ "filename": "Hammer" }] },
+            { "bar": 1, "beat": 1, "tag": "tag", "type": "SetGameSound", "soundType": "SmallMistake", "sounds": [{ "filename": "Kick" }] }
+            """;
+        if (tagsRun > 0)
+            events += """, { "bar": 1, "beat": 3, "type": "TagAction", "Action": "Run", "Tag": "tag" }""";
+        var text = LevelTexts
+            .Write(67, events, Classic)
+            .Replace("\"version\"", "\"firstBeatBehavior\": \"RunEventsOnPrebar\", \"version\"");
+        using var play = new Play(text).Begin();
+        play.RunTo(1.8 * Beat);
+        Assert.Equal("Hammer", ZVGameSounds.Get(GameSoundType.SmallMistake).filename);
+        play.RunTo(2.2 * Beat);
+        Assert.Equal(sound, ZVGameSounds.Get(GameSoundType.SmallMistake).filename);
+    }
+
     /// <summary>The next bar is prepared some time before it begins. Until then, the level can still decide that another one comes.</summary>
     [Theory]
     [InlineData(23.2)]

@@ -317,7 +317,7 @@ public sealed class LevelEventRunner(LevelBase level) : ZVClass
         if (game.barToScrubTo > conductor.barNumber)
             return;
         foreach (var levelEvent in EventsOf(1))
-            if (levelEvent is { beat: 1, executionTime: LevelEventExecutionTime.OnBar } and not LevelEvent_ShowHands)
+            if (levelEvent is { beat: 1, executionTime: LevelEventExecutionTime.OnBar, waitsForTag: false } and not LevelEvent_ShowHands)
                 levelEvent.executionTime = LevelEventExecutionTime.OnPrebar;
     }
 
