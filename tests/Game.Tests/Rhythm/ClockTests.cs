@@ -91,6 +91,22 @@ public class ClockTests
         Assert.Equal((0.5f, -0.4f), (played.Clock.volume, played.Clock.pan));
     }
 
+    /// <summary>A level can stop everything that moves on the screen.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void Mistakes_are_heard_again_after_a_moment(float visualSpeed)
+    {
+        using var played = new PlayedRows();
+        played.Start();
+        Engine.Time.timeScale = visualSpeed;
+        Assert.Equal([true, false], [IsHeard(), IsHeard()]);
+        played.RunTo(played.Now + 0.1);
+        Assert.True(IsHeard());
+
+        static bool IsHeard() => scrConductor.PlayFeedback(GameSoundType.SmallMistake) is not null;
+    }
+
     [Fact]
     public void The_visual_offset_moves_bars_and_beats_but_not_their_preparation()
     {

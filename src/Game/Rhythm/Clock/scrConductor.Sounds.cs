@@ -355,9 +355,9 @@ public sealed partial class scrConductor
 
     private static void CountMistakeTimers()
     {
-        bigMistakeTimerP1 = MathF.Max(0, bigMistakeTimerP1 - Time.deltaTime);
-        smallMistakeTimerP1 = MathF.Max(0, smallMistakeTimerP1 - Time.deltaTime);
-        bigMistakeTimerP2 = MathF.Max(0, bigMistakeTimerP2 - Time.deltaTime);
-        smallMistakeTimerP2 = MathF.Max(0, smallMistakeTimerP2 - Time.deltaTime);
+        bigMistakeTimerP1 = MathF.Max(0, bigMistakeTimerP1 - Time.unscaledDeltaTime);
+        smallMistakeTimerP1 = MathF.Max(0, smallMistakeTimerP1 - Time.unscaledDeltaTime);
+        bigMistakeTimerP2 = MathF.Max(0, bigMistakeTimerP2 - Time.unscaledDeltaTime);
+        smallMistakeTimerP2 = MathF.Max(0, smallMistakeTimerP2 - Time.unscaledDeltaTime);
     }
 }
