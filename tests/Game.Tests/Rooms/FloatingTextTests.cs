@@ -38,6 +38,20 @@ public class FloatingTextTests
     }
 
     [Fact]
+    public void Syllables_are_spoken_as_one_word_and_lines_are_not()
+    {
+        using var play = new Play(
+            RoomLevel.Text(
+                [0],
+                """ "bar": 1, "beat": 2, "type": "FloatingText", "rooms": [0], "text": "Syl/la/bles\nof {1 + 1}\nwords" """
+            ),
+            settings: "narration=1"
+        ).Begin();
+        play.RunTo(2);
+        Assert.Contains(Speech.Spoken, static text => text.StartsWith("Syllables\nof 2\nwords", StringComparison.Ordinal));
+    }
+
+    [Fact]
     public void A_jump_leaves_out_the_words_that_flew_before_it()
     {
         using var play = new Play(

@@ -203,7 +203,7 @@ public sealed class LevelEvent_FloatingText : LevelEvent_Base, IDurationHaver
             return;
         Narration.Say(
             game.currentLevel.WithValues(
-                string.Concat(LyricsGame.SplitLyricsLines(text ?? "", useLinebreak: true)).RemoveRichTextColorTags()
+                string.Concat(LyricsGame.SplitLyricsLines(text ?? "", useLinebreak: false)).RemoveRichTextColorTags()
             ),
             narrationCategory
         );
