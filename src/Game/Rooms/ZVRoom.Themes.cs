@@ -217,5 +217,5 @@ public sealed partial class ZVRoom
         );
     }
 
-    private void FitPlaceToRows(bool instant) => hospitalWard?.wall.MakeRoomFor(numberOfRows, rowContainer.y != 0, instant);
+    private void FitPlaceToRows(bool instant) => hospitalWard?.wall.MakeRoomFor(numberOfRows, !wavyRows && rowContainer.y != 0, instant);
 }

@@ -102,6 +102,21 @@ public class PlaceTests
     }
 
     [Fact]
+    public void The_ward_makes_room_for_four_rows_that_bob()
+    {
+        using var play = new Play(RoomLevel.Text([0, 0, 0, 0])).Begin();
+        var room = play.Scene.rooms[0];
+        room.ShowThemeBackgrounds(ZVTheme.HospitalWard, affectRowContainers: false);
+        var wall = room.hospitalWard!.wall.wall;
+        var y = wall.y;
+        room.AddThemeFX(ZVThemeFX.WavyRows);
+        play.RunTo(play.Now + 0.3);
+        Assert.NotEqual(0, room.rowContainer.y);
+        room.RepositionRowsAndStrips(instant: true);
+        Assert.Equal(y, wall.y);
+    }
+
+    [Fact]
     public void Nothing_in_a_place_covers_the_hands_that_press_in_its_room()
     {
         using var play = new Play(RoomLevel.Text([0])).Begin();
