@@ -239,13 +239,30 @@ public class EditorFilesTests : EditorPlay
         (level.settings.previewImageName, level.settings.artistPermissionFileName) = ("a.png", "A.PNG");
         var path = Write("level", "main.zvlevel", level.Encode());
         foreach (var file in files)
-            Write("level", file, "picture");
+            Write("level", file, "picture " + file);
         Open(path);
         var publisher = new LevelPublisher(path, level);
         for (var steps = publisher.Gather(null!, (_, _) => { }); steps.MoveNext(); ) { }
         Assert.Equal(isComplete, publisher.isComplete);
         Assert.Single(publisher.files, static file => file.EndsWith(".png", StringComparison.OrdinalIgnoreCase));
         Assert.True(isComplete || publisher.problem!.Contains("A.PNG"), publisher.problem);
+    }
+
+    /// <summary>All files of a package lie in one folder, where only one of them could have the name.</summary>
+    [Theory]
+    [InlineData("moon", true)]
+    [InlineData("sun", false)]
+    public void Of_two_different_files_with_one_name_none_gets_lost_in_a_package(string second, bool isComplete)
+    {
+        var level = LevelTexts.Read(67);
+        (level.settings.previewImageName, level.settings.artistPermissionFileName) = ("one/a.png", "two/a.png");
+        var path = Write("level", "main.zvlevel", level.Encode());
+        Write("level/one", "a.png", "moon");
+        Write("level/two", "a.png", second);
+        Open(path);
+        var publisher = new LevelPublisher(path, level);
+        for (var steps = publisher.Gather(null!, (_, _) => { }); steps.MoveNext(); ) { }
+        Assert.Equal((isComplete, !isComplete), (publisher.isComplete, publisher.problem?.Contains("two/a.png") == true));
     }
 
     [Theory]

@@ -185,9 +185,11 @@ public sealed class LevelPublisher(string levelPath, ZVLevelData level)
             SafeFile.Insist(() => File.Copy(source, Path.Combine(folder, name)));
     }
 
-    /// <summary>Another file has a name that differs only in capital letters.</summary>
+    /// <summary>A file with other content has the same name, or one that differs only in capital letters.</summary>
     private bool HasTwin(string name, string source) =>
-        sources.TryGetValue(name, out var other) && other != source && !File.Exists(Path.Combine(folder, name));
+        sources.TryGetValue(name, out var other)
+        && other != source
+        && !File.ReadAllBytes(other).AsSpan().SequenceEqual(File.ReadAllBytes(source));
 
     private static string BareName(string name) => name[(name.LastIndexOfAny(['/', '\\']) + 1)..];
 
