@@ -108,6 +108,20 @@ public class ClockTests
     }
 
     [Fact]
+    public void A_song_that_is_stopped_while_it_repeats_ends()
+    {
+        using var played = new PlayedRows();
+        played.Clock.SetBPM(120);
+        var song = scrConductor.songOffsets.Get("sndTutorial");
+        song.numberOfBeatsFromSongStart = 16;
+        played.Clock.PlaySong(song.name, null);
+        played.RunTo(played.Clock.startOfSong + 7);
+        played.Clock.StopSong(2);
+        played.RunTo(played.Now + 2.1);
+        Assert.DoesNotContain(AudioManager.Instance!.liveSources, static s => s.isPlaying);
+    }
+
+    [Fact]
     public void The_visual_offset_moves_bars_and_beats_but_not_their_preparation()
     {
         using var played = new PlayedRows();

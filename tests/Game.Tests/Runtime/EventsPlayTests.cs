@@ -1148,6 +1148,7 @@ public class EventsPlayTests
     [InlineData("StopCurrentSong(0.1)", 15, 1, new[] { "new 1" })]
     [InlineData("CurrentSongVol(0, 0)", 15.5, 1, new[] { "new 1" })]
     [InlineData("CurrentSongVol(0.5, 0)", 15.5, 1, new[] { "new 1", "old 0.5" })]
+    [InlineData("CurrentSongVol(0.2, 1)", 14, 1, new[] { "new 1", "old 0.2" })]
     [InlineData("StopSong(1)", 16, 1, new[] { "old 1" })]
     // The old song can also be called by its name, or as the one before. Silence doesn't stop it.
     [InlineData("SongVol(str:old.wav*external, 0, 0)", 18, 1, new[] { "new 1", "old 0" })]
@@ -1155,6 +1156,7 @@ public class EventsPlayTests
     // The level starts from a later bar.
     [InlineData("StopSong(1)", 14, 4, new[] { "new 1" })]
     [InlineData("StopSong(0)", 15.5, 4, new[] { "new 1" })]
+    [InlineData("SongVol(str:old.wav*external, 0, 1)", 14, 4, new[] { "new 1", "old 0" })]
     public void A_song_is_faded_or_stopped_while_the_next_one_begins(string call, double beat, int startBar, string[] playing)
     {
         using var level = new LevelFolder(

@@ -43,8 +43,16 @@ public sealed partial class scrConductor
 
     public Tween? volumeTween;
 
-    /// <summary>The song that stops at the end of <see cref="volumeTween"/>.</summary>
-    private AudioSource? endingSong;
+    /// <summary>The song that <see cref="volumeTween"/> fades, to which volume, and whether it then stops.</summary>
+    private (AudioSource? Song, float To, bool Stops) fading;
+
+    /// <summary>How long the song still fades. After a jump of the song clock, it has come to the end of that.</summary>
+    private float? fadeSecondsLeft =>
+        volumeTween is { isActive: true } fade
+            ? isScrubbing
+                ? 0
+                : fade.duration - (float)fade.elapsed
+            : null;
     private float _volume;
     private float _pitch;
     private float _pan;
@@ -131,11 +139,14 @@ public sealed partial class scrConductor
         if (currentLoopDestinationString is null)
             return;
         previousSong = currentSong;
-        // The new song takes over volume and side as they are now. The settings of the player are already part of them.
+        // The new song takes over volume and side as they are now, and fades on. The settings of the player are already part of them.
         var (loudness, side) = (volume, pan);
+        var (fade, secondsLeft) = (fading, fadeSecondsLeft);
         PlaySong(currentLoopDestinationString, currentLoopDestinationGroup);
         volume = loudness;
         pan = side;
+        if (secondsLeft is { } seconds)
+            FadeSong(fade.To, seconds, fade.Stops);
         if (previousSong.Exists() && previousSong != currentSong)
             previousSong.SetScheduledEndTime(lastScheduledTime);
     }
@@ -161,14 +172,12 @@ public sealed partial class scrConductor
         startOfLastBeatVisual = startOfSong + calibration_v;
     }
 
-    public Tween FadeSong(float to, float fadeDuration) => FadeSong(to, fadeDuration, null);
+    public Tween FadeSong(float to, float fadeDuration) => FadeSong(to, fadeDuration, stops: false);
 
     public void StopSong(float fadeDuration = 0)
     {
-        if (!currentSong.Exists())
-            return;
-        FadeSong(0, fadeDuration, currentSong.Stop);
-        endingSong = currentSong;
+        if (currentSong.Exists())
+            FadeSong(0, fadeDuration, stops: true);
     }
 
     public void ToggleMuteCurrentSong()
@@ -242,11 +251,17 @@ public sealed partial class scrConductor
         }
     }
 
-    private Tween FadeSong(float to, float seconds, Action? then)
+    private Tween FadeSong(float to, float seconds, bool stops)
     {
         volumeTween?.Kill();
-        endingSong = null;
-        return volumeTween = Tween.To(() => volume, v => volume = v, to, seconds, new() { target = this, onComplete = then });
+        fading = (currentSong, to, stops);
+        return volumeTween = Tween.To(
+            () => volume,
+            v => volume = v,
+            to,
+            seconds,
+            new() { target = this, onComplete = stops ? currentSong!.Stop : null }
+        );
     }
 
     private AudioSource? StartSong(
@@ -296,9 +311,9 @@ public sealed partial class scrConductor
             currentSong.priority = 0;
         lastScheduledTime = start;
 
-        // A song that is being stopped fades on by itself. After a jump of the song clock, nothing is left of it.
-        if (volumeTween is { isActive: true } fade && endingSong.Exists())
-            endingSong.DOFadeStop(isScrubbing ? 0 : fade.duration - (float)fade.elapsed);
+        // The song before fades on by itself.
+        if (fadeSecondsLeft is { } left && fading.Song is { } last && last.Exists())
+            last.DOFade(GlobalSongVolume * fading.To, left, new() { onComplete = fading.Stops ? last.Stop : null });
         volumeTween?.Kill();
         volume = gain;
         this.pitch = ZVTime.speed;
