@@ -84,7 +84,8 @@ public class StutterTests
     public void A_jump_leaves_out_the_stutters_that_it_passes(int bar)
     {
         using var play = Begin(
-            "\"bar\": 1, \"beat\": 5, \"y\": 0, \"type\": \"Stutter\", \"rooms\": [0], \"sourceBeat\": 4, \"length\": 1, \"loops\": 50"
+            "\"bar\": 1, \"beat\": 5, \"y\": 0, \"type\": \"Stutter\", \"rooms\": [0], \"sourceBeat\": 4, \"length\": 1, \"loops\": 50",
+            $"\"bar\": {bar}, \"beat\": 8, \"y\": 0, \"type\": \"Stutter\", \"rooms\": [0], \"sourceBeat\": 7, \"length\": 1, \"loops\": 1"
         );
         BeatShown(play, 2);
         if (bar == 2)
@@ -93,6 +94,10 @@ public class StutterTests
             play.Scene.StartRoutine(play.Clock.ScrubToBarNum(bar));
         Assert.True(play.Until(() => play.Clock.barNumber == bar && !play.Clock.isScrubbing, 5));
         Assert.Equal(6.5, BeatShown(play, 6.5), 0.2);
+        // One in the bar that is reached is seen.
+        var repeats = play.Since(play.Clock.coming.TimeOf(7)) / Beat + 0.5;
+        Assert.Equal((repeats - 1) % Bar, BeatShown(play, repeats), 0.2);
+        BeatShown(play, repeats + 0.7);
         var stutter = play.Scene.rooms[0].stutter;
         stutter.ClearStutterCache();
         Assert.Equal(0, stutter.recordedFrames.Kept);
