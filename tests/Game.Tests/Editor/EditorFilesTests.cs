@@ -71,6 +71,21 @@ public class EditorFilesTests : EditorPlay
         Assert.True(Editor.model.document.hasUnsavedChanges);
     }
 
+    [Fact]
+    public void A_level_that_is_too_long_to_be_opened_again_does_not_replace_its_file()
+    {
+        var file = Write("good", "main.zvlevel", LevelTexts.Read(67).Encode());
+        var saved = new FileInfo(file).Length;
+        Open(file);
+        Editor.model.document.levelSettings.description = new string('a', (int)LevelBudget.MaxTextBytes);
+        Editor.files.SaveFile();
+        Game.Frames(3);
+        Assert.Equal((saved, true), (new FileInfo(file).Length, Editor.dialog.gameObject.activeSelf));
+        Editor.model.document.levelSettings.description = "";
+        Editor.files.SaveFile();
+        Assert.False(Editor.model.document.hasUnsavedChanges);
+    }
+
     [Theory]
     [InlineData(Key.Return, "old")]
     [InlineData(Key.Left, "new")]

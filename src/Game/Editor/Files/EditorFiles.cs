@@ -530,8 +530,10 @@ public sealed class EditorFiles(scnEditor editor)
     private void Write(string path, Action? then, bool? keepsOther = null)
     {
         var text = model.document.Encode();
+        var bytes = BytesOf(text);
         try
         {
+            LevelFiles.RefuseTooLong(bytes.Length);
             if (keepsOther is null && path == openedFilePath && WasChangedElsewhere(text))
             {
                 AskAboutOtherVersion(then);
@@ -540,7 +542,7 @@ public sealed class EditorFiles(scnEditor editor)
             if (keepsOther == true)
                 KeepOtherVersion(path);
             KeepWhatWasNotRead(path);
-            SafeFile.Write(path, BytesOf(text));
+            SafeFile.Write(path, bytes);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

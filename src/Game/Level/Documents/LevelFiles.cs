@@ -30,6 +30,13 @@ public static class LevelFiles
         // Pipes and devices have no length, and no end either.
         if (bytes == 0)
             return "";
+        RefuseTooLong(bytes);
+        return ZVFile.ReadAllText(path, encoding);
+    }
+
+    /// <summary>Throws if a text of this length couldn't be read.</summary>
+    public static void RefuseTooLong(long bytes)
+    {
         if (bytes > LevelBudget.MaxTextBytes)
             throw new RefusedFileException(
                 ZVString
@@ -37,7 +44,6 @@ public static class LevelFiles
                     .Replace("[size]", $"{(bytes >> 20) + 1}")
                     .Replace("[most]", $"{LevelBudget.MaxTextBytes >> 20}")
             );
-        return ZVFile.ReadAllText(path, encoding);
     }
 
     /// <summary>
