@@ -1189,6 +1189,28 @@ public class EventsPlayTests
         );
     }
 
+    /// <summary>In the middle of a bar, it begins at once and with the start of its file.</summary>
+    [Theory]
+    [InlineData(1, 0.5 + 2)]
+    [InlineData(3, 1)]
+    public void A_song_whose_tag_runs_as_a_bar_begins_lies_on_the_beats_of_this_bar(int beat, double position)
+    {
+        using var level = new LevelFolder(
+            LevelTexts.Write(
+                67,
+                $$"""
+                { "bar": 1, "type": "PlaySong", "song": { "filename": "first.wav" }, "bpm": 120 },
+                { "bar": 3, "beat": {{beat}}, "type": "TagAction", "Action": "Run", "Tag": "boss" },
+                { "bar": 9, "tag": "boss", "type": "PlaySong", "song": { "filename": "song.wav", "offset": 500 }, "bpm": 120 }
+                """
+            )
+        );
+        level.AddSilence("first.wav", 20).AddSilence("song.wav", 20);
+        using var play = new Play(level.Level).Begin();
+        play.RunTo(20 * Beat);
+        Assert.Equal(position, play.Clock.currentSong!.time, 0.03);
+    }
+
     /// <summary>The level decides where to go on when the bar with the next song is already prepared.</summary>
     [Theory]
     [InlineData(2, 0, "sndTutorial")]

@@ -300,8 +300,8 @@ public sealed partial class scrConductor
 
         if (!entry.IsExternal)
             startTruncation = 0;
-        // Many songs have more seconds before their first beat than are left until the coming bar.
-        if (coming.start > audioPos)
+        // Many songs have more seconds before their first beat than are left until the coming bar. A tag can also run as the bar begins.
+        if (coming.start > audioPos || actionDue <= coming.start + SameTime)
             startTruncation += LeaveOutStart(ref start, songHeaderLengthDSpeedAdjusted, ZVTime.speed);
         if (oneSongAtATime && currentSong.Exists())
             currentSong.SetScheduledEndTime(start);
