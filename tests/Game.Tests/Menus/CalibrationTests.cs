@@ -72,6 +72,21 @@ public sealed class CalibrationTests
     }
 
     [Fact]
+    public void Enter_on_the_number_pad_answers_but_is_no_key_to_press_with()
+    {
+        using var folder = new TestFolder();
+        using var game = Begin(folder, knowsTheTest: true);
+        Press(game, Key.KeypadEnter);
+        Assert.True(game.Until(static () => scnCalibration.instance!.page == scnCalibration.CalibrationPage.Visual, 2));
+        game.Frames(120);
+        Press(game, Key.KeypadEnter);
+        Assert.True(game.Until(static () => scnCalibration.instance!.desk.inputTest.gameObject.activeSelf, 2));
+        game.Frames(60);
+        Press(game, Key.KeypadEnter);
+        Assert.Equal("", scnCalibration.instance!.desk.currentOffset.text);
+    }
+
+    [Fact]
     public void R_is_a_key_to_press_with_like_any_other()
     {
         const double Late = 0.03;

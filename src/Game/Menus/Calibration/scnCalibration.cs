@@ -101,7 +101,7 @@ public class scnCalibration : scnBase
     public override bool dialogueIsPlaying => ink is { isPlaying: true };
 
     /// <summary>A player pressed, and presses count now.</summary>
-    public bool SpacePressed => timeSpaceBlocked <= 0 && (ZVInput.anyPlayerPress || nextClicked);
+    public bool SpacePressed => timeSpaceBlocked <= 0 && (ZVInput.confirmWentDown || nextClicked);
 
     internal static void Register() =>
         Scenes.Register(
@@ -443,7 +443,8 @@ public class scnCalibration : scnBase
 
     private void FollowInput()
     {
-        if (!knotHasFinished || !SpacePressed)
+        // Keys that only confirm play no level either.
+        if (!knotHasFinished || !SpacePressed || !ZVInput.anyPlayerPress)
             return;
         desk.Kick();
         // After a gap in the sound, some players go on in time and others follow what they hear, so this press tells nothing.
