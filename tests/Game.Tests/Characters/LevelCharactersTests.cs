@@ -314,4 +314,27 @@ public sealed class LevelCharactersTests : IDisposable
             Assert.Equal(-step / 4f, layer.GetComponent<MeshRenderer>()!.material!.GetVector("_MainTex_ST").Z);
         }
     }
+
+    /// <param name="late">By how many seconds the press is late.</param>
+    [Theory]
+    [InlineData(-0.05)]
+    [InlineData(0.05)]
+    public void Pictures_that_move_in_steps_after_a_hit_stay_on_the_beat(double late)
+    {
+        File.WriteAllBytes(Path.Combine(folder, "tile.png"), PictureFile.EncodePng(new byte[16 * 8 * 4], 16, 8));
+        using var play = Play(
+            """
+            { "bar": 1, "beat": 3, "row": 0, "type": "AddOneshotBeat", "tick": 2 },
+            { "bar": 20, "tag": "[onHit]", "type": "Tile", "target": "tile", "speed": [4, 0], "tilingType": "Pulse", "duration": 0 }
+            """,
+            Row(0, "Samurai").Replace("Classic", "Oneshot"),
+            """{ "rooms": [0], "row": 0, "visible": true, "id": "tile", "filename": "tile.png", "depth": 5 }"""
+        );
+        DebugSettings.instance.Auto = false;
+        play.PressAt(4 * Beat + late);
+        play.RunTo(6 * Beat - 0.02);
+        Assert.Equal(-2 / 4f, play.Scene.currentLevel.sprites["tile"].renderer.shift!.offset.X);
+        play.RunTo(6 * Beat + 0.03);
+        Assert.Equal(-3 / 4f, play.Scene.currentLevel.sprites["tile"].renderer.shift!.offset.X);
+    }
 }

@@ -38,8 +38,12 @@ public partial class LevelEvent_Base
         }
     }
 
-    /// <summary>The beat, from 0, on which the running action is due. A tag or a condition can run the event on another beat than its own.</summary>
-    protected float DueBeat => conductor.meansComingBar ? beat - 1 : conductor.dueBeat;
+    /// <summary>
+    /// The beat, from 0, on which the running action is due. A tag or a condition can run the event on another beat than its own. After a hit, it is
+    /// the beat that was hit, however early or late.
+    /// </summary>
+    protected float DueBeat =>
+        conductor.meansComingBar ? beat - 1 : conductor.seen.BeatAt((conductor.actionDue ?? conductor.visualPos) - conductor.hitLate);
 
     /// <summary>Where the beats of the event begin, in beats from the start of the coming bar.</summary>
     /// <param name="toPress">How many beats after that the player presses.</param>
