@@ -201,6 +201,17 @@ public class TimelineTests
     }
 
     [Fact]
+    public void A_song_that_is_measured_late_stays_out_of_the_next_level()
+    {
+        var model = EditedLevel.Open(EditedLevel.At<LevelEvent_PlaySong>(40, 1));
+        var song = model.BlockOf<LevelEvent_PlaySong>();
+        model.Open(new ZVLevelData { colorPalette = [.. ZVEditorConstants.defaultColorPalette] });
+        Assert.Equal(1, model.document.lastBar);
+        song.UpdateUI();
+        Assert.Equal(1, model.document.lastBar);
+    }
+
+    [Fact]
     public void What_the_filter_hides_is_neither_selected_nor_deleted()
     {
         var model = EditedLevel.Open(

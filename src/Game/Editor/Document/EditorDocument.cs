@@ -136,6 +136,9 @@ public sealed class EditorDocument
     /// <summary>Replaces everything by another level.</summary>
     internal void Load(ZVLevelData level)
     {
+        // A song may still be measured for one of them.
+        foreach (var block in eventControls)
+            block.isDeleted = true;
         eventControls.Clear();
         byId.Clear();
         levelSettings = level.settings;
