@@ -1211,6 +1211,28 @@ public class EventsPlayTests
         Assert.Equal(position, play.Clock.currentSong!.time, 0.03);
     }
 
+    [Theory]
+    [InlineData(15.5)]
+    [InlineData(18)]
+    public void Whoever_loses_hears_no_song_any_more(double beat)
+    {
+        using var level = new LevelFolder(
+            LevelTexts.Write(
+                67,
+                """
+                { "bar": 1, "type": "PlaySong", "song": { "filename": "old.wav" }, "bpm": 120 },
+                { "bar": 3, "type": "PlaySong", "song": { "filename": "new.wav" }, "bpm": 120 }
+                """
+            )
+        );
+        level.AddSilence("old.wav", 30).AddSilence("new.wav", 30);
+        using var play = new Play(level.Level).Begin();
+        play.RunTo(beat / 2);
+        play.Scene.FailLevel(null);
+        play.RunTo(play.Now + 1);
+        Assert.DoesNotContain(AudioManager.Instance!.liveSources, static s => s.isPlaying && s.clip!.Name.Contains(".wav"));
+    }
+
     /// <summary>The level decides where to go on when the bar with the next song is already prepared.</summary>
     [Theory]
     [InlineData(2, 0, "sndTutorial")]

@@ -40,13 +40,13 @@ public sealed class LevelFailure(scnGame scene) : ZVClass
         hasFailed = true;
     }
 
-    /// <summary>Stops the song, all beats and all scheduled actions.</summary>
+    /// <summary>Stops the songs, all beats and all scheduled actions.</summary>
     public void StopEverything()
     {
         conductor.executes.Clear();
         scrVolumeTracker.ClearAll();
         scene.StopBeats(killHalfwayPlayingSounds: true, -1);
-        conductor.StopSong();
+        scene.currentLevel.FadeOutMusic(0);
         scene.OffAllBeatLoops();
         scene.SetVisualSpeed(1);
     }
