@@ -172,7 +172,7 @@ public sealed class SleevePaintTests : MenuPlay
         Wait(1.2);
         if (player == ZVPlayer.P2)
             Press(Key.Down, 0.1);
-        Press(Key.Space, 3);
+        Press(Key.KeypadEnter, 3);
         Assert.Equal((player, false), (Theatre.currentPlayer, Theatre.inputBlocked));
     }
 

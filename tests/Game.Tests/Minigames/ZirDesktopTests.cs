@@ -50,7 +50,8 @@ public sealed class ZirDesktopTests : MenuPlay
     {
         Start(GC.SceneZirDesktop);
         Assert.Equal(ComputerState.Login, Desk.state);
-        Press(Key.Space, 1.2);
+        Press(Key.KeypadEnter, 1.2);
+        Assert.True(Desk.firstPress);
         // Too fast: the row begins again.
         Press(Key.Space, 0.3);
         Press(Key.Space, 0.2);

@@ -127,7 +127,7 @@ public class scnZirDesktop : scnBase
             case ComputerState.Login:
                 if (ZVInput.cancelPress)
                     ExitToHospital();
-                else if (ZVInput.anyPlayerPress)
+                else if (ZVInput.confirmWentDown)
                     InputOnLogin();
                 break;
             case ComputerState.InAnimation:

@@ -308,7 +308,7 @@ public class scnSleevePaint : scnBase
                 NarrationCategory.Navigation
             );
         }
-        else if (ZVInput.anyPlayerPress)
+        else if (ZVInput.confirmWentDown)
         {
             Show(splash.selected);
         }
