@@ -79,15 +79,18 @@ public class StutterTests
     }
 
     [Theory]
-    [InlineData(2)]
-    [InlineData(4)]
-    public void A_jump_leaves_out_the_stutters_that_it_passes(int bar)
+    [InlineData(2, 2)]
+    [InlineData(4, 2)]
+    // It has begun already.
+    [InlineData(2, 5.5)]
+    [InlineData(4, 5.5)]
+    public void A_jump_leaves_out_the_stutters_that_it_passes(int bar, double from)
     {
         using var play = Begin(
             "\"bar\": 1, \"beat\": 5, \"y\": 0, \"type\": \"Stutter\", \"rooms\": [0], \"sourceBeat\": 4, \"length\": 1, \"loops\": 50",
             $"\"bar\": {bar}, \"beat\": 8, \"y\": 0, \"type\": \"Stutter\", \"rooms\": [0], \"sourceBeat\": 7, \"length\": 1, \"loops\": 1"
         );
-        BeatShown(play, 2);
+        BeatShown(play, from);
         if (bar == 2)
             play.Clock.ScrubToNextBar();
         else

@@ -127,11 +127,14 @@ public partial class scnGame
         FastForwardDialogue(moveBackBy);
     }
 
-    /// <summary>The song clock jumped: rooms that events were moving stand where these moves end.</summary>
+    /// <summary>The song clock jumped: no room stutters any more, and those that events were moving stand where these moves end.</summary>
     public void FinishScrubbingRooms()
     {
         foreach (var room in rooms)
+        {
+            room.stutter.EndCurrentStutter();
             if (room.roomMovedByLevelEvent)
                 room.FinishScrubbing();
+        }
     }
 }

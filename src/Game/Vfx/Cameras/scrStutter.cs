@@ -116,9 +116,6 @@ public sealed class scrStutter : ZVBase
         EndCurrentStutter();
         playing = span;
         span.startTime = Audio.Time;
-        // A jump passes over it.
-        if (conductor.runningScrubToNextBar)
-            EndCurrentStutter();
     }
 
     private void Record(RenderTexture source)
