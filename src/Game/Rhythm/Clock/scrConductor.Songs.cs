@@ -260,7 +260,7 @@ public sealed partial class scrConductor
             v => volume = v,
             to,
             seconds,
-            new() { target = this, onComplete = stops ? currentSong!.Stop : null }
+            new() { target = this, onComplete = stops && currentSong is { } song ? song.Stop : null }
         );
     }
 
