@@ -483,4 +483,22 @@ public class JudgingTests
         });
         Assert.False(played.Game.beats.Single(static b => !b.unhittable).dontPlayMistakeSound);
     }
+
+    [Fact]
+    public void On_the_lowest_difficulty_one_missed_beat_is_one_mistake()
+    {
+        using var played = new PlayedRows();
+        scnGame.p1DefibMode = DefibMode.Unmissable;
+        var presses = new List<double>();
+        played.Game.PreBar = bar =>
+        {
+            for (var i = 0; bar == 1 && i < 8; i++)
+                presses.Add(played.Game.AddBeat(0, i / 2f, length: 1)!.inputTime);
+        };
+        played.Start();
+        foreach (var press in presses.Skip(1))
+            played.PressAt(press);
+        played.RunTo(presses[^1] + 1);
+        Assert.Equal(1, played.Game.mistakesManager.mistakes);
+    }
 }

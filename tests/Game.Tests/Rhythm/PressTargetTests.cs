@@ -48,4 +48,22 @@ public class PressTargetTests
         target.Add(1, usual, needsPress: false);
         Assert.Equal(double.MaxValue, target.Find(looksAhead: true));
     }
+
+    [Theory]
+    [InlineData(1.3, 1.3, 1.3, "it is too late for the first beat, and the next one is nearer")]
+    [InlineData(1.25, 1.6, 1.0, "it is too late, but no other beat is nearer")]
+    [InlineData(1.15, 1.3, 1.0, "it is a late hit")]
+    public void Where_hits_reach_very_far_a_missed_beat_takes_no_press_from_the_next(
+        double now,
+        double second,
+        double expected,
+        string because
+    )
+    {
+        var widest = new HitWindow(0.4f, 0.2f, 0.4f);
+        var target = new PressTarget(now, widest);
+        target.Add(1, widest);
+        target.Add(second, widest);
+        Assert.True(expected == target.Find(looksAhead: true), because);
+    }
 }

@@ -35,11 +35,14 @@ public sealed class PressTarget(double now, HitWindow usual, JudgedBeat before =
     /// <param name="looksAhead">False: the press always means the earliest beat.</param>
     public double Find(bool looksAhead)
     {
-        if (!looksAhead || window.Hits(now - earliest))
+        var late = now - earliest;
+        var hits = window.Hits(late);
+        if (!looksAhead || hits && late <= window.Barely)
             return earliest;
+        // On the lowest difficulty, a press can be within a hit's time and still too late. Then it means another beat if that is nearer.
         var next = None;
         foreach (var time in times)
-            if (time > earliest && time < next && usual.Hits(now - time))
+            if (time > earliest && time < next && usual.Hits(now - time) && (!hits || Math.Abs(now - time) < Math.Min(late, usual.Barely)))
                 next = time;
         if (next != None)
             return next;
