@@ -43,6 +43,7 @@ public class DialogueTests
         using var play = Say("Zir_happy: There's a draught.\nNobody: stays in the text");
         Assert.True(play.Until(static () => Ink.visible, 2));
         Assert.Equal(0.5, play.Now, 0.05);
+        Assert.Equal(MixerPath.Dialogue, Ink.speechSource.outputGroup!.Name);
         Assert.Equal("Zir", Ink.panel.characterName.text);
         Assert.Equal("happy", Ink.customPortrait.customAnimation.currentClip!.name);
         Assert.Equal("There's a draught.", Shown);

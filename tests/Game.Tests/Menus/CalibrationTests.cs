@@ -128,6 +128,19 @@ public sealed class CalibrationTests
     }
 
     [Fact]
+    public void Lights_that_were_moved_stay_so_also_if_the_player_goes_back()
+    {
+        using var folder = new TestFolder();
+        using var game = Begin(folder, knowsTheTest: true);
+        var scene = scnCalibration.instance!;
+        scene.ChangeToPage(scnCalibration.CalibrationPage.Visual);
+        scene.MoveLights(1);
+        scene.ExitScreen();
+        Persistence.GetCalibrationValues(out var visual, out _, out _, out _);
+        Assert.Equal(ZVCalibration.calibration_v, visual);
+    }
+
+    [Fact]
     public void Two_unsteady_attempts_change_nothing_and_lead_on()
     {
         using var folder = new TestFolder();

@@ -26,7 +26,7 @@ public sealed class SpeechVoice
     public SpeechVoice(AudioSource source)
     {
         this.source = source;
-        source.outputGroup = ZVUtils.GetMixerGroup(MixerPath.LevelDialogue);
+        source.outputGroup = ZVUtils.GetMixerGroup(MixerPath.Dialogue);
     }
 
     /// <summary>Switched off for dialogues without sound.</summary>

@@ -121,7 +121,7 @@ public sealed class BeepLoop : ZVClass
             initialTime + beatDuration * beat,
             SoftestBeep + (LoudestBeep - SoftestBeep) * share,
             isBeatSound: false,
-            ZVUtils.GetMixerGroup(MixerPath.ZirDesktop)
+            ZVUtils.GetMixerGroup(MixerPath.Gameplay)
         );
     }
 }

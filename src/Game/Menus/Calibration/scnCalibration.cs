@@ -245,6 +245,9 @@ public class scnCalibration : scnBase
         if (exitScreenCalled)
             return;
         exitScreenCalled = true;
+        // The lights stay where the player has left them, as in the settings.
+        if (page == CalibrationPage.Visual)
+            ZVCalibration.Save();
         beeps.Stop();
         desktopAmbience?.DOFade(0, LeavingSeconds, new() { unscaled = true });
         if (!Persistence.GetDidCalibration())

@@ -50,7 +50,7 @@ public sealed class PatientQuote : ZVBase
         words.text = "";
         box.rectTransform.Put(TextAnchor.UpperLeft, Left, -Top, Width, height + 2 * Margin);
         voice.clip = ZVUtils.GetSpeechTickerSoundForCharacter(speaker, null);
-        voice.outputGroup = ZVUtils.GetMixerGroup(MixerPath.StoryLevelSelect);
+        voice.outputGroup = ZVUtils.GetMixerGroup(MixerPath.Dialogue);
         typing = Sequence.Play(s =>
             s.Interval(SecondsBefore)
                 .Callback(() =>
