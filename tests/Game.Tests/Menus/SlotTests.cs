@@ -24,6 +24,34 @@ public sealed class SlotTests : MenuPlay
     }
 
     [Fact]
+    public void Whoever_only_taps_erases_a_slot_with_the_mouse_too()
+    {
+        OpenSlots(progressIn: 0);
+        Persistence.SetTapsOnly(true);
+        Press(Key.Space);
+        Click(Slots.erase);
+        Wait(0.6);
+        for (var i = 0; i < 16; i++)
+        {
+            Click(Slots.eraseConfirm);
+            Wait(0.12);
+        }
+        Assert.False(PassedIn(0));
+    }
+
+    [Fact]
+    public void A_new_story_begins_with_one_player_after_an_evening_for_two()
+    {
+        OpenSlots(progressIn: 0);
+        Persistence.SetDidCalibration(true);
+        GC.twoPlayerMode = HeartMonitor.preferTwoPlayerMode = true;
+        Press(Key.Right, Key.Space, Key.Space);
+        Assert.True(Game.Until(static () => SceneName == GC.SceneGame, 20));
+        Assert.Equal(nameof(Level.Intro), scnGame.internalIdentifier);
+        Assert.Equal((false, false), (GC.twoPlayerMode, HeartMonitor.preferTwoPlayerMode));
+    }
+
+    [Fact]
     public void A_slot_says_so_when_somebody_has_begun_and_cured_nobody()
     {
         Start(GC.SceneMainMenu);

@@ -45,7 +45,7 @@ public sealed class HeldAnswer
     /// <summary>Runs in each frame after the first one. True if the player still holds the button.</summary>
     public bool Follow()
     {
-        if (ZVInput.confirmWentDown)
+        if (ZVInput.confirmWentDown || clicked is not null && BeginsOn(clicked))
             lastTap = Time.unscaledTime;
         if (!GoesOn())
             Stop();
@@ -56,7 +56,8 @@ public sealed class HeldAnswer
     {
         if (ZVInput.cancelPress)
             return false;
-        if (clicked is not null)
+        // Between two taps, the mouse button is up.
+        if (clicked is not null && (!onlyTaps || Engine.Input.GetMouseButton(0)))
             return Engine.Input.GetMouseButton(0) && clicked.isUnderPointer;
         if (onlyTaps)
             return Time.unscaledTime - lastTap < ZVInput.tHold;

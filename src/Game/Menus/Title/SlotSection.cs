@@ -155,7 +155,7 @@ public sealed partial class SlotSection : ZVBase
         if ((isAsking || hasAnswered) && !delay.isOverForKeys)
         {
             // Whoever answers by tapping taps on for a moment.
-            if (hasAnswered && ZVInput.confirmWentDown)
+            if (hasAnswered && (ZVInput.confirmWentDown || Engine.Input.GetMouseButtonDown(0)))
                 delay.Start();
             ZVInput.KeepCancel();
             return;
@@ -347,6 +347,9 @@ public sealed partial class SlotSection : ZVBase
         current.PressButton();
         scnBase.currentLevelSelect = GC.SceneLevelSelect;
         var isNew = Persistence.GetFirstTimePlaying();
+        // Whoever played before, a new story begins with one player. The first chart in the ward offers two.
+        if (isNew)
+            GC.twoPlayerMode = HeartMonitor.preferTwoPlayerMode = false;
         if (Persistence.GetDidCalibration())
         {
             menu.TransitionToScene(isNew ? nameof(Level.Intro) : GC.SceneLevelSelect);

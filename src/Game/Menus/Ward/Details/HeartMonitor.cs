@@ -79,7 +79,7 @@ public sealed class HeartMonitor : ZVBase
     /// What the player last chose in the ward. Levels for only one or two players, the library and the editor change
     /// <see cref="GC.twoPlayerMode"/>, but not this.
     /// </summary>
-    public static bool preferTwoPlayerMode { get; private set; }
+    public static bool preferTwoPlayerMode { get; internal set; }
 
     public bool visible { get; private set; }
     public bool goingToLevel { get; private set; }
