@@ -28,6 +28,8 @@ VAR feedback = "Null"
 VAR mistakeCount = 0
 // Act 5 has begun: until Zadi is cured at night, Zureda sits on the stairs to the gym
 VAR stairsWereTaken = false
+// The player let her fly, and she isn't back for the finale
+VAR vuzuzIsAway = false
 // What the player can still make easier
 VAR buttonIsEasy = false
 VAR canBeSlower = false

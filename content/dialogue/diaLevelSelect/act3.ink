@@ -13,9 +13,15 @@ Janitor: I've bagged them by decade.
 -> END
 
 === Level_Lounge_Passed ===
-Vuzuz: Who is out of bed?
-MrsRizodovoz: You'll have pistachio, Doctor.
-Vuzuz_barely: With a lid on.
+{vuzuzIsAway:
+  Zir: Who is out of bed?
+  MrsRizodovoz: You'll have pistachio.
+  Zir_barely: With a lid on.
+- else:
+  Vuzuz: Who is out of bed?
+  MrsRizodovoz: You'll have pistachio, Doctor.
+  Vuzuz_barely: With a lid on.
+}
 -> END
 
 === Janitor_Lounge ===

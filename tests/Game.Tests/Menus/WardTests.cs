@@ -7,6 +7,21 @@ public sealed class WardTests : MenuPlay
 {
     private static scnLevelSelect Ward => scnLevelSelect.instance!;
 
+    [Theory]
+    [InlineData(true, "Vuzuz")]
+    [InlineData(false, "Zir")]
+    public void Vuzuz_finds_the_ice_stall_only_if_she_has_stayed(bool vuzuzStays, string speaker)
+    {
+        PassEverythingUpTo(Level.Blurred);
+        Persistence.SetVuzuzEnding(vuzuzStays);
+        Persistence.SetLevelRank(Level.Lounge, Rank.B, force: true);
+        Persistence.SetLastPlayedLevel(Level.Lounge);
+        scnBase.GoToLevelSelect();
+        Wait(3);
+        Assert.Equal("Level_Lounge_Passed", ZVBase.ink.currentKnot);
+        Assert.Equal(speaker, ZVBase.ink.panel.characterName.text);
+    }
+
     [Fact]
     public void Keys_lead_from_the_title_through_the_ward_into_a_level_and_back()
     {

@@ -30,6 +30,7 @@ public sealed class PassedLevelScenes(scnLevelSelect scene) : ZVClass
             ["feedback"] = MistakesManager.mistakeOffsetType.ToString(),
             ["mistakeCount"] = (int)MathF.Round(Persistence.GetMistakeCount()),
             ["stairsWereTaken"] = Persistence.GetPlayedPreAct5Cutscene(),
+            ["vuzuzIsAway"] = WardStory.vuzuzIsAwayFromHospital,
         };
 
     public IEnumerator<Wait> LevelJustPassedSequenceCo(SelectableCharacter patient)
