@@ -851,6 +851,31 @@ public sealed class PauseMenuTests
     }
 
     [Fact]
+    public void Nobody_talks_over_the_example_of_a_sound()
+    {
+        using var play = new Play(Level, settings: "narration=1");
+        GoTo(play, PauseModeName.SoundGlossary);
+        var said = Speech.Spoken.Count;
+        scnGame.instance.pauseMenu.StartRoutine(Page.SelectContent(-1));
+        play.Until(static () => false, 1);
+        Assert.Equal(said, Speech.Spoken.Count);
+    }
+
+    [Fact]
+    public void A_page_that_was_left_from_its_last_row_is_read_again()
+    {
+        using var play = new Play(Level, settings: "narration=1");
+        GoTo(play, PauseModeName.GameSettings);
+        GoTo(play, PauseModeName.NarrationSettings);
+        Page.CurrentContentIndex--;
+        play.Until(static () => false, 0.5);
+        play.Tap(Key.Escape);
+        Assert.True(play.Until(static () => !PauseMenu.inputsLocked && Page.modeName == PauseModeName.GameSettings, 2));
+        GoTo(play, PauseModeName.NarrationSettings);
+        Assert.StartsWith("Reading aloud, menu", Speech.Spoken[^1], StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void A_confirmed_value_is_said()
     {
         using var play = new Play(Level, settings: "narration=1");

@@ -263,15 +263,28 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
         }
         carousel.Fly(showLevels);
         detail.MoveTo(showLevels ? LevelDetail.IdleLevelsPos : LevelDetail.IdleWardPos, 0.48f, () => Arrive(showLevels));
-        Narration.Set(
-            ZVString.Get(showLevels ? "customLevelSelect.ward.library" : "customLevelSelect.ward"),
-            showLevels ? ElementType.VerticalList : ElementType.VerticalMenu,
-            showLevels ? levelsData.Count : ward.wardOptions.Count
-        );
-        if (showLevels)
-            feed.NarrateCurrentLevel();
+        // A message on the screen is read to its end first.
+        if (dialog.gameObject.activeSelf)
+            dialog.onHideComplete = () =>
+            {
+                dialog.onHideComplete = null;
+                Narrate();
+            };
         else
-            ward.NarrateWardName(fullContext: false);
+            Narrate();
+
+        void Narrate()
+        {
+            Narration.Set(
+                ZVString.Get(showLevels ? "customLevelSelect.ward.library" : "customLevelSelect.ward"),
+                showLevels ? ElementType.VerticalList : ElementType.VerticalMenu,
+                showLevels ? levelsData.Count : ward.wardOptions.Count
+            );
+            if (showLevels)
+                feed.NarrateCurrentLevel();
+            else
+                ward.NarrateWardName(fullContext: false);
+        }
     }
 
     /// <summary>The player types a search again, or closes it, while a level is selected.</summary>

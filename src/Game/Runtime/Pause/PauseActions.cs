@@ -47,7 +47,8 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
         try
         {
             page.FlashSelection();
-            if (page.modeName != PauseModeName.SoundGlossary || entry.name == Entry.Back)
+            var isExample = page.modeName == PauseModeName.SoundGlossary && entry.name != Entry.Back;
+            if (!isExample)
                 PauseMenu.PlaySound(menu.dogMode && entry.name == Entry.Dog_Settings ? DogModeSound : PressSnd);
             // Who presses a switch again and again gets what it shows in the end.
             for (var end = Time.unscaledTime + SelectedContentPressedDuration; Time.unscaledTime < end; )
@@ -61,7 +62,10 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
             var waited = row.arrows is { isWaiting: true };
             row.arrows?.Accept();
             page.PrepareDataToUpdateLevelDetail();
-            if (waited)
+            // Whoever wants to hear an example doesn't want to hear the voice with it.
+            if (isExample)
+                Narration.Stop();
+            else if (waited)
                 row.arrows!.Narrate();
             for (var action = Run(entry); action.MoveNext(); )
                 yield return action.Current;

@@ -213,6 +213,7 @@ public sealed class ImporterTests : IDisposable
         Press(Key.Return);
         Assert.Equal(LevelImporter.ContentName.Issues, Importer.CurrentContentName);
         Assert.Contains(ZVString.Get("zvPackageInstaller.zvLevelNotFound"), Importer.issuesErrorText.text);
+        Assert.Contains(ZVString.Get("zvPackageInstaller.zvLevelNotFound"), Speech.Spoken[^1]);
         // The list is hidden, so the way up leads nowhere.
         Press(Key.Up);
         Assert.True(Importer.backToLevelsInstalledButton.isSelected);

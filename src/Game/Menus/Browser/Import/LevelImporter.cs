@@ -142,12 +142,15 @@ public sealed partial class LevelImporter : ZVBase
             issuesErrorText,
             ZVString.Get(Texts + "issuesWithLevel") + string.Concat(IssuesOf(level).Select(static issue => "\n - " + issue))
         );
+        Narration.Set($"{issuesLevelText.text}\n{issuesErrorText.text}", ElementType.None, -1);
+        NarrateItem(-1);
     }
 
     public void BackToLevelsInstalled()
     {
         ShowContent(ContentName.LevelsInstalled);
         PlayHammer();
+        NarrateContext();
     }
 
     public void StartOver()

@@ -149,8 +149,8 @@ public sealed partial class PauseMenuMode : ZVBase
         if (i < 0 || !CurrentCategory.rows[i].isShown)
             return false;
         // Whoever goes back hears what comes next.
-        var leaves = contentName is PauseContentName.Continue or PauseContentName.Dog_Continue;
-        if (contentName == PauseContentName.Back || leaves && i != currentIndex)
+        var leaves = contentName is PauseContentName.Back or PauseContentName.Continue or PauseContentName.Dog_Continue;
+        if (leaves && i != currentIndex)
             skipNarration = true;
         parentPauseMenu.StartRoutine(SelectContent(i));
         return true;
