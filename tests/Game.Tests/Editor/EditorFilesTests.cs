@@ -231,8 +231,9 @@ public class EditorFilesTests : EditorPlay
     public void A_package_has_the_level_for_two_players_also_if_that_was_the_main_one()
     {
         var level = LevelTexts.Read(67);
-        (level.settings.canBePlayedOn, level.settings.song) = (LevelPlayMode.BothModes, "For two");
+        (level.settings.canBePlayedOn, level.settings.song, level.settings.seizureWarning) = (LevelPlayMode.BothModes, "For two", true);
         Write("level", "main.zvlevel", level.Encode());
+        level.settings.seizureWarning = false;
         (level.settings.separate2PLevelFilename, level.settings.song) = ("main.zvlevel", "For one");
         Open(Write("level", "solo.zvlevel", level.Encode()));
         var publisher = new LevelPublisher(Editor.openedFilePath, level);
@@ -240,6 +241,7 @@ public class EditorFilesTests : EditorPlay
         Assert.True(publisher.isComplete);
         Assert.Contains("For one", ReadPublished(LevelValidation.MainFilename));
         Assert.Contains("For two", ReadPublished(publisher.level.settings.separate2PLevelFilename!));
+        Assert.Contains("\"seizureWarning\": true", ReadPublished(LevelValidation.MainFilename));
 
         string ReadPublished(string name) => File.ReadAllText(Path.Combine(publisher.folder, name));
     }

@@ -125,6 +125,8 @@ public sealed class LevelPublisher(string levelPath, ZVLevelData level)
             if (forTwo is null || !CopyFilesOf(Path.Combine(from, second), forTwo, "separate2PMissingFile", out var more))
                 yield break;
             copied.AddRange(more);
+            // Players are only shown the settings of the main file.
+            level.settings.seizureWarning |= forTwo.settings.seizureWarning;
         }
 
         // Built-in songs have no extension, and every player has them.

@@ -69,6 +69,23 @@ public sealed class LibraryTests : IDisposable
         Browser.CanReceiveInput
         && (Browser.ShowingWard || Browser.canSelectLevel || Browser.search.Searching || !Browser.feed.hasLoadedAnyLevel);
 
+    [Fact]
+    public void Why_a_level_could_not_be_loaded_is_read_to_its_end()
+    {
+        Open("A");
+        Narration.ForceNarrationOn(feedback: false);
+        scnCLS.CachedData.SaveData();
+        scnBase.errorLoadingLevel = true;
+        scnBase.GoToCustomLevelSelect();
+        game.Frames(5);
+        Assert.True(game.Until(static () => scnCLS.instance is { ShowingWard: false, CanReceiveInput: true }));
+        Assert.StartsWith(ZVString.Get("customLevelSelect.errorLoadingLevel"), Speech.Spoken[^1], StringComparison.Ordinal);
+        game.Frames(60);
+        Press(Key.Return);
+        game.Frames(40);
+        Assert.StartsWith("Library", Speech.Spoken[^1], StringComparison.Ordinal);
+    }
+
     private void Open(params string[] songs)
     {
         foreach (var song in songs)
@@ -346,6 +363,23 @@ public sealed class LibraryTests : IDisposable
             var folder = LevelFolders.Write(Path.Combine(LevelValidation.CustomLevelsPath, "B"), LevelFolders.Text(song));
             File.SetLastWriteTimeUtc(Path.Combine(folder, "main.zvlevel"), DateTime.UtcNow.AddHours(hours));
         }
+    }
+
+    [Fact]
+    public void Whoever_has_changed_a_copy_of_a_level_comes_back_to_the_copy()
+    {
+        Open("A", "B", "C");
+        Press(Key.Down, Key.Space);
+        game.Frames(60);
+        Browser.detail.SelectSetting(LevelDetail.DetailOptionName.EditLevel);
+        Assert.True(game.Until(static () => scnEditor.instance is { openedFilePath.Length: > 0 }));
+        game.Frames(60);
+        FileDialog.Stand = static dialog => [dialog.start!];
+        scnEditor.instance!.files.SaveFileAs(cloning: true);
+        game.Frames(60);
+        scnEditor.instance.Quit(quittingFromWantsToQuit: false);
+        Assert.True(game.Until(static () => scnCLS.instance is { ShowingWard: false, CanReceiveInput: true }));
+        Assert.Equal(("B0", 4), (Path.GetFileName(Browser.CurrentLevelData!.path), Browser.levelsData.Count));
     }
 
     [Theory]

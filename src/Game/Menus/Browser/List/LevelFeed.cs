@@ -54,6 +54,15 @@ public sealed class LevelFeed(scnCLS browser)
             var reading = DesktopLevelLoader.ReadAgain(scnCLS.CachedData.currentLevelData, TakeEditedLevel);
             while (reading.MoveNext())
                 yield return reading.Current;
+            // Whoever changes an installed level usually goes on with a copy, in a folder of its own.
+            if (
+                scnEditor.cameFromCustomLevelSelect
+                && Path.GetDirectoryName(scnEditor.GetLastUsedFilePath()) is { } folder
+                && OwnLevels.IsInLibrary(folder)
+                && !browser.levelsData.Exists(level => level.path == folder)
+            )
+                for (reading = DesktopLevelLoader.ReadAgain(new() { path = folder }, TakeEditedLevel); reading.MoveNext(); )
+                    yield return reading.Current;
         }
         else
             for (var reading = ReadLevels(); reading.MoveNext(); )
@@ -219,7 +228,11 @@ public sealed class LevelFeed(scnCLS browser)
         var index = browser.levelsData.IndexOf(scnCLS.CachedData.currentLevelData);
         if (index < 0)
             return;
-        browser.levelsData[index] = scnCLS.CachedData.currentLevelData = edited;
+        // A copy stands beside its level.
+        if (browser.levelsData[index].path == edited.path)
+            browser.levelsData.RemoveAt(index);
+        browser.levelsData.Insert(index, edited);
+        scnCLS.CachedData.currentLevelData = edited;
         scnCLS.CachedData.levelFileData = null;
         // The search may not find it any more.
         scnCLS.CachedData.selectedSearchedLevel &= edited.SearchText.Contains(
