@@ -52,6 +52,54 @@ public class EditedValueTests : EditorPlay
     }
 
     [Fact]
+    public void The_opacity_of_a_tint_is_what_its_slider_says()
+    {
+        Open("{ \"type\": \"TintRows\", \"bar\": 1, \"beat\": 1, \"row\": 0, \"tint\": true }", Tab.Actions);
+        var tint = (LevelEvent_TintRows)SelectFirst<LevelEvent_TintRows>().levelEvent;
+        var opacity = Panel.Control<PropertyControl_SliderAlpha>("tintOpacity");
+        Type(opacity, "60", Key.Return);
+        Type(opacity, "30", Key.Return);
+        Editor.EncodeData();
+        Assert.Equal((1f, 30), (tint.tintColor.alpha, tint.tintOpacity));
+    }
+
+    [Fact]
+    public void An_effect_that_is_chosen_after_the_bloom_has_its_usual_strength()
+    {
+        Open(
+            "{ \"type\": \"SetVFXPreset\", \"bar\": 1, \"beat\": 1, \"rooms\": [0], \"preset\": \"Vignette\", \"enable\": true }",
+            Tab.Actions
+        );
+        var effect = (LevelEvent_SetVFXPreset)SelectFirst<LevelEvent_SetVFXPreset>().levelEvent;
+        var presets = Panel.Control<PropertyControl_Dropdown>("preset");
+        foreach (var (preset, strength) in new[] { ("Bloom", 5f), ("Drawing", 100f) })
+        {
+            presets.dropdown.value = Array.IndexOf(presets.dropdownOptions, preset);
+            Game.Frames(2);
+            Assert.Equal(strength, effect.intensity);
+        }
+    }
+
+    [Fact]
+    public void An_effect_that_is_switched_off_and_on_keeps_its_values()
+    {
+        const string Values = "\"intensity\": 40, \"color\": \"112233FF\"";
+        Open(
+            $"{{ \"type\": \"SetVFXPreset\", \"bar\": 1, \"beat\": 1, \"rooms\": [0], \"preset\": \"Embers\", \"enable\": true, {Values} }}",
+            Tab.Actions
+        );
+        var block = SelectFirst<LevelEvent_SetVFXPreset>();
+        var effect = (LevelEvent_SetVFXPreset)block.levelEvent;
+        var before = effect.Encode();
+        foreach (var isOn in new[] { false, true })
+        {
+            Model.events.Change(block, _ => effect.enable = isOn);
+            Editor.EncodeData();
+        }
+        Assert.Equal(before, effect.Encode());
+    }
+
+    [Fact]
     public void Values_that_a_check_box_hides_are_there_again_when_it_is_ticked_again()
     {
         const string Place = "\"customPosition\": true, \"rowPosition\": [20, 30], \"angle\": 45";

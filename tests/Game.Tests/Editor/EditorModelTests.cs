@@ -150,6 +150,19 @@ public class EditorModelTests
     }
 
     [Fact]
+    public void A_text_that_is_cut_and_pasted_keeps_its_lines()
+    {
+        var (text, next) = (EditedLevel.At<LevelEvent_FloatingText>(5, 1), EditedLevel.At<LevelEvent_AdvanceText>(6, 2));
+        text.id = next.id = 3;
+        var model = EditedLevel.Open(text, next);
+        model.selection.SelectEventControl(model.BlockOf<LevelEvent_FloatingText>(), sound: false);
+        model.clipboard.Cut();
+        model.clipboard.Paste();
+        var pasted = (LevelEvent_FloatingText)model.BlockOf<LevelEvent_FloatingText>().levelEvent;
+        Assert.Equal(pasted.id, ((LevelEvent_AdvanceText)model.BlockOf<LevelEvent_AdvanceText>().levelEvent).id);
+    }
+
+    [Fact]
     public void An_event_for_all_rows_selects_none()
     {
         var model = EditedLevel.Open(new LevelEvent_TintRows(), EditedLevel.At<LevelEvent_AddClassicBeat>(1, 1));

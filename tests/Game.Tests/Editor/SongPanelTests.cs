@@ -22,6 +22,26 @@ public class SongPanelTests : EditorPlay
     }
 
     [Fact]
+    public void A_song_that_another_program_has_exported_anew_is_heard_without_choosing_it_again()
+    {
+        const string Song = "{ \"type\": \"PlaySong\", \"bar\": 1, \"song\": { \"filename\": \"song.wav\" }, \"bpm\": 120 }";
+        using var level = new LevelFolder(LevelTexts.Write(67, Song, Row)).AddSilence("song.wav", 30);
+        Start("scnEditor", level.Level);
+        WaitForPreview();
+        Game.Focus(false);
+        Game.Frames(2);
+        level.AddSilence("song.wav", 20);
+        File.SetLastWriteTimeUtc(Path.Combine(level.Folder, "song.wav"), DateTime.UtcNow.AddMinutes(1));
+        Game.Focus(true);
+        Assert.True(
+            Game.Until(
+                static () => AudioManager.Instance!.audioLib.GetValueOrDefault("song.wav" + GC.ExternalSoundSuffix) is { Length: 20 },
+                10
+            )
+        );
+    }
+
+    [Fact]
     public void The_settings_of_all_sounds_are_those_of_the_next_event_and_close_where_there_is_only_one()
     {
         Open("", Tab.Song);

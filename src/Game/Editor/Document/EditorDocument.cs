@@ -425,11 +425,12 @@ public sealed class EditorDocument
         // The text leaves out what another value of the event hides. When the author changes that back, it must still be there.
         List<(NullablePropertyInfo Property, object? Value)> hidden = [];
         foreach (var property in levelEvent.info.propertiesInfo)
-            if (property is NullablePropertyInfo optional && optional.IsUsed(levelEvent) && optional.enableIf?.Invoke(levelEvent) == false)
+            if (property is NullablePropertyInfo optional && optional.enableIf?.Invoke(levelEvent) == false)
                 hidden.Add((optional, optional.propertyInfo.GetValue(levelEvent)));
+        levelEvent.isReread = true;
         levelEvent.Decode(JsonValue.Parse($"{{ {levelEvent.Encode()} }}"));
+        levelEvent.isReread = false;
         foreach (var (property, value) in hidden)
-            if (!property.IsUsed(levelEvent))
-                property.propertyInfo.SetValue(levelEvent, value);
+            property.propertyInfo.SetValue(levelEvent, value);
     }
 }

@@ -194,24 +194,29 @@ public sealed class EventEdits(EditorModel editor)
         return block;
     }
 
+    /// <summary>Adds the events that show the next lines of these texts. Without its text, none of them means anything.</summary>
+    internal LevelEventControl_Base[] WithLines(IEnumerable<LevelEventControl_Base> blocks)
+    {
+        LevelEventControl_Base[] all = [.. blocks];
+        var texts = all.Select(static block => block.levelEvent)
+            .OfType<LevelEvent_FloatingText>()
+            .Select(static text => text.id)
+            .ToHashSet();
+        if (texts.Count == 0)
+            return all;
+        return
+        [
+            .. all.Union(document.eventControls.Where(block => block.levelEvent is LevelEvent_AdvanceText next && texts.Contains(next.id))),
+        ];
+    }
+
     internal void Delete(IReadOnlyList<LevelEventControl_Base> blocks)
     {
-        LevelEventControl_Base[] gone = [.. blocks.Where(static block => !block.isDeleted)];
+        var gone = WithLines(blocks.Where(static block => !block.isDeleted));
         if (gone.Length == 0)
             return;
         // An event without a type isn't part of the level, so deleting it is no step.
         using var step = new SaveStateScope(editor.history, skipSaving: gone.All(static block => block.isBase));
-        var texts = gone.Select(static block => block.levelEvent)
-            .OfType<LevelEvent_FloatingText>()
-            .Select(static text => text.id)
-            .ToHashSet();
-        if (texts.Count > 0)
-            gone =
-            [
-                .. gone.Union(
-                    document.eventControls.Where(block => block.levelEvent is LevelEvent_AdvanceText next && texts.Contains(next.id))
-                ),
-            ];
         foreach (var block in gone)
         {
             if (!block.isBase)

@@ -39,10 +39,10 @@ public sealed class RepaintedCharacters(scnEditor editor)
         {
             var files = FilesOf(folder).ToDictionary(static file => file, SafeFile.WrittenAt);
             // A file may have come since the last look and been painted at once.
-            var hasChanged = seenIn == folder && files.Any(file => seen.GetValueOrDefault(file.Key) != file.Value);
+            string[] changed = seenIn == folder ? [.. files.Keys.Where(file => seen.GetValueOrDefault(file) != files[file])] : [];
             (seen, seenIn) = (files, folder);
-            if (hasChanged)
-                ShowAnew();
+            if (changed.Length > 0)
+                ShowAnew(changed);
             mustAsk = true;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
@@ -87,15 +87,25 @@ public sealed class RepaintedCharacters(scnEditor editor)
             .Where(static sub => File.Exists(Path.Combine(sub, Path.GetFileName(sub) + ".json")))
             .Prepend(folder)
             .SelectMany(static place => Directory.EnumerateFiles(place))
-            .Where(static file => LevelFiles.IsImageFile(file) || file.EndsWith(".json", StringComparison.OrdinalIgnoreCase));
+            .Where(static file =>
+                LevelFiles.IsImageFile(file) || LevelFiles.IsAudioFile(file) || file.EndsWith(".json", StringComparison.OrdinalIgnoreCase)
+            );
 
-    private void ShowAnew()
+    private void ShowAnew(string[] changed)
     {
         editor.characters.Forget();
         editor.model.document.Tell(EditorChange.Rows | EditorChange.Sprites);
         // What plays or pauses goes on as it is, and the buttons say that it is old.
         if (scnEditor.gameInstance is { started: false, startTheGameCalled: false } && !editor.preview.isLoading)
+        {
+            // A level that plays still needs the old ones.
+            foreach (var sound in changed.Where(LevelFiles.IsAudioFile))
+            {
+                AudioManager.Instance?.ForgetExternal(sound);
+                editor.timelineScript.ForgetSong(Path.GetFileName(sound));
+            }
             editor.ReloadGameScene(playAsSoonItReloads: false, isNewlyOpenedFile: false);
+        }
         else
             editor.preview.MarkOld();
     }

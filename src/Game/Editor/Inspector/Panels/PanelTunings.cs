@@ -193,6 +193,9 @@ internal static class PanelTunings
             after.intensity = Math.Clamp(strength, -MostBloom, MostBloom);
         if (before.preset == after.preset)
             return;
+        // So little of another effect would hardly be seen.
+        if (before.preset == ZVThemeFX.Bloom && after.intensity is not null)
+            after.intensity = 100;
         after.UpdateRoomsUsage();
         var isDefault =
             before.presetInfo.defaultColor is not { } old

@@ -80,9 +80,10 @@ public sealed class LevelEvent_TintRows : LevelEvent_Base, IDurationHaver
     protected override void Decode(EventFields fields)
     {
         base.Decode(fields);
-        if (fields.Has(nameof(borderOpacity)))
+        // While the author edits the event, its panel shows both values.
+        if (!isReread && fields.Has(nameof(borderOpacity)))
             (borderColor, borderOpacity) = WithOpacity(borderColor, borderOpacity);
-        if (fields.Has(nameof(tintOpacity)))
+        if (!isReread && fields.Has(nameof(tintOpacity)))
             (tintColor, tintOpacity) = WithOpacity(tintColor, tintOpacity);
         if (fields.Version <= 53)
             rooms = [ZVEditorConstants.OnTopIndex];
@@ -104,7 +105,7 @@ public sealed class LevelEvent_TintRows : LevelEvent_Base, IDurationHaver
         SanitizeRoomsData();
     }
 
-    /// <summary>Old files have the opacity as a value of its own. Today it is part of the colour, unless it lies outside 0 to 1.</summary>
+    /// <summary>A file can have the opacity as a value of its own. It becomes part of the colour, unless it lies outside 0 to 1.</summary>
     private static (ColorOrPalette, int) WithOpacity(ColorOrPalette color, int opacity) =>
         opacity is >= 0 and <= 100 && color.alpha == 1 ? (color.WithAlpha(opacity / 100f), 100) : (color, opacity);
 
