@@ -78,6 +78,24 @@ public class PictureEventsTests
         void RunToBeat(double beat) => play.RunTo(beat * Beat / levelSpeed);
     }
 
+    [Theory]
+    [InlineData("Split")]
+    [InlineData("Disconnect")]
+    public void A_row_that_leaves_when_its_merge_ends_stays_in_sight(string leaves)
+    {
+        using var play = new Play(
+            RoomLevel.Text(
+                [0, 0],
+                """ "bar": 1, "beat": 1, "type": "SpinningRows", "row": 1, "action": "Connect", "toRow": 0 """,
+                """ "bar": 1, "beat": 2, "type": "SpinningRows", "row": 1, "action": "Split", "angle": 0 """,
+                """ "bar": 1, "beat": 3, "type": "SpinningRows", "row": 1, "action": "Merge", "angle": 0, "duration": 2 """,
+                $""" "bar": 1, "beat": 5, "type": "SpinningRows", "row": 1, "action": "{leaves}", "angle": 0 """
+            )
+        ).Begin();
+        play.RunTo(5 * Beat);
+        Assert.True(play.Scene.rows[1].ent!.rowIsVisible);
+    }
+
     [Fact]
     public void The_main_row_stays_when_it_is_told_to_join_or_leave_itself()
     {
@@ -187,6 +205,22 @@ public class PictureEventsTests
             play.RunTo(beat * Beat / levelSpeed);
             Assert.Equal((beat, shakes), (beat, shake.thingJitterTime > 0));
         }
+    }
+
+    [Fact]
+    public void A_weaker_shake_begins_where_a_stronger_one_ends()
+    {
+        using var play = new Play(
+            RoomLevel.Text(
+                [0],
+                """ "bar": 1, "beat": 2.01, "type": "ShakeScreenCustom", "rooms": [0], "duration": 1.01, "useBeats": true, "amplitude": 9 """,
+                """ "bar": 1, "beat": 3.02, "type": "ShakeScreenCustom", "rooms": [0], "duration": 2, "useBeats": true, "amplitude": 5 """
+            )
+        ).Begin();
+        // The frames count from here. The second beat lies later between two of them than the first one, so the first shake still runs.
+        play.RunTo(0.25);
+        play.RunTo(3 * Beat);
+        Assert.True(Vfx.GetCamera(0).GetComponent<scrThingShake>() is { thingJitterTime: > 0, thingJitterAmountX: 5 });
     }
 
     [Fact]

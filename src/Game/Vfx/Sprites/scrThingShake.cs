@@ -18,16 +18,19 @@ public sealed class scrThingShake : ZVBase
 
     private bool IsJittering => thingJitterTime > 0;
 
+    /// <summary>A shake ends up to two frames after its beat. One that begins on this beat and isn't stronger must not be lost.</summary>
+    private bool HoldsOn => thingJitterTime > 2 * Time.unscaledDeltaTime;
+
     public void activateThingJitter(int jitterCount, int jitterAmount)
     {
-        if (IsJittering && jitterAmount <= thingJitterAmountX)
+        if (HoldsOn && jitterAmount <= thingJitterAmountX)
             return;
         Begin(jitterCount / JittersASecond, jitterAmount, jitterAmount);
     }
 
     public void activateThingJitter(float duration, int amountX, int amountY)
     {
-        if (IsJittering && amountX <= thingJitterAmountX && amountY <= thingJitterAmountY)
+        if (HoldsOn && amountX <= thingJitterAmountX && amountY <= thingJitterAmountY)
             return;
         Begin(duration, amountX, amountY);
     }

@@ -10,6 +10,9 @@ public sealed class SpinningRowData
     public Tween? rotationTween;
     public Tween? wavyAmplitudeTween;
     public Tween? wavyFrequencyTween;
+
+    /// <summary>Joins the row to the main row when its turn has ended.</summary>
+    public Tween? merge;
     public float constantRotationPerSecond;
     public float wavyAmplitude;
 

@@ -55,6 +55,7 @@ public sealed class SpinningRows : ZVBase
         row.heart.ChangeSprite("Heart");
         if (row == mainRow)
             return;
+        StopMerging(row);
         spinningRows.Remove(row);
         if (mergedRows.Remove(row))
             mainRow.ShowMisses();
@@ -68,6 +69,7 @@ public sealed class SpinningRows : ZVBase
     {
         if (row == mainRow)
             return;
+        StopMerging(row);
         mainRow.heart.ChangeSprite("Heart_Right");
         row.heart.ChangeSprite("Heart_Left");
         mergedRows.Remove(row);
@@ -97,6 +99,9 @@ public sealed class SpinningRows : ZVBase
                 row.transform.position = mainRow.transform.position;
         }
     }
+
+    /// <summary>A row that leaves on the beat on which it was to be joined, or before, must not be hidden after that.</summary>
+    private void StopMerging(RowEntity row) => spinningRows.GetValueOrDefault(row)?.merge?.Kill();
 
     private static void ShowAs(RowEntity row, RowVisibilityMode from, ShowAnimationType type, bool withPatient)
     {
