@@ -188,6 +188,19 @@ public sealed class StrangersLevelTests
         Assert.Empty(play.Complaints);
     }
 
+    [Fact]
+    public void The_volume_of_a_level_ends_with_it()
+    {
+        using var play = Start("");
+        play.Scene.currentLevel.data!.settings.levelVolume = 2;
+        play.Until(static () => false, 0.1);
+        Assert.Equal(10, ZVUtils.GetMixerParameter(MixerParameters.LevelMasterVolume));
+        scnBase.ReturnHereAfterCalibration();
+        scnBase.GoToCalibration();
+        play.Until(static () => scnCalibration.instance is { overlay.color.a: 0 });
+        Assert.Equal(0, ZVUtils.GetMixerParameter(MixerParameters.LevelMasterVolume));
+    }
+
     private static Play Start(string storyClass, string rows = Row) =>
         new Play(
             LevelTexts

@@ -52,6 +52,10 @@ public class Act2Tests
         using var play = new Play(nameof(Level.Unreachable)).Begin();
         Assert.True(play.Until(() => play.Clock.barNumber == 2, 30));
         Assert.NotEqual(0, play.Scene.handControllerOnTop.rightArm.hand.shaderData.additiveColor.a);
+        // The player has asked for fewer flashes in a pause.
+        play.Scene.reducedFlash = true;
+        play.Frame();
+        Assert.Equal(0, play.Scene.handControllerOnTop.rightArm.hand.shaderData.additiveColor.a);
     }
 
     [Fact]

@@ -9,6 +9,19 @@ public class LessonTests
     private const double Late = 0.12;
 
     [Fact]
+    public void After_a_lesson_that_is_skipped_as_it_begins_the_level_waits_for_its_first_press()
+    {
+        using var play = new Play(nameof(Level.Intro));
+        scnBase.GoToLevel(nameof(Level.Intimate), loadGameScene: true, attemptToLoadTutorial: true);
+        Assert.True(play.Until(() => play.Scene is { levelIdentifier: nameof(Level.Tutorial_2), startTheGameCalled: true }, 20));
+        play.Scene.TogglePauseGame();
+        play.Scene.WinLevel();
+        Assert.True(play.Until(() => play.Scene is { levelIdentifier: nameof(Level.Intimate), levelFinishedLoading: true }, 20));
+        play.Until(static () => false, 2);
+        Assert.False(play.Scene.startTheGameCalled);
+    }
+
+    [Fact]
     public void In_the_cellar_whoever_presses_on_every_beat_is_told_to_leave_six_alone()
     {
         using var play = new Play(nameof(Level.Intro));

@@ -99,6 +99,8 @@ public class scrGameManager : ZVBase
         instance = this;
         hudRDCamera = hudCamera?.GetComponent<ZVCamera>();
         LoadSavedVolumes();
+        // What the last level asked for ends with it, however it was left. A level sets its own volume in each frame.
+        ZVUtils.SetMixerVolume(MixerParameters.LevelMasterVolume, 1);
         muteInBackground = Persistence.GetMuteInBackground();
         CreateIfNotFound("Conductor", Conductor);
         CreateIfNotFound("VfxController", scrVfxControl);

@@ -155,8 +155,7 @@ public sealed class Level_Boss2Hard : LevelBase
         game.OnBeatOneshotAndBeep(Loop, Row, 4, 1, sayReady: true);
         LightAlley();
         scrVolumeTracker.Add(static loudness => Vfx.SetVignetteAlpha(1 - loudness, 0), 0, 1);
-        if (!game.reducedFlash)
-            scrExecuteOnHit.Add(FlashNeon, HitType.Hit, persistent: true);
+        scrExecuteOnHit.Add(FlashNeon, HitType.Hit, persistent: true);
     }
 
     /// <summary>It goes on where it turns back, at the end of the kerb.</summary>
@@ -177,6 +176,8 @@ public sealed class Level_Boss2Hard : LevelBase
     /// <summary>The signs light up the street in turn, but not who lies in it: the colours of beds and faces stay.</summary>
     private void FlashNeon()
     {
+        if (game.reducedFlash)
+            return;
         var light = neon[hops % neon.Length];
         Tween.Replace(ref neonFade, Tween.Run(NeonSeconds, passed => LightStreet(light.WithAlpha(NeonAlpha * (1 - passed)))));
     }

@@ -26,6 +26,9 @@ public sealed class LoudnessGlow(LevelBase level) : ZVClass
 
     private void Shine(float loudness)
     {
+        // The player can ask for it in a pause.
+        if (game.reducedFlash)
+            loudness = 0;
         var pale = Color.Lerp(color ?? KaleidoscopeColor(loudness), Color.white, Paleness);
         var additive = pale.WithAlpha(loudness * 6 * strength);
         var border = new Color(1, loudness * 20, 1, loudness * 10 * strength);

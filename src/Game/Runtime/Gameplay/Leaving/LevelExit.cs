@@ -102,6 +102,8 @@ public sealed class LevelExit(scnGame scene) : ZVClass
 
     private void LeaveAfterSkip()
     {
+        // A lesson that is skipped as it begins may itself have followed another level at once. Its level waits for the first press.
+        scnGame.forceNextTimeStartImmediately = false;
         if (scene.currentLevel.levelType == LevelType.Cutscene)
         {
             if (scene.levelIdentifier == "cutscene_rivar")
