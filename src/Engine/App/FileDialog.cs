@@ -41,6 +41,9 @@ public sealed unsafe class FileDialog
     /// <summary>What the game's own dialog says. It is asked for at each opening, since players change the language.</summary>
     public static Func<FileWords> Words { get; set; } = static () => new();
 
+    /// <summary>Whether the player uses a pad now. The system's dialogs don't listen to pads, but the game's own one does.</summary>
+    public static Func<bool> IsUsedByPad { get; set; } = static () => false;
+
     /// <summary>The game's own dialog is open.</summary>
     public static bool isOpen => FileList.isOpen;
 
@@ -135,6 +138,7 @@ public sealed unsafe class FileDialog
         FileList.ResetStatics();
         Stand = null;
         Words = static () => new();
+        IsUsedByPad = static () => false;
         answers.Clear();
         asked.Clear();
     }
@@ -147,7 +151,7 @@ public sealed unsafe class FileDialog
         else if (FileList.isOpen || !answers.IsEmpty || !asked.IsEmpty && now - lastAskedAt < SecondsForSecondPress)
             // Whoever pressed twice wants only one dialog.
             dialog.Finish([]);
-        else if (App.window is { } window)
+        else if (App.window is { } window && !IsUsedByPad())
             dialog.AskSystem(window);
         else
             answers.Enqueue((dialog, null, -1));

@@ -211,6 +211,7 @@ public static partial class ZVStartup
     {
         ZVString.Setup();
         FileDialog.Words = FileTexts.Read;
+        FileDialog.IsUsedByPad = static () => PadPlayers.lastActive is not null;
         ZVInput.Setup();
         ZVCalibration.Setup();
     }

@@ -19,6 +19,18 @@ public sealed class InputHubTests : IDisposable
     private static (bool, bool, bool) P2 => (ZVInput.p2Press, ZVInput.p2IsPressed, ZVInput.p2Release);
 
     [Fact]
+    public void WhoeverUsesAPadGetsAFileDialogThatListensToIt()
+    {
+        var pad = InputFeed.ConnectPad("Pad");
+        InputFeed.PadDown(pad, PadButton.South);
+        game.Frame();
+        Assert.True(FileDialog.IsUsedByPad());
+        InputFeed.KeyDown(Key.Down);
+        game.Frame();
+        Assert.False(FileDialog.IsUsedByPad());
+    }
+
+    [Fact]
     public void TwoPlayersShareAKeyboardAndCanChangeSides()
     {
         InputFeed.KeyDown(Key.J);

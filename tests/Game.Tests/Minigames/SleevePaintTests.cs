@@ -142,6 +142,8 @@ public sealed class SleevePaintTests : MenuPlay
         // Without a mouse, a press opens the field.
         Press(Key.Space, 0.1);
         Assert.True(EventSystem.isTyping);
+        Press(Key.Return, 0.1);
+        Assert.False(EventSystem.isTyping);
     }
 
     [Fact]

@@ -95,6 +95,21 @@ public sealed class ZirDesktopTests : MenuPlay
     }
 
     [Fact]
+    public void For_whoever_only_taps_one_tap_starts_a_finished_row_again()
+    {
+        OpenDesktop();
+        scnGame.tapsOnly = true;
+        Press(Key.Right);
+        Press(Key.Space, 1.7);
+        TapSlower();
+        Wait(2);
+        Assert.True(Row.currentGameHasFinished);
+        Press(Key.Space, 0.05);
+        Wait(1);
+        Assert.Equal((false, 0), (Row.currentGameHasFinished, Row.tapCount));
+    }
+
+    [Fact]
     public void Presses_on_the_beat_build_a_tower_and_closing_the_window_keeps_its_score()
     {
         OpenDesktop();

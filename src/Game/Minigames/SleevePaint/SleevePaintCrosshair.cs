@@ -63,7 +63,7 @@ public sealed class SleevePaintCrosshair : ZVBase
             Press(currentButton);
         else if (byKey && hits.Count > 0 && hits[0].gameObject.GetComponentInParent<InputField>() is { } field)
             EventSystem.Click(field.gameObject);
-        else if (ZVInput.anyPlayerRelease || Engine.Input.GetMouseButtonUp(0))
+        else if (!ZVInput.anyPlayerIsPressed && !Engine.Input.GetMouseButton(0))
             Release();
     }
 

@@ -416,7 +416,8 @@ public class scnSleevePaint : scnBase
 
     private void FollowTyping()
     {
-        if (ZVInput.cancelPress)
+        // Enter ends the typing too, but leaves the field selected.
+        if (ZVInput.cancelPress || !table.colorInputField.isFocused)
         {
             EventSystem.selected = null;
             ZVInput.NoteNewMenu();

@@ -85,10 +85,11 @@ public sealed class VevuvurManager : ZVBase
         base.OnFrame();
         if (!isRestarting)
             return;
-        var held = ZVInput.anyPlayerIsPressed || Engine.Input.GetMouseButton(0);
+        // Whoever only taps can't hold, so one tap is enough.
+        var held = scnGame.tapsOnly || ZVInput.anyPlayerIsPressed || Engine.Input.GetMouseButton(0);
         if (held && Time.time - tapButtonPressedTime > restartTime * automaticRestartThreshold)
             Restart();
-        else if (ZVInput.anyPlayerRelease || Engine.Input.GetMouseButtonUp(0))
+        else if (!held)
             StartRoutine(Revert());
     }
 
