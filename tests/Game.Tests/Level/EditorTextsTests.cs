@@ -128,7 +128,13 @@ public sealed class EditorTextsTests : IDisposable
 
         Assert.Equal(count, listed.Count());
         foreach (var method in listed)
-            Check(int.MaxValue, $"customMethod.{scope}.{method.Name}");
+        {
+            var key = $"customMethod.{scope}.{method.Name}";
+            Check(int.MaxValue, key);
+            // The timeline counts its rows from 1.
+            if (Array.Exists(method.GetParameters(), static p => p.Name is "row" or "rowID"))
+                Assert.Contains("0 is the first", ZVString.Get(key));
+        }
         Assert.True(faults.Count == 0, string.Join("\n", faults));
     }
 

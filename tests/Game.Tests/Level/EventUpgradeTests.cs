@@ -9,6 +9,12 @@ public class EventUpgradeTests
     [Theory]
     // Songs and sounds
     [InlineData(3, "PlaySong", "\"filename\": \"a.ogg\"", "\"song\": {\"filename\": \"a.ogg\", \"volume\": 284}")]
+    [InlineData(
+        50,
+        "SetGameSound",
+        "\"soundType\": \"ClapSoundHold\", \"soundSubtypes\": [{\"groupSubtype\": \"ClapSoundHoldLongEnd\", \"used\": true, \"filename\": \"E\"}, {\"groupSubtype\": \"ClapSoundHoldLongStart\", \"used\": true, \"filename\": \"S\"}]",
+        "\"sounds\": [{\"filename\": \"S\"}, {\"filename\": \"E\"}]"
+    )]
     [InlineData(3, "PlaySong", "\"filename\": \"sndTutorial\"", "\"song\": {\"filename\": \"sndTutorial\", \"volume\": 140}")]
     [InlineData(
         45,

@@ -73,14 +73,16 @@ public sealed class LevelEvent_SetGameSound : LevelEvent_Base
         var subtypes = fields["soundSubtypes"];
         if (subtypes.Kind == JsonKind.List)
         {
-            var read = new List<SoundDataStruct>();
+            var read = new List<SoundData>();
             foreach (var element in subtypes.Elements)
             {
                 var sound = new SoundData("");
                 sound.Decode(element);
-                read.Add(SoundDataStruct.FromSoundData(sound));
+                read.Add(sound);
             }
-            sounds = [.. read];
+            // Each names its place in the group, and they can stand in another order.
+            var members = ZVEditorConstants.gameSoundGroups.GetValueOrDefault(soundType, []);
+            sounds = [.. read.OrderBy(sound => Array.IndexOf(members, sound.groupSubtype)).Select(SoundDataStruct.FromSoundData)];
             return;
         }
         if (SoundDataStruct.FromLooseKeys(fields.Json) is not { } loose)
