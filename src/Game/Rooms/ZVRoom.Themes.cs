@@ -33,7 +33,7 @@ public sealed partial class ZVRoom
     /// <summary>The shadows of beds are drawn differently on a pale floor.</summary>
     public bool hasPaleFloor => hospitalWard is { gameObject.activeSelf: true, isDay: true };
 
-    /// <summary>Some themes draw something first, or leave the last picture there.</summary>
+    /// <summary>How the camera clears without mirrors. Themes with a scene behind the rows keep what they have set.</summary>
     private CameraClear clearWithoutMirrors => keepPicture.Contains(currentTheme) ? camera.clear : CameraClear.Color;
 
     /// <summary>Makes what a theme shows, hidden. Levels do this while they load.</summary>

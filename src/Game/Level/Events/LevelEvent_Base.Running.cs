@@ -39,10 +39,10 @@ public partial class LevelEvent_Base
     }
 
     /// <summary>
-    /// The beat, from 0, on which the running action is due. A tag or a condition can run the event on another beat than its own. After a hit, it is
-    /// the beat that was hit, however early or late.
+    /// The beat, from 0, to which the running action belongs. A tag or a condition can run the event on another beat than its own. After a hit, it
+    /// is the beat that was hit, however early or late the press was.
     /// </summary>
-    protected float DueBeat =>
+    protected float MeantBeat =>
         conductor.meansComingBar ? beat - 1 : conductor.seen.BeatAt((conductor.actionDue ?? conductor.visualPos) - conductor.hitLate);
 
     /// <summary>Where the beats of the event begin, in beats from the start of the coming bar.</summary>

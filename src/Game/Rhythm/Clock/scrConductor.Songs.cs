@@ -46,7 +46,7 @@ public sealed partial class scrConductor
     /// <summary>The song that <see cref="volumeTween"/> fades, to which volume, and whether it then stops.</summary>
     private (AudioSource? Song, float To, bool Stops) fading;
 
-    /// <summary>How long the song still fades. After a jump of the song clock, it has come to the end of that.</summary>
+    /// <summary>How long the song still fades. While the song clock jumps, a fade counts as finished.</summary>
     private float? fadeSecondsLeft =>
         volumeTween is { isActive: true } fade
             ? isScrubbing

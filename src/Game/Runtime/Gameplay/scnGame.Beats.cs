@@ -155,7 +155,7 @@ public partial class scnGame
                 box.Flatten();
             drawn.oneshotRowController.FlattenWaves();
             drawn.subdivisionSpotlightController.Kill();
-            // What is held now was made for an earlier bar.
+            // A held beat belongs to an earlier bar, so it ends only when all bars do.
             if (bar == -1)
                 drawn.playerBox.DropHold();
         }

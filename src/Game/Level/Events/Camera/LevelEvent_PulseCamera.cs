@@ -28,7 +28,9 @@ public sealed class LevelEvent_PulseCamera : LevelEvent_Base
             var zoom = zooms[Math.Clamp(strength, 0, zooms.Length - 1)];
             var seconds = MathF.Min(frequency, MaxPulseLength);
             frequency = MathF.Max(frequency, LeastFrequency);
-            var first = DueBeat;
+            // A tag or a condition can run the event on another beat than its own. After a press, the camera answers at once.
+            var isAhead = conductor.meansComingBar;
+            var first = isAhead ? beat - 1 : conductor.dueBeat;
             foreach (var room in rooms)
             {
                 var camera = Vfx.GetCamera(room);
@@ -38,7 +40,7 @@ public sealed class LevelEvent_PulseCamera : LevelEvent_Base
                         first + frequency * pulse,
                         "PulseCamera" + room,
                         minusLatency: false,
-                        calledCloseToNextBarMaybe: !conductor.meansComingBar
+                        calledCloseToNextBarMaybe: !isAhead
                     );
             }
         });

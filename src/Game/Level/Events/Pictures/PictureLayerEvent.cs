@@ -81,6 +81,6 @@ public abstract class PictureLayerEvent : LevelEvent_Base, IDurationHaver
             Seconds = Seconds(duration),
             Ease = ease,
             PulseEvery = interval,
-            FirstPulse = DueBeat,
+            FirstPulse = MeantBeat,
         };
 }

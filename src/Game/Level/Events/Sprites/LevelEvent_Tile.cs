@@ -86,8 +86,8 @@ public sealed class LevelEvent_Tile : LevelEvent_Base, IDurationHaver
                     Tween.To(() => decoration.tileAmount.Y, v => decoration.tileAmount.Y = v, down.y, seconds, options)
                 );
             if (speed is { xUsed: true } right)
-                decoration.SetTileSpeedX(right.x, tilingType, seconds, ease, interval, DueBeat);
+                decoration.SetTileSpeedX(right.x, tilingType, seconds, ease, interval, MeantBeat);
             if (speed is { yUsed: true } rise)
-                decoration.SetTileSpeedY(rise.y, tilingType, seconds, ease, interval, DueBeat);
+                decoration.SetTileSpeedY(rise.y, tilingType, seconds, ease, interval, MeantBeat);
         });
 }
