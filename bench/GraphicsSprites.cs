@@ -15,7 +15,7 @@ public static class GraphicsSprites
     public const int Side = 8;
     public const int Width = 704;
     public const int Height = 396;
-    private const int Rounds = 3;
+    private const int Rounds = 8;
     private const double WarmUpSeconds = 1;
     private const double MeasuredSeconds = 1;
     private const string Ours = "child:sprites";

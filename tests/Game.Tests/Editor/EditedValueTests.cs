@@ -58,7 +58,10 @@ public class EditedValueTests : EditorPlay
         var tint = (LevelEvent_TintRows)SelectFirst<LevelEvent_TintRows>().levelEvent;
         var opacity = Panel.Control<PropertyControl_SliderAlpha>("tintOpacity");
         Type(opacity, "60", Key.Return);
-        Type(opacity, "30", Key.Return);
+        Type(opacity, "50", Key.Return);
+        PressWithControl(Key.Z);
+        tint = (LevelEvent_TintRows)Editor.selectedControl!.levelEvent;
+        Type(Panel.Control<PropertyControl_SliderAlpha>("tintOpacity"), "30", Key.Return);
         Editor.EncodeData();
         Assert.Equal((1f, 30), (tint.tintColor.alpha, tint.tintOpacity));
     }

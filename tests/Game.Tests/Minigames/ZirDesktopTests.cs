@@ -98,7 +98,7 @@ public sealed class ZirDesktopTests : MenuPlay
     public void For_whoever_only_taps_one_tap_starts_a_finished_row_again()
     {
         OpenDesktop();
-        scnGame.tapsOnly = true;
+        Persistence.SetTapsOnly(true);
         Press(Key.Right);
         Press(Key.Space, 1.7);
         TapSlower();

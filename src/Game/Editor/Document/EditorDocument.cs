@@ -427,9 +427,7 @@ public sealed class EditorDocument
         foreach (var property in levelEvent.info.propertiesInfo)
             if (property is NullablePropertyInfo optional && optional.enableIf?.Invoke(levelEvent) == false)
                 hidden.Add((optional, optional.propertyInfo.GetValue(levelEvent)));
-        levelEvent.isReread = true;
         levelEvent.Decode(JsonValue.Parse($"{{ {levelEvent.Encode()} }}"));
-        levelEvent.isReread = false;
         foreach (var (property, value) in hidden)
             property.propertyInfo.SetValue(levelEvent, value);
     }

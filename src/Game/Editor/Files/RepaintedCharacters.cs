@@ -2,14 +2,15 @@ namespace Zomvara;
 
 /// <summary>
 /// Notices when the author has painted a picture of the level anew, in another program. The editor shows it at once. If it is a character's,
-/// its edge, glow and frost still have the old shape, and the author can have them drawn anew.
+/// its edge, glow and frost still have the old shape, and the author can have them drawn anew. A sound that was exported anew is
+/// heard from the next start of the level on.
 /// </summary>
 public sealed class RepaintedCharacters(scnEditor editor)
 {
     /// <summary>Files that were made together are written one after the other.</summary>
     private static readonly TimeSpan together = TimeSpan.FromSeconds(5);
 
-    /// <summary>When the pictures and descriptions in this folder were written.</summary>
+    /// <summary>When the pictures, descriptions and sounds in this folder were written.</summary>
     private Dictionary<string, DateTime> seen = [];
     private string? seenIn;
 

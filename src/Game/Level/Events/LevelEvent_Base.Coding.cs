@@ -16,9 +16,6 @@ public partial class LevelEvent_Base
     /// <summary>The text of the event in the editor's last snapshot. Null when the event has changed since.</summary>
     internal string? snapshotText;
 
-    /// <summary>The editor reads the event from its own text, because the author has just changed it.</summary>
-    internal bool isReread;
-
     public void Decode(JsonValue json)
     {
         Span<int> values = stackalloc int[info.Keys.Count];

@@ -19,7 +19,8 @@ public sealed class HeldAnswer
     /// <summary>How much of the time has passed.</summary>
     public float share => since is { } start ? (float)Math.Min((Time.unscaledTime - start) / SecondsToHold, 1) : 0;
 
-    private static bool onlyTaps => Persistence.GetTapsOnly() || Persistence.GetDrumMode();
+    /// <summary>Whether the player can't or doesn't want to hold a button.</summary>
+    public static bool onlyTaps => Persistence.GetTapsOnly() || Persistence.GetDrumMode();
 
     /// <summary>The variant of a text about holding for the way in which the player presses.</summary>
     public static string TextFor(string key)

@@ -347,7 +347,7 @@ public sealed partial class SlotSection : ZVBase
         current.PressButton();
         scnBase.currentLevelSelect = GC.SceneLevelSelect;
         var isNew = Persistence.GetFirstTimePlaying();
-        // Whoever played before, a new story begins with one player. The first chart in the ward offers two.
+        // A new story begins with one player, however many played before. The first chart in the ward offers two.
         if (isNew)
             GC.twoPlayerMode = HeartMonitor.preferTwoPlayerMode = false;
         if (Persistence.GetDidCalibration())

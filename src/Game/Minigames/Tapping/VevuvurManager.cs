@@ -86,7 +86,7 @@ public sealed class VevuvurManager : ZVBase
         if (!isRestarting)
             return;
         // Whoever only taps can't hold, so one tap is enough.
-        var held = scnGame.tapsOnly || ZVInput.anyPlayerIsPressed || Engine.Input.GetMouseButton(0);
+        var held = HeldAnswer.onlyTaps || ZVInput.anyPlayerIsPressed || Engine.Input.GetMouseButton(0);
         if (held && Time.time - tapButtonPressedTime > restartTime * automaticRestartThreshold)
             Restart();
         else if (!held)

@@ -115,6 +115,6 @@ public sealed class LevelEvent_SpinningRows : LevelEvent_Base, IDurationHaver
         main.Rotate(angle, seconds, ease);
         main.SetWavyAmpltiude(0, seconds, ease);
         spin.SetWavyAmpltiude(0, seconds, ease);
-        Tween.Replace(ref spin.merge, Tween.Call(seconds, () => controller.Merge(shown, doEffects), new() { target = controller }));
+        spin.merge = Tween.Call(seconds, () => controller.Merge(shown, doEffects), new() { target = controller });
     }
 }

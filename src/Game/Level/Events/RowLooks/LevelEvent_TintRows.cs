@@ -81,9 +81,10 @@ public sealed class LevelEvent_TintRows : LevelEvent_Base, IDurationHaver
     {
         base.Decode(fields);
         // While the author edits the event, its panel shows both values.
-        if (!isReread && fields.Has(nameof(borderOpacity)))
+        var isFromFile = fields.Json.Reading is { Purpose: not ReadingPurpose.Snapshot };
+        if (isFromFile && fields.Has(nameof(borderOpacity)))
             (borderColor, borderOpacity) = WithOpacity(borderColor, borderOpacity);
-        if (!isReread && fields.Has(nameof(tintOpacity)))
+        if (isFromFile && fields.Has(nameof(tintOpacity)))
             (tintColor, tintOpacity) = WithOpacity(tintColor, tintOpacity);
         if (fields.Version <= 53)
             rooms = [ZVEditorConstants.OnTopIndex];
