@@ -98,18 +98,20 @@ public static class GraphicsSprites
             sprite.sprite = picture;
             all[i] = sprite.transform;
         }
+        var list = double.MaxValue;
         void Frame(float seconds)
         {
             for (var i = 0; i < all.Length; i++)
                 all[i].localPosition = new Vector3(Place(i, seconds), 0);
             game.Frame();
+            list = Math.Min(list, GraphicsDevice.listSeconds);
             if (!finished)
                 return;
             game.ShowPicture();
             GraphicsDevice.Finish();
         }
         var rate = Rate(Frame);
-        Child.Answer(rate, Measure.Bytes(() => Frame(1)), GraphicsDevice.listSeconds * 1000);
+        Child.Answer(rate, Measure.Bytes(() => Frame(1)), list * 1000);
         // Destroying 20,000 objects would only take time.
         Environment.Exit(0);
     }

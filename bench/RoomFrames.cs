@@ -18,7 +18,7 @@ public static class RoomFrames
 
     private const string OnTwoProcessors = "rooms on two processors";
     private const int PixelsAUnit = 3;
-    private const int Rounds = 5;
+    private const int Rounds = 20;
     private const int FramesARound = 12;
     private const int WarmUpFrames = 10;
 

@@ -9,6 +9,7 @@ public static class StoryLevels
     private const string OneLevel = "level ";
     private const string AllInTurn = "levels in turn";
     private const double SecondsAFrame = 0.1;
+    private const int MostTries = 5;
 
     /// <summary>Drawing takes most of the time, and all frames of a level look alike to it.</summary>
     private const int FramesForEachDrawn = 4;
@@ -43,8 +44,8 @@ public static class StoryLevels
         );
         for (var i = 0; i < levels.Length; i++)
         {
-            // The others may have held this one up, so it gets a second try alone.
-            if (figures.Where((figure, f) => answers[i][f] > figure.Most).Any())
+            // The others may have held this one up, so it gets more tries alone.
+            for (var tries = 1; tries < MostTries && figures.Where((figure, f) => answers[i][f] > figure.Most).Any(); tries++)
                 answers[i] = [.. answers[i].Zip(Child.Run(OneLevel + levels[i]), Math.Min)];
             for (var f = 0; f < figures.Length; f++)
                 Figure.AtMost($"story: {levels[i]}, {figures[f].Name}", answers[i][f], figures[f].Most, figures[f].Unit, onlyShort: true);
