@@ -78,7 +78,7 @@ public class WholeRoadTests : EditorPlay
         Assert.True(
             Game.Until(() =>
             {
-                Thread.Sleep(1);
+                Thread.Sleep(10);
                 return File.Exists(package);
             })
         );
@@ -98,7 +98,7 @@ public class WholeRoadTests : EditorPlay
         Assert.True(
             Game.Until(() =>
             {
-                Thread.Sleep(1);
+                Thread.Sleep(10);
                 return (
                         installed = Directory.GetFiles(LevelValidation.CustomLevelsPath, "main.zvlevel", SearchOption.AllDirectories)
                     ).Length > 0;
