@@ -8,8 +8,18 @@ public abstract class Component
 {
     private bool switchedOn = true;
 
-    public GameObject gameObject { get; internal set; } = null!;
-    public Transform transform => gameObject.transform;
+    public GameObject gameObject
+    {
+        get;
+        internal set
+        {
+            field = value;
+            transform = value.transform;
+        }
+    } = null!;
+
+    /// <summary>Kept here too: drawing reads it for each sprite, and needs the object itself for nothing else.</summary>
+    public Transform transform { get; private set; } = null!;
     public string name
     {
         get => gameObject.name;

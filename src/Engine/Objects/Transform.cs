@@ -7,7 +7,8 @@ namespace Zomvara.Engine;
 /// </summary>
 public class Transform : Component
 {
-    private readonly List<Transform> children = [];
+    /// <summary>Made for the first child. Most objects have none, and each one is looked at in every frame.</summary>
+    private List<Transform>? children;
     private Vector3 position_ = Vector3.Zero;
     private Vector3 scale_ = Vector3.One;
     private Vector3 euler_ = Vector3.Zero;
@@ -23,7 +24,7 @@ public class Transform : Component
     public Action? settle;
 
     public Transform? parent { get; private set; }
-    public int childCount => children.Count;
+    public int childCount => children?.Count ?? 0;
 
     /// <summary>
     /// Grows with each change of the position in the world. Code that caches something derived from it compares this number.
@@ -156,15 +157,15 @@ public class Transform : Component
         return Ratio(way, scale_);
     }
 
-    public Transform GetChild(int index) => children[index];
+    public Transform GetChild(int index) => children![index];
 
     /// <summary>Finds a child by name, or by a path of names separated by "/", active or not.</summary>
     public Transform? Find(string path)
     {
         var slash = path.IndexOf('/');
         var first = slash < 0 ? path : path[..slash];
-        foreach (var c in children)
-            if (c.gameObject.name == first)
+        for (var i = 0; i < childCount; i++)
+            if (GetChild(i) is var c && c.gameObject.name == first)
                 return slash < 0 ? c : c.Find(path[(slash + 1)..]);
         return null;
     }
@@ -180,7 +181,8 @@ public class Transform : Component
         var (place, turn, size) = keepWorldPlace ? (position, rotation, lossyScale) : default;
         Detach();
         parent = newParent;
-        newParent?.children.Add(this);
+        if (newParent is not null)
+            (newParent.children ??= []).Add(this);
         if (keepWorldPlace)
         {
             position = place;
@@ -196,13 +198,13 @@ public class Transform : Component
     }
 
     /// <summary>The place among the children of the parent.</summary>
-    public int siblingIndex => parent?.children.IndexOf(this) ?? 0;
+    public int siblingIndex => parent?.children!.IndexOf(this) ?? 0;
 
     public void SetSiblingIndex(int index)
     {
         if (parent is null)
             return;
-        parent.children.Remove(this);
+        parent.children!.Remove(this);
         parent.children.Insert(Math.Clamp(index, 0, parent.children.Count), this);
         parent.ChildrenChanged();
     }
@@ -251,7 +253,7 @@ public class Transform : Component
     internal void Detach()
     {
         var old = parent;
-        old?.children.Remove(this);
+        old?.children!.Remove(this);
         old?.ChildrenChanged();
         parent = null;
     }
@@ -288,46 +290,21 @@ public class Transform : Component
         if (worldIsOld)
             return;
         worldIsOld = true;
-        foreach (var c in children)
-            c.MarkOld();
+        if (children is not null)
+            foreach (var c in children)
+                c.MarkOld();
     }
 
     private void UpdateWorld()
     {
-        Matrix4x4 local;
+        Matrix4x4 turned;
         if (rotation_.IsIdentity)
-        {
-            local = Matrix4x4.CreateScale(scale_);
-        }
+            turned = Matrix4x4.Identity;
         else if (euler_.X == 0 && euler_.Y == 0)
-        {
-            var (sin, cos) = MathF.SinCos(euler_.Z * (MathF.PI / 180));
-            local = new Matrix4x4(
-                cos * scale_.X,
-                sin * scale_.X,
-                0,
-                0,
-                -sin * scale_.Y,
-                cos * scale_.Y,
-                0,
-                0,
-                0,
-                0,
-                scale_.Z,
-                0,
-                0,
-                0,
-                0,
-                1
-            );
-        }
+            turned = Matrix4x4.CreateRotationZ(euler_.Z * (MathF.PI / 180));
         else
-        {
-            local = Matrix4x4.CreateScale(scale_) * Matrix4x4.CreateFromQuaternion(rotation_);
-        }
-        local.M41 = position_.X;
-        local.M42 = position_.Y;
-        local.M43 = position_.Z;
+            turned = Matrix4x4.CreateFromQuaternion(rotation_);
+        var local = Matrix4x4.Create(turned.X * scale_.X, turned.Y * scale_.Y, turned.Z * scale_.Z, new Vector4(position_, 1));
         world = parent is null ? local : local * parent.worldMatrix;
         worldIsOld = false;
     }

@@ -95,7 +95,9 @@ internal static class DrawOrder
         for (var i = 0; i < number; i++)
         {
             var r = from[i];
-            if (!r.visible || !r.Enabled || (mask >> r.gameObject.layer & 1) == 0 || r.liesOverScreen != camera is null)
+            if (!r.visible || !r.Enabled || r.liesOverScreen != camera is null)
+                continue;
+            if (mask != uint.MaxValue && (mask >> r.gameObject.layer & 1) == 0)
                 continue;
             if (r.onlyCamera is { } only && only != camera)
                 continue;
