@@ -306,6 +306,28 @@ public class EditorFilesTests : EditorPlay
         return file;
     }
 
+    [Fact]
+    public void A_new_level_is_not_offered_the_file_of_the_last_one()
+    {
+        Open(Write("mine", "level.zvlevel", LevelTexts.Read(67).Encode()));
+        var offered = "";
+        FileDialog.Stand = dialog =>
+        {
+            offered = dialog.start!;
+            return [];
+        };
+        Editor.files.NewFile();
+        Game.Frames(3);
+        Assert.Equal(Path.Combine(FileFolder, "mine", "level0.zvlevel"), offered);
+    }
+
+    [Fact]
+    public void A_decoration_can_be_a_character_with_a_dot_in_its_name()
+    {
+        var level = LevelTexts.Read(67, decorations: "{ \"rooms\": [0], \"row\": 0, \"id\": \"a\", \"filename\": \"Dr. Mop\" }");
+        Assert.Contains("Dr. Mop.json", LevelFileList.GetFilesForLevel(Path.Combine(FileFolder, "main.zvlevel"), [], level));
+    }
+
     /// <summary>The download takes real time, and frames take next to none.</summary>
     private bool Download(Func<bool> isDone, double seconds = 60) =>
         Game.Until(

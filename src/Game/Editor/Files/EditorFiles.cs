@@ -402,8 +402,12 @@ public sealed class EditorFiles(scnEditor editor)
             folder = made;
         // In a folder of its own, the library lists it under the name of the folder, with its picture and colours.
         const string nameInOwnFolder = "main." + LevelExtension;
-        var suggestion = folder == made ? nameInOwnFolder : "level." + LevelExtension;
-        var dialog = FileDialog.SaveFile(ZVString.Get(title), Path.Combine(folder, suggestion), LevelFile);
+        // Whoever only confirms doesn't replace the last level by this one.
+        var suggestion =
+            folder == made
+                ? Path.Combine(folder, nameInOwnFolder)
+                : ZVUtils.GetAvailableFilename(Path.Combine(folder, "level"), "." + LevelExtension);
+        var dialog = FileDialog.SaveFile(ZVString.Get(title), suggestion, LevelFile);
         dialog.nameInNewFolder = nameInOwnFolder;
         Ask(
             dialog,

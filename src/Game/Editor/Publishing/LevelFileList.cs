@@ -40,7 +40,7 @@ public static class LevelFileList
             if (LevelFiles.IsImageFile(sprite.filename))
                 Add(sprite.filename);
             else if (sprite.filename is { Length: > 0 } character)
-                AddCharacter(Path.ChangeExtension(character, null));
+                AddCharacter(LevelEvent_MakeSprite.CharacterIn(character));
         }
         Add(level.settings.previewImageName);
         if (level.settings.specialArtistType == SpecialArtistType.None)

@@ -238,7 +238,9 @@ public sealed class LevelPublisher(string levelPath, ZVLevelData level)
             problem = $"{ZVString.Get(Texts + "errorExporting")} {song}";
             yield break;
         }
-        File.Delete(Path.Combine(folder, BareName(song)));
+        // To Windows, this is also the song that the level names with other capital letters, and still needs.
+        if (files.Contains(Path.Combine(folder, BareName(song))))
+            File.Delete(Path.Combine(folder, BareName(song)));
         LevelFileList.ReplaceFilename(song, Path.GetFileName(target), level);
         if (forTwo is not null)
             LevelFileList.ReplaceFilename(song, Path.GetFileName(target), forTwo);

@@ -55,7 +55,7 @@ public sealed class InspectorPanel_MakeSprite : FormPanel
     private static LevelEvent_MakeSprite? Find(string? spriteId) => sprites.Find(sprite => sprite.spriteId == spriteId);
 
     private static bool CanShow(string file) =>
-        editor.characters.Find(Character.Custom, LevelFiles.IsImageFile(file) ? file : Path.GetFileNameWithoutExtension(file)) is not null;
+        editor.characters.Find(Character.Custom, LevelFiles.IsImageFile(file) ? file : LevelEvent_MakeSprite.CharacterIn(file)) is not null;
 
     private void ShowCharacter(CharacterPicker picker) =>
         picker.SetCharacter(shown.character, shown.character == Character.Custom ? shown.filename : null);

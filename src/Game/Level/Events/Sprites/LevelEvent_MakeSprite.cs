@@ -96,7 +96,7 @@ public sealed class LevelEvent_MakeSprite : LevelEvent_Base
     {
         if (string.IsNullOrEmpty(filename))
             return;
-        var character = Path.GetFileNameWithoutExtension(filename);
+        var character = CharacterIn(filename);
         if (!LevelFiles.IsImageFile(filename))
             failedLoadingCustomCharacter = !LevelEvent_MakeRow.UpdateCustomCharacter(character);
         else if (!LoadPicture(filename))
@@ -137,11 +137,16 @@ public sealed class LevelEvent_MakeSprite : LevelEvent_Base
             customAnimation.PlayFromClip(clip, speed);
     }
 
+    /// <summary>The name of the own character that a decoration's file stands for. The dot in "Dr. Mop" begins no extension.</summary>
+    internal static string CharacterIn(string file) =>
+        LevelFiles.IsImageFile(file) || file.EndsWith(".json", StringComparison.OrdinalIgnoreCase)
+            ? Path.GetFileNameWithoutExtension(file)
+            : Path.GetFileName(file);
+
     private CustomAnimationData? FindData(LevelBase level) =>
         character != Character.Custom
             ? scrChar.baseCharacterAnimations.GetValueOrDefault(character)
-            : level.customCharacterData.GetValueOrDefault(filename!)
-                ?? level.customCharacterData.GetValueOrDefault(Path.GetFileNameWithoutExtension(filename!));
+            : level.customCharacterData.GetValueOrDefault(filename!) ?? level.customCharacterData.GetValueOrDefault(CharacterIn(filename!));
 
     /// <summary>Makes a picture of the level's folder a character with one clip, under its file name. Returns false if there is no such picture.</summary>
     internal static bool LoadPicture(string filename) =>

@@ -91,7 +91,7 @@ public sealed class PropertyControl_CharacterPicker : PropertyControl
             // A decoration that is a plain picture has no clips.
             return sprite is null || LevelFiles.IsImageFile(sprite.filename)
                 ? (Character.None, null)
-                : (sprite.character, Path.GetFileNameWithoutExtension(sprite.filename));
+                : (sprite.character, LevelEvent_MakeSprite.CharacterIn(sprite.filename ?? ""));
         }
         return document.rowsData.ElementAtOrDefault(levelEvent.row) is { } row
             ? (row.character, row.customCharacterName)
