@@ -114,6 +114,9 @@ public sealed class MixerTests : IDisposable
         menu.ignoreListenerPause = true;
         menu.Play();
         Assert.Equal(0, First(Render(0.1)));
+        // A time in the past means now, also in a pause.
+        menu.PlayScheduled(0);
+        Assert.Equal(0, First(Render(0.1)));
 
         Audio.Paused = false;
         var after = Render(0.1);

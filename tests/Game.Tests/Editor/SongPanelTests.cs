@@ -201,4 +201,15 @@ public class SongPanelTests : EditorPlay
         Press(Key.P);
         Assert.True(Game.Until(static () => Editor.isPlaying));
     }
+
+    [Fact]
+    public void A_sound_that_is_tried_out_again_is_heard_once()
+    {
+        Open("{ \"type\": \"PlaySound\", \"bar\": 1, \"beat\": 1 }", Tab.Song);
+        var manager = AudioManager.Instance!;
+        var clip = manager.FindOrLoadAudioClip("sndGarden")!;
+        for (var i = 0; i < 2; i++)
+            EditorSounds.Play(new SoundDataStruct("sndGarden"), clip, "CustomCueSound");
+        Assert.Single(manager.liveSources, source => source.Exists() && source.isPlaying && source.clip == clip);
+    }
 }

@@ -481,7 +481,7 @@ internal sealed class MixDesk
         }
         else
         {
-            if (paused)
+            if (paused && v.StartAt > gameFrames)
                 return false;
             late = gameFrames - v.StartAt;
             if (late + count <= 0)

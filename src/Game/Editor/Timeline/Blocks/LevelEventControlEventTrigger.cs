@@ -139,6 +139,7 @@ public sealed class LevelEventControlEventTrigger : ZVEventTrigger, IPointerClic
             LevelEvent_SetBeatSound sound => sound.sound,
             _ => null,
         };
+        EditorSounds.Stop();
         model.selection.SelectEventControl(chosen, sound: heard is null);
         if (heard is { } preview)
             timeline.StartRoutine(EditorSounds.LoadAndPlay(preview, MixerPath.LevelEditorInspectorPanel));

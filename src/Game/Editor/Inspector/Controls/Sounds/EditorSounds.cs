@@ -10,6 +10,8 @@ internal static class EditorSounds
     /// </summary>
     private const float Audible = 0.001f;
 
+    private static AudioSource? tried;
+
     /// <summary>Loads a sound. This may take some frames.</summary>
     public static IEnumerator<Wait> Load(string? name, Action<ZVAudioLoadResult> done)
     {
@@ -31,15 +33,24 @@ internal static class EditorSounds
             }
         );
 
-    /// <summary>Lets the author hear a loaded sound.</summary>
+    /// <summary>Ends the sound that was tried out last. It may be a whole song.</summary>
+    public static void Stop()
+    {
+        if (tried.Exists())
+            tried.Stop();
+    }
+
+    /// <summary>Lets the author hear a loaded sound, and no longer the last one.</summary>
     public static AudioSource? Play(SoundDataStruct sound, AudioClip clip, string mixerPath)
     {
+        Stop();
         var group = ZVUtils.GetMixerGroup(mixerPath);
-        return sound.IsExternalClip()
+        return tried = sound.IsExternalClip()
             ? AudioManager.PlayExternal(
                 clip,
                 0,
-                sound.volumePercentage,
+                // As loud as in the level
+                sound.volumePercentage * scrConductor.GlobalExternalSoundVolume,
                 ignoreListenerPause: true,
                 group,
                 sound.pitchPercentage,
