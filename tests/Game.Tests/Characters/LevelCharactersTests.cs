@@ -337,4 +337,29 @@ public sealed class LevelCharactersTests : IDisposable
         play.RunTo(6 * Beat + 0.03);
         Assert.Equal(-3 / 4f, play.Scene.currentLevel.sprites["tile"].renderer.shift!.offset.X);
     }
+
+    [Fact]
+    public void The_sign_of_who_plays_a_row_fades_with_it()
+    {
+        using var play = Play(
+            """{ "bar": 1, "beat": 2, "type": "TintRows", "row": 0, "opacity": 40 }""",
+            Row(0, "Samurai").Replace("\"P1\"", "\"CPU\"")
+        );
+        play.RunTo(6 * Beat);
+        Assert.Equal(0.4f, play.Scene.rows[0].ent!.characterMarker.color.a, 0.01f);
+    }
+
+    [Fact]
+    public void A_patient_who_stays_calm_before_a_hit_moves_on()
+    {
+        using var play = Play(
+            """
+            { "bar": 1, "beat": 1, "type": "PlayExpression", "row": 0, "expression": "neutral", "replace": true, "target": "Prehit" },
+            { "bar": 1, "beat": 3, "type": "AddOneshotBeat", "row": 0, "tick": 4 }
+            """,
+            Row(0, "Samurai").Replace("Classic", "Oneshot")
+        );
+        play.RunTo(4.7 * Beat);
+        Assert.Equal(1, Patient(play, 0).customAnimation.clipFrame);
+    }
 }

@@ -57,7 +57,7 @@ public sealed class PlayerMarker(RowEntity patient)
     {
         var sign = patient.characterMarker;
         sign.visible = (GC.twoPlayerMode || patient.cpuControlled) && patient.heart.visible;
-        sign.color = sign.color.WithAlpha(patient.heart.sprite.color.a);
+        sign.color = sign.color.WithAlpha(patient.heart.sprite.color.a * patient.shaderDataToUse.opacity);
         var pictureIsMirrored = patient.room?.zvCamera.GetFilter("Flip")["_FlipX"] > 0;
         sign.flipX = sign.transform.lossyScale.X < 0 != pictureIsMirrored;
     }

@@ -178,7 +178,13 @@ public sealed partial class RowEntity : InvisibleEntity
         UpdateShaderDataSource();
         ApplyTones();
         marker.FollowHeart();
-        if (beatsLeftToHit > 0 && character.IsCurrentExpression(GC.NeutralExpression) && character.ExpressionExists(GC.PrehitExpression))
+        // A level can let the calm face stand for the other one. It would begin anew in each frame.
+        if (
+            beatsLeftToHit > 0
+            && character.IsCurrentExpression(GC.NeutralExpression)
+            && !character.IsCurrentExpression(GC.PrehitExpression)
+            && character.ExpressionExists(GC.PrehitExpression)
+        )
             character.PlayExpression(GC.PrehitExpression);
         pivotTransform.x = -(GetRowWidth() * pivot);
     }
