@@ -7,7 +7,7 @@ public static class PlainLetters
 {
     private static readonly FrozenDictionary<char, char> plain = (
         "AÀÁÂÃÄÅĀĂĄ CÇĆĈĊČ DĎĐ EÈÉÊËĒĔĖĘĚ GĜĞĠĢ HĤĦ IÌÍÎÏĨĪĬĮİ JĴ KĶ LĹĻĽĿŁ NÑŃŅŇ OÒÓÔÕÖØŌŎŐ RŔŖŘ SŚŜŞŠȘ TŢŤŦȚ UÙÚÛÜŨŪŬŮŰŲ WŴ YÝŶŸ ZŹŻŽ "
-        + "ΑΆ ΕΈ ΗΉ ΙΊΪ ΟΌ ΥΎΫ ΩΏ ГҐ ЕЁ ИЙ ІЇ"
+        + "ΑΆ ΕΈ ΗΉ ΙΊΪ ΟΌ ΥΎΫ ΩΏ ГҐ ЕЁ ИЙ ІЇ iı"
     )
         .Split(' ')
         .SelectMany(row => row.Skip(1).SelectMany(c => new[] { (c, row[0]), (char.ToLowerInvariant(c), char.ToLowerInvariant(row[0])) }))

@@ -471,6 +471,9 @@ public sealed partial class ZVInk : ZVBase
             if (!story!.Variables.TrySet(name, value))
                 Log.Warning($"[ZVInk] The story {this.file} has no variable {name}");
         story!.Variables.TrySet("vuzuzStays", Persistence.GetVuzuzEnding());
+        // Since the last talk, the player may have chosen another language or taken another device.
+        foreach (var button in Lesson.buttons)
+            story.Variables.TrySet(button, Lesson.ControlName(button));
         SetType(story.Variables["type"] as string ?? "");
         timePerChar = DefaultTimePerChar;
         colorToShow = Color.white;

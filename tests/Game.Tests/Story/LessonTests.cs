@@ -413,6 +413,35 @@ public class LessonTests
         Assert.Null(scnGame.instance);
     }
 
+    [Fact]
+    public void The_lesson_names_the_button_in_the_language_that_was_chosen_meanwhile()
+    {
+        using var play = new Play(nameof(Level.Intro));
+        ZVString.ChangeLanguage(SystemLanguage.German, setLanguageForVoice: false);
+        Assert.True(
+            play.Until(
+                () =>
+                {
+                    DismissTalk(play);
+                    return play.Scene.beats.Count > 0;
+                },
+                120
+            )
+        );
+        Assert.Equal(ZVString.Get("dialogue.P1ControlName"), ZVInk.mainDialogue!.story!.Variables["P1ControlName"]);
+    }
+
+    [Fact]
+    public void A_level_asks_for_its_first_press_in_the_language_that_was_chosen_in_a_pause()
+    {
+        using var play = new Play(nameof(Level.OrientalTechno));
+        play.Scene.TogglePauseGame();
+        ZVString.ChangeLanguage(SystemLanguage.German, setLanguageForVoice: false);
+        play.Scene.Localize();
+        play.Scene.TogglePauseGame();
+        Assert.Equal(ZVString.Get("status.beginLevelInstructions"), play.Scene.statusText.text);
+    }
+
     private static bool Says(string knot) => ZVInk.mainDialogue is { isPlaying: true } dialogue && dialogue.currentKnot == knot;
 
     /// <summary>Talks before the lesson wait for a press.</summary>

@@ -51,9 +51,8 @@ public sealed class CustomLevelData
     /// </summary>
     public static string ForSearch(string text)
     {
-        var letters = text.ToLowerInvariant()
-            .Where(static c => c is < '\u0300' or > '\u036F')
-            .Select(static c => PlainLetters.Of(PlainLetters.Narrow(c)));
+        var letters = text.Where(static c => c is < '\u0300' or > '\u036F')
+            .Select(static c => char.ToLowerInvariant(PlainLetters.Of(PlainLetters.Narrow(c))));
         return string.Join(' ', string.Concat(letters).Split(' ', StringSplitOptions.RemoveEmptyEntries));
     }
 }

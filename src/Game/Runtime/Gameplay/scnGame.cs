@@ -367,6 +367,7 @@ public partial class scnGame : scnBase
     public override void Localize()
     {
         base.Localize();
+        levelStart.Localize();
         if (levelSource == LevelSource.InternalPath && currentLevel is { levelType: LevelType.Regular } level)
             level.SetRankDescriptionsFromLocalizationData(levelIdentifier);
     }

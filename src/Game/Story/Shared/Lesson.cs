@@ -45,7 +45,10 @@ public sealed class Lesson(LevelBase level, string story) : ZVClass
         level.levelToSkipTo = (int)next;
     }
 
-    /// <summary>What a talk calls a player's button, in the player's language: "P1ControlName", "P2ControlName" or "AnyControlName".</summary>
+    /// <summary>The variables in which the talks find the names of the players' buttons.</summary>
+    public static readonly string[] buttons = ["P1ControlName", "P2ControlName", "AnyControlName"];
+
+    /// <summary>What a talk calls a player's button, in the player's language.</summary>
     public static string ControlName(string name)
     {
         // On a pad, whoever plays alone can use all of its buttons.

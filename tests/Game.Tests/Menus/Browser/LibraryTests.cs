@@ -804,6 +804,7 @@ public sealed class LibraryTests : IDisposable
     [InlineData("Cafe\u0301 noir", "café n")]
     [InlineData("Radio", "ＲＡ")]
     [InlineData("Winter Bells", "winter  be")]
+    [InlineData("İstanbul Kadın", "istanbul kadin")]
     public void Songs_are_found_however_a_keyboard_writes_them(string song, string typed)
     {
         Open(song, "Fever");

@@ -229,6 +229,13 @@ public sealed class LevelStart(scnGame scene) : ZVClass
         scnGame.forceNextTimeStartImmediately = false;
     }
 
+    /// <summary>Asks in the player's new language, if the level still waits for the first press.</summary>
+    public void Localize()
+    {
+        if (beginLevel != "" && scene.gameState == GameState.PreStart)
+            ShowRequest();
+    }
+
     private void ShowRequest()
     {
         textForDevices = devices;
