@@ -344,6 +344,15 @@ public sealed class SlotTests : MenuPlay
         Assert.True(Menu.transitioningToAnotherScene);
     }
 
+    [Fact]
+    public void Whoever_skipped_the_first_lesson_and_cured_somebody_goes_on_in_the_ward()
+    {
+        OpenSlots(progressIn: 0);
+        Persistence.SetDidCalibration(true);
+        Press(Key.Space, Key.Space);
+        Assert.True(Game.Until(static () => SceneName == GC.SceneLevelSelect, 5));
+    }
+
     private void OpenSlots(int progressIn)
     {
         Start(GC.SceneMainMenu);

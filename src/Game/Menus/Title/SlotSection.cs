@@ -346,7 +346,8 @@ public sealed partial class SlotSection : ZVBase
         SpeedrunValues.inGame = true;
         current.PressButton();
         scnBase.currentLevelSelect = GC.SceneLevelSelect;
-        var isNew = Persistence.GetFirstTimePlaying();
+        // Whoever skipped the first lesson may have cured somebody, and never have been in the ward.
+        var isNew = !Persistence.HasProgress(currentSlotIndex);
         // A new story begins with one player, however many played before. The first chart in the ward offers two.
         if (isNew)
             GC.twoPlayerMode = HeartMonitor.preferTwoPlayerMode = false;
