@@ -75,7 +75,7 @@ public class EditedValueTests : EditorPlay
         );
         var effect = (LevelEvent_SetVFXPreset)SelectFirst<LevelEvent_SetVFXPreset>().levelEvent;
         var presets = Panel.Control<PropertyControl_Dropdown>("preset");
-        foreach (var (preset, strength) in new[] { ("Bloom", 5f), ("Drawing", 100f) })
+        foreach (var (preset, strength) in new[] { ("Bloom", 5f), ("OrangeBloom", 100f), ("Drawing", 100f) })
         {
             presets.dropdown.value = Array.IndexOf(presets.dropdownOptions, preset);
             Game.Frames(2);

@@ -194,7 +194,7 @@ internal static class PanelTunings
         if (before.preset == after.preset)
             return;
         // So little of another effect would hardly be seen.
-        if (before.preset == ZVThemeFX.Bloom && after.EnableIntensityIf())
+        if (before.preset == ZVThemeFX.Bloom && after.intensity is not null)
             after.intensity = 100;
         after.UpdateRoomsUsage();
         var isDefault =
