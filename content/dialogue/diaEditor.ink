@@ -22,5 +22,5 @@ Zuda_prehit: Something is going to happen!
 Zuda: Up on the left it wants to know what.
 Zuda: Then press the green button and listen.
 Zuda: Wrong box? Ctrl and Z. I wish mornings had that.
-Zuda_happy: I'm the face under the picture. I press along.
+Zuda_happy: Press my face under the picture, and I press along.
 -> END

@@ -37,6 +37,8 @@ DOTHIS
 === Tutorial1 ===
 Zir: Now the second one is thirsty twice: on three and on seven.
 ~ hidePanel(19)
+// The player practises meanwhile. Only then is it known how it went.
+DOTHIS
 { missed:
   Farmer_barely: One kicked. She does that.
 - else:

@@ -20,9 +20,9 @@ Zir_prehit: It's not your hand. It's the button's clock.
 === Zir_EasierButton ===
 Zir: I keep a kinder button. Don't tell the Doctor.
 {buttonIsEasy:
-  Zir_prehit: Beyond "Easy" there are two more: "Easier still".
+  Zir_prehit: Switch on "Easier still", then change "Button".
 - else:
-  Zir_prehit: Settings, "Comfort", "Easy". Or "Easier still".
+  Zir_prehit: Settings, "Comfort". Set your "Button" to "Easy".
 }
 {canBeSlower:
   Zir: The song can go slower, too. Its heart likes ice.

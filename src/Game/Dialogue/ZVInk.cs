@@ -472,8 +472,8 @@ public sealed partial class ZVInk : ZVBase
                 Log.Warning($"[ZVInk] The story {this.file} has no variable {name}");
         story!.Variables.TrySet("vuzuzStays", Persistence.GetVuzuzEnding());
         // Since the last talk, the player may have chosen another language or taken another device.
-        foreach (var button in Lesson.buttons)
-            story.Variables.TrySet(button, Lesson.ControlName(button));
+        foreach (var button in ButtonNames.variables)
+            story.Variables.TrySet(button, ButtonNames.Of(button));
         SetType(story.Variables["type"] as string ?? "");
         timePerChar = DefaultTimePerChar;
         colorToShow = Color.white;
@@ -488,6 +488,8 @@ public sealed partial class ZVInk : ZVBase
         if (visible && isNotification)
             HidePanel(instant: true);
         isNotification = shouldWait = hasJumped = isWordByWord = false;
+        // What a jump has added to the dialogue before doesn't count for this one.
+        lastBarScrubbed = -1;
         waitTime = 0;
         isPlaying = true;
         panel.ShowName(null, default);

@@ -122,4 +122,17 @@ public sealed partial class DialogueContentTests : IDisposable
 
     [GeneratedRegex(@"\[\[ink:([^\]]*)\]\]")]
     private static partial Regex Reference();
+
+    [Fact]
+    public void The_farmer_knows_what_was_missed_in_the_second_exercise()
+    {
+        var talk = DialogueFiles.Load("diaTutorial3")!;
+        var isPractice = false;
+        talk.BindExternalFunction<float>("hidePanel", _ => isPractice = true);
+        Assert.True(talk.MoveTo("Tutorial1"));
+        while (!isPractice && talk.CanContinue)
+            talk.Continue();
+        talk.Variables.TrySet("missed", true);
+        Assert.StartsWith("Farmer_barely", talk.Continue());
+    }
 }

@@ -448,4 +448,24 @@ public class DialogueTests
         Assert.Equal("A <color=#EE3350>wild</color> hen!", line.coloredText);
         Assert.Equal('h', line.coloredText[line.PlaceOf(7)]);
     }
+
+    [Theory]
+    [InlineData("PauseMenu")]
+    [InlineData("PauseMenuCamera")]
+    [InlineData(GC.SceneGame)]
+    public void A_story_cannot_hide_the_pause_menu(string name)
+    {
+        using var play = Say($"[[ink:this]]~ scale(\"{name}\", 0, 0)\nTwo.");
+        Assert.True(play.Until(static () => Shown == "Two.", 8));
+        Assert.NotEqual(0, GameObject.Find(name)!.transform.lossyScale.X);
+    }
+
+    [Fact]
+    public void When_the_song_jumps_past_two_dialogues_of_a_bar_the_second_is_over_too()
+    {
+        using var play = Say("Zir: Well?", more: "}, { \"bar\": 1, \"beat\": 2.5, \"type\": \"ShowDialogue\", \"text\": \"Zir: Go on.\"");
+        play.RunTo(0.2);
+        ZVBase.conductor.ScrubToBarNumNoCoroutine(2);
+        Assert.True(play.Until(static () => !Ink.isPlaying, 0.2));
+    }
 }

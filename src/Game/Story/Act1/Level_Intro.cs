@@ -80,7 +80,7 @@ public sealed class Level_Intro : LevelBase
         levelType = scnBase.isBooth ? LevelType.Tutorial : LevelType.Intro;
         game.handControllerOnTop.shouldShow = false;
         extraRatio = (float)Screen.width / Screen.height / scrVfxControl.DefaultAspectRatio;
-        dictIntro["P1ControlName"] = Lesson.ControlName("P1ControlName");
+        dictIntro["P1ControlName"] = ButtonNames.Of("P1ControlName");
         lesson = new Lesson(this, Story) { variables = dictIntro };
         comesFromClock = scnBase.lastSceneName == GC.SceneCalibration && Persistence.GetPressHabit() != 0;
         if (game.changesStory)

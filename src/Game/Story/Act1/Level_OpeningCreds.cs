@@ -156,7 +156,7 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
 
     /// <summary>Whoever can't see the row might take the titles for a film.</summary>
     public override string instructions =>
-        ZVString.Get("OpeningCreds.help").Replace("[key]", Lesson.ControlName("P1ControlName"), StringComparison.Ordinal);
+        ZVString.Get("OpeningCreds.help").Replace("[key]", ButtonNames.Of("P1ControlName"), StringComparison.Ordinal);
 
     public override void Init()
     {

@@ -45,17 +45,6 @@ public sealed class Lesson(LevelBase level, string story) : ZVClass
         level.levelToSkipTo = (int)next;
     }
 
-    /// <summary>The variables in which the talks find the names of the players' buttons.</summary>
-    public static readonly string[] buttons = ["P1ControlName", "P2ControlName", "AnyControlName"];
-
-    /// <summary>What a talk calls a player's button, in the player's language.</summary>
-    public static string ControlName(string name)
-    {
-        // On a pad, whoever plays alone can use all of its buttons.
-        var isAnyButton = scnBase.isCustomButton || scnBase.isGamepad && !GC.twoPlayerMode;
-        return ZVString.Get($"dialogue.{name}" + (isAnyButton ? ".customButton" : ""));
-    }
-
     // Talks
 
     public ZVInk Say(string knot, Action? then = null) => ink.Run(story, knot, then, variables);
