@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.Runtime.InteropServices;
 using SkiaSharp;
 
 namespace Zomvara.Engine;
@@ -37,8 +38,8 @@ public static class PictureFile
         try
         {
             using var codec = Open(file, onlySize: true);
-            var size = codec.Info;
-            return new Texture2D(size.Width, size.Height, () => ReadPixels(file, out _, out _))
+            var (width, height) = UprightSize(codec);
+            return new Texture2D(width, height, () => ReadPixels(file, out _, out _))
             {
                 name = name ?? Path.GetFileNameWithoutExtension(file),
             };
@@ -56,10 +57,9 @@ public static class PictureFile
     public static unsafe byte[] ReadPixels(string file, out int width, out int height)
     {
         using var codec = Open(file);
-        width = codec.Info.Width;
-        height = codec.Info.Height;
+        (width, height) = UprightSize(codec);
         var pixels = new byte[width * height * 4];
-        var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+        var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
         fixed (byte* p = pixels)
         {
             var result = codec.GetPixels(info, (nint)p);
@@ -69,7 +69,31 @@ public static class PictureFile
             else if (result != SKCodecResult.Success)
                 throw new InvalidDataException($"its pixels are damaged ({result})");
         }
-        return pixels;
+        return codec.EncodedOrigin == SKEncodedOrigin.TopLeft ? pixels : Turn(pixels, info.Width, info.Height, codec.EncodedOrigin);
+    }
+
+    private static (int Width, int Height) UprightSize(SKCodec codec) =>
+        codec.EncodedOrigin >= SKEncodedOrigin.LeftTop ? (codec.Info.Height, codec.Info.Width) : (codec.Info.Width, codec.Info.Height);
+
+    /// <summary>Cameras store a photo as they were held, and say which of its corners is the upper left one.</summary>
+    private static byte[] Turn(byte[] stored, int width, int height, SKEncodedOrigin origin)
+    {
+        var isSideways = origin >= SKEncodedOrigin.LeftTop;
+        var fromRight =
+            origin is SKEncodedOrigin.TopRight or SKEncodedOrigin.BottomRight or SKEncodedOrigin.RightBottom or SKEncodedOrigin.LeftBottom;
+        var fromBelow =
+            origin is SKEncodedOrigin.BottomRight or SKEncodedOrigin.BottomLeft or SKEncodedOrigin.RightTop or SKEncodedOrigin.RightBottom;
+        var turned = new byte[stored.Length];
+        var from = MemoryMarshal.Cast<byte, uint>(stored.AsSpan());
+        var to = MemoryMarshal.Cast<byte, uint>(turned.AsSpan());
+        var (wide, high) = isSideways ? (height, width) : (width, height);
+        for (var y = 0; y < high; y++)
+        for (var x = 0; x < wide; x++)
+        {
+            var (column, row) = isSideways ? (y, x) : (x, y);
+            to[y * wide + x] = from[(fromBelow ? height - 1 - row : row) * width + (fromRight ? width - 1 - column : column)];
+        }
+        return turned;
     }
 
     public static unsafe byte[] EncodePng(byte[] pixels, int width, int height)
@@ -160,6 +184,7 @@ public static class PictureFile
     {
         const int headBytes = 4;
         var length = 0;
+        var knowsOrigin = false;
         for (var at = jpegSignature.Length; at < jpeg.Length; )
         {
             var part = FindJpegPart(jpeg, at);
@@ -168,6 +193,9 @@ public static class PictureFile
                 end = Math.Min(end, part + 2 + BinaryPrimitives.ReadUInt16BigEndian(jpeg[(part + 2)..]));
             // Programs write what they like into these parts. Only the first and the last one say how colours are stored.
             var isComment = part < end && jpeg[part + 1] is > 0xE0 and < 0xEE or 0xEF or 0xFE;
+            // The first one of these says how the camera was held.
+            if (isComment && !knowsOrigin && part + headBytes <= end && jpeg[(part + headBytes)..end].StartsWith("Exif\0"u8))
+                (knowsOrigin, isComment) = (true, false);
             var kept = jpeg[(length == 0 ? 0 : at)..(isComment ? part : end)];
             kept.CopyTo(jpeg[length..]);
             length += kept.Length;

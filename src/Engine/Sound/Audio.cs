@@ -22,6 +22,7 @@ public static class Audio
     private static double clockOffset;
     private static double pausedAt;
     private static long slipAtPause;
+    private static int pauseLead;
     private static double readAt;
     private static bool paused;
     private static volatile float volume = 1;
@@ -88,16 +89,20 @@ public static class Audio
             {
                 pausedAt = LiveTime;
                 slipAtPause = desk.Slip;
+                pauseLead = live?.PauseLeadFrames ?? 0;
             }
-            // The pause and its end are heard with the same delay, so after both the clock is again where the sound is.
+            // The pause and its end have the same delay, even if a device came or went meanwhile. So after both the clock is where the sound is.
             else
                 clockOffset = device - pausedAt + (double)slipAtPause / SampleRate + (live is null ? 0 : Lead);
             paused = value;
+            // Players connect their headphones in a pause.
+            if (!value)
+                live?.TrySoon();
             desk.Orders.Send(
                 new SoundOrder
                 {
                     Kind = value ? SoundOrderKind.PauseGame : SoundOrderKind.ResumeGame,
-                    At = live is null ? desk.DeviceFrames : (long)Math.Round(device * SampleRate) + live.PauseLeadFrames,
+                    At = live is null ? desk.DeviceFrames : (long)Math.Round(device * SampleRate) + pauseLead,
                 }
             );
         }

@@ -3,6 +3,11 @@ namespace Zomvara.Engine;
 /// <summary>A named group of the mixer. Its sounds pass through its effects and its volume to the parent group.</summary>
 public sealed class AudioGroup
 {
+    /// <summary>
+    /// Only the master has one, before the player's volume, which a level's sound could otherwise drown. At the usual volume of half, it changes
+    /// nothing that the output could play.
+    /// </summary>
+    private readonly Limiter? limiter;
     private readonly float[] samples = new float[MixDesk.SliceFrames * 2];
     private volatile AudioEffect[] effects = [];
     private volatile float gain = 1;
@@ -15,6 +20,7 @@ public sealed class AudioGroup
         Mixer = mixer;
         Name = name;
         Parent = parent;
+        limiter = parent is null ? new Limiter(2 * MixDesk.FullScale) : null;
     }
 
     public string Name { get; }
@@ -60,6 +66,7 @@ public sealed class AudioGroup
         tailLeft = heard ? tail : tailLeft - count;
         hasInput = false;
 
+        limiter?.Process(bus);
         var now = gain;
         if (Parent is null)
             for (var i = 0; i < bus.Length; i++)

@@ -96,4 +96,19 @@ public sealed class PictureFileTests : IDisposable
             pixels[i] = 255;
         return PictureFile.EncodePng(pixels, side, side);
     }
+
+    /// <summary>The file is 16 x 8, red on the left and blue on the right, and is to be turned clockwise.</summary>
+    [Fact]
+    public void A_photo_stands_upright_however_the_camera_was_held()
+    {
+        using var game = Headless.Empty();
+        const string bytes =
+            "/9j/4QAiRXhpZgAASUkqAAgAAAABABIBAwABAAAABgAAAAAAAAD/4AAQSkZJRgABAQAAAQABAAD/2wBDAA0JCgsKCA0LCgsODg0PEyAVExISEyccHhcgLikxMC4p"
+            + "LSwzOko+MzZGNywtQFdBRkxOUlNSMj5aYVpQYEpRUk//2wBDAQ4ODhMREyYVFSZPNS01T09PT09PT09PT09PT09PT09PT09PT09PT09PT09PT09PT09PT09PT09P"
+            + "T09PT09PT09PT0//wAARCAAIABADAREAAhEBAxEB/8QAFQABAQAAAAAAAAAAAAAAAAAABQb/xAAUEAEAAAAAAAAAAAAAAAAAAAAA/8QAFQEBAQAAAAAAAAAAAAAA"
+            + "AAAABwX/xAAUEQEAAAAAAAAAAAAAAAAAAAAA/9oADAMBAAIRAxEAPwCfRiSCMQqf/9k=";
+        var photo = PictureFile.Load(Write("photo.jpg", Convert.FromBase64String(bytes)));
+        Assert.Equal((8, 16), (photo.width, photo.height));
+        Assert.True(photo.GetPixel(4, 2).r > 0.9f && photo.GetPixel(4, 13).b > 0.9f);
+    }
 }

@@ -234,4 +234,42 @@ public sealed class LiveOutputTests : IDisposable
             Assert.True(Audio.Time >= before);
         }
     }
+
+    [Fact]
+    public void A_device_that_comes_in_a_pause_plays_in_time_after_it()
+    {
+        var device = new SimulatedAudioDevice(480, 1, 0, 1) { Present = false };
+        Audio.Start(AudioMode.Device, device);
+        var song = new GameObject("song").AddComponent<AudioSource>();
+        song.clip = AudioClip.Create(
+            "ramp",
+            20 * Audio.SampleRate,
+            1,
+            Audio.SampleRate,
+            [.. Enumerable.Range(0, 20 * Audio.SampleRate).Select(i => i / (20f * Audio.SampleRate))]
+        );
+        song.PlayScheduled(1);
+        Run(device, 0, 3);
+        Audio.Paused = true;
+        device.Present = true;
+        Run(device, 3, 6);
+        Assert.False(Audio.NoDevice);
+        Audio.Paused = false;
+        Run(device, 6, 7);
+        Assert.Equal((Audio.Time - 1) / 20, device.Heard().Left, 0.001);
+    }
+
+    [Fact]
+    public void The_end_of_a_pause_finds_a_device_at_once_however_long_there_was_none()
+    {
+        var device = new SimulatedAudioDevice(480, 1, 0, 1) { Present = false };
+        Audio.Start(AudioMode.Device, device);
+        Run(device, 0, 70);
+        Audio.Paused = true;
+        device.Present = true;
+        Run(device, 70, 72);
+        Audio.Paused = false;
+        Run(device, 72, 73);
+        Assert.False(Audio.NoDevice);
+    }
 }

@@ -337,4 +337,16 @@ public sealed class MixerTests : IDisposable
         Assert.Equal([new AudioNote("flat", 0.123, 0.5f, 1.5f, 0, "Beats")], Audio.Notes);
         Assert.False(source.isPlaying);
     }
+
+    [Fact]
+    public void A_sound_that_is_much_too_loud_is_no_louder_than_the_player_allows()
+    {
+        Audio.Mixer.Expose("MasterVolume", Audio.Mixer.Master);
+        Audio.Mixer.SetFloat("MasterVolume", -20);
+        Render(0.02);
+        var source = Source(Flat(Rate, 0.5f));
+        source.volume = 1e6f;
+        source.Play();
+        Assert.All(Render(0.5), static s => Assert.InRange(s, 0, 0.2f));
+    }
 }

@@ -93,6 +93,9 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
 
     public void Close() => device.Dispose();
 
+    /// <summary>If there is no device, looks for one in the next frame, however long there has been none.</summary>
+    public void TrySoon() => nextTry = device.Now;
+
     /// <summary>Seconds of sound that have been heard so far on the device. Never goes back.</summary>
     public double Read()
     {

@@ -1,9 +1,8 @@
 namespace Zomvara.Engine;
 
-/// <summary>Keeps the output below full scale without a delay. The volume falls before a peak, within the current slice.</summary>
-internal sealed class Limiter
+/// <summary>Keeps a sum below a ceiling without a delay. The volume falls before a peak, within the current slice.</summary>
+internal sealed class Limiter(float ceiling)
 {
-    private const float Ceiling = 0.98f;
     private const float AttackPerSample = 1f / 48;
     private const float ReleasePerSample = 1f / (0.25f * Audio.SampleRate);
 
@@ -12,15 +11,15 @@ internal sealed class Limiter
 
     public void Process(Span<float> stereo)
     {
-        if (gain >= 1 && Peak(stereo) <= Ceiling)
+        if (gain >= 1 && Peak(stereo) <= ceiling)
             return;
         var frames = stereo.Length / 2;
         for (var i = 0; i < frames; i++)
         {
             var loudest = MathF.Max(MathF.Abs(stereo[i * 2]), MathF.Abs(stereo[i * 2 + 1]));
             gain = MathF.Min(1, gain + ReleasePerSample);
-            if (loudest * gain > Ceiling)
-                gain = Ceiling / loudest;
+            if (loudest * gain > ceiling)
+                gain = ceiling / loudest;
             gains[i] = gain;
         }
         for (var i = frames - 2; i >= 0; i--)

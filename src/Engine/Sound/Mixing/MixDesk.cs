@@ -43,8 +43,11 @@ internal sealed class MixDesk
     /// <summary>Copies of voices that jumped or restarted. What they played before fades out beside what they play now.</summary>
     private readonly Voice[] remnants = [.. Enumerable.Range(0, MaxRemnants).Select(static _ => new Voice())];
 
+    /// <summary>Just below 1, where a device would clip.</summary>
+    internal const float FullScale = 0.98f;
+
     private readonly float[] recent = new float[RecentFrames * 2];
-    private readonly Limiter limiter = new();
+    private readonly Limiter limiter = new(FullScale);
     private volatile AudioMixer mixer_ = new();
     private int voiceCount;
     private int pauseCount;
