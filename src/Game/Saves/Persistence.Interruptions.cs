@@ -9,6 +9,26 @@ public static partial class Persistence
     /// <summary>A scene that was begun again so often, and never ended, can't be played on this computer.</summary>
     private const int MostSceneReturns = 5;
 
+    private const string CheckpointSuffix = "_checkpoint";
+
+    /// <summary>Where a player stands in the story, apart from checkpoints.</summary>
+    private static readonly HashSet<string> placeKeys =
+    [
+        "first_time",
+        "just_finished_level",
+        "game_result",
+        "played_passed_level_cutscene",
+        UnfinishedSceneKey,
+        SceneReturnsKey,
+    ];
+
+    /// <summary>The player has gone from the title into the story.</summary>
+    private static bool isInStory;
+
+    /// <summary>Another copy of the game may play the same slot, but its player stands somewhere else.</summary>
+    internal static bool IsOwnPlace(string key) =>
+        isInStory && (placeKeys.Contains(key) || key.EndsWith(CheckpointSuffix, StringComparison.Ordinal));
+
     /// <summary>
     /// A scene of the story begins, in the ward or as a cutscene. The slot keeps its name until the scene has ended, so that whoever closes the
     /// game in its middle sees it again. The caller saves the slot, together with what the scene changes in the story.
@@ -54,9 +74,9 @@ public static partial class Persistence
     public static void SetSeenEnding(bool vuzuzStays) => currentSlot.Set(SeenEndingKey(vuzuzStays), true);
 
     /// <summary>The bar of the last checkpoint that the player has reached in a boss, and from which the next try goes on. 0 for none.</summary>
-    public static int GetCheckpoint(string level) => currentSlot.GetInt(level + "_checkpoint", 0);
+    public static int GetCheckpoint(string level) => currentSlot.GetInt(level + CheckpointSuffix, 0);
 
-    public static void SetCheckpoint(string level, int bar) => currentSlot.Set(level + "_checkpoint", bar);
+    public static void SetCheckpoint(string level, int bar) => currentSlot.Set(level + CheckpointSuffix, bar);
 
     private static string SeenEndingKey(bool vuzuzStays) => vuzuzStays ? "seen_vuzuz_stays" : "seen_vuzuz_leaves";
 }

@@ -42,11 +42,16 @@ public static partial class Persistence
     public static void PlaySlot(int slot)
     {
         currentSlotIndex = slot;
+        isInStory = true;
         generalPrefs.Set(PlayedSlotKey, slot);
     }
 
     /// <summary>Some parts of the menu use a slot of their own. Whatever comes after them belongs to the slot that the player plays.</summary>
-    public static void ReturnToPlayedSlot() => currentSlotIndex = Math.Clamp(generalPrefs.GetInt(PlayedSlotKey, 0), 0, SlotCount - 1);
+    public static void ReturnToPlayedSlot()
+    {
+        currentSlotIndex = Math.Clamp(generalPrefs.GetInt(PlayedSlotKey, 0), 0, SlotCount - 1);
+        isInStory = false;
+    }
 
     // Flags and counters
 

@@ -26,6 +26,7 @@ public static partial class Persistence
     internal static void ResetStatics()
     {
         currentSlotIndex = 0;
+        isInStory = false;
         Array.Clear(skins);
         passwordOfThisRun = null;
     }

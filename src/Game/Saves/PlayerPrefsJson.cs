@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Globalization;
 using System.Text;
 using System.Text.Json;
@@ -349,9 +350,11 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
     /// <summary>Saves all files, and tries again for a second if it must, or longer while another copy saves. False if that was of no use.</summary>
     public static bool SaveAllFilesPatiently()
     {
-        for (var attempt = 1; !SaveAllFiles(); attempt++)
+        // One attempt may itself take a second, while another program holds a file.
+        for (var watch = Stopwatch.StartNew(); !SaveAllFiles(); )
         {
-            if (attempt >= (onlyOtherCopyIsInTheWay ? AttemptsBesideOtherCopy : OpenAttempts))
+            var attempts = onlyOtherCopyIsInTheWay ? AttemptsBesideOtherCopy : OpenAttempts;
+            if (watch.ElapsedMilliseconds >= attempts * MillisecondsBetweenAttempts)
                 return false;
             Thread.Sleep(MillisecondsBetweenAttempts);
         }
@@ -538,9 +541,17 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
     }
 
     /// <summary>
-    /// All copies of the game share the progress. Each keeps its settings while it runs, or they would change in the middle of a level.
+    /// All copies of the game share the progress. Each keeps its settings while it runs, or they would change in the middle of a level, and
+    /// its player's place in the story, unless the slot was erased.
     /// </summary>
-    private bool IsShared(string key) => isUnread || fileType != FileType.Settings || Persistence.IsCustomLevelRank(key);
+    private bool IsShared(string key)
+    {
+        if (isUnread)
+            return true;
+        return fileType == FileType.Settings
+            ? Persistence.IsCustomLevelRank(key)
+            : !Persistence.IsOwnPlace(key) || !inFile.ContainsKey(key);
+    }
 
     public void SaveBackup()
     {

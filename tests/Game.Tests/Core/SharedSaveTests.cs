@@ -265,4 +265,29 @@ public sealed class SharedSaveTests : IDisposable
         PlayerPrefsJson.SaveWaitingFiles();
         Assert.Contains("\"CustomLevel_b_normal\":\"B\"", folder.Read("settings.zvsave"));
     }
+
+    /// <summary>The other copy plays another patient of the same slot. In the title, the slots are shown as they are on the disk.</summary>
+    [Fact]
+    public void WhoeverPlaysTheStoryKeepsTheirPlaceInIt()
+    {
+        folder.Write("slot0.zvsave", "{\"version\":42,\"just_finished_level\":\"Intimate\"}");
+        using var game = folder.Play();
+        Persistence.PlaySlot(0);
+        folder.Write(
+            "slot0.zvsave",
+            "{\"version\":42,\"just_finished_level\":\"OrientalTechno\",\"unfinished_scene\":\"Act5Intro\","
+                + "\"OrientalInsomniac_checkpoint\":20,\"Level_SVT_rank\":\"S\"}"
+        );
+        Persistence.SetLastPlayedLevel(Level.Intimate);
+        Persistence.SetLevelRank(Level.Intimate, Rank.A);
+        PlayerPrefsJson.FinishWriting();
+        Assert.Equal("Intimate", Persistence.GetLastPlayedLevel());
+        Assert.Equal(0, Persistence.GetCheckpoint(nameof(Level.OrientalInsomniac)));
+        Assert.Null(Persistence.ReturnToScene());
+        Assert.Equal("S", Persistence.GetLevelRank(Level.SVT).ToString());
+
+        Persistence.ReturnToPlayedSlot();
+        Persistence.SaveAll();
+        Assert.Equal("OrientalTechno", Persistence.GetLastPlayedLevel());
+    }
 }
