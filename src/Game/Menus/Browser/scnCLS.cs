@@ -63,10 +63,6 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
     private const float FadeDelay = 0.3f;
     private const float PreviewFadeSeconds = 0.2f;
     private const float NoiseVolume = 0.03f;
-    private const float SecondsANoiseFrame = 0.05f;
-
-    /// <summary>For players who want a calm picture: with three pictures in turn, no place flashes more than twice a second.</summary>
-    private const float CalmSecondsANoiseFrame = 0.2f;
 
     public static new scnCLS? instance;
 
@@ -385,7 +381,7 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
         if (SteamIntegration.initialized)
             SteamIntegration.CheckCallbacks();
         if (ShowDetailStaticNoise)
-            ShowNoise();
+            staticNoise.sprite = TelevisionNoise.Of(noiseFrames);
         carousel.FollowScrolling();
         if (isOpening && !dialog.gameObject.activeSelf)
             FollowOpening();
@@ -407,12 +403,6 @@ public sealed class scnCLS : scnBase, IWorkshopBrowser
         base.OnDestroy();
         if (instance == this)
             instance = null;
-    }
-
-    private void ShowNoise()
-    {
-        var seconds = Persistence.GetReducedFlash() ? CalmSecondsANoiseFrame : SecondsANoiseFrame;
-        staticNoise.sprite = noiseFrames[(int)(Time.unscaledTime / seconds) % noiseFrames.Count];
     }
 
     private void FollowOpening()

@@ -77,7 +77,6 @@ public sealed class CameraEffects(ZVCamera camera)
                 new("_Rain", From.Intensity, static v => Math.Clamp(0.5f * v * MathF.Abs(v), -5, 5)),
                 new("_DropSize", From.Intensity, static v => Math.Clamp(1.5f * v, -2, 2)),
                 new("_Distortion", From.Intensity, static v => MathF.Max(0.025f * MathF.Abs(v), 0.025f)),
-                new("_Flash", From.Always, static _ => ZVUtils.IsInAccessibilityScope() ? Persistence.GetFlashIntensity() / 100f : 1),
             ]
         ),
         [ZVThemeFX.BlackAndWhite] = ("Greyscale", []),
@@ -196,6 +195,13 @@ public sealed class CameraEffects(ZVCamera camera)
             Add(ZVThemeFX.Rain, new(Intensity: 1));
             used.Remove(ZVThemeFX.Rain);
         }
+    }
+
+    /// <summary>Lightning is as bright as the player wants it, who can change that in a pause.</summary>
+    public void DimLightning()
+    {
+        if (hasRained)
+            camera.GetFilter(Rain)["_Flash"] = ZVUtils.IsInAccessibilityScope() ? Persistence.GetFlashIntensity() / 100f : 1;
     }
 
     public void StopRaining()

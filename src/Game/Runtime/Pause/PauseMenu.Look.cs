@@ -291,7 +291,7 @@ public sealed partial class PauseMenu
         var low = BobUnits / 2 * (1 - MathF.Cos((float)(Time.unscaledTime / BobSeconds % 2) * MathF.PI));
         bobbing.offsetMin = bobbing.offsetMax = new(0, -MathF.Round(low));
         if (staticNoise.gameObject.activeSelf)
-            staticNoise.sprite = noiseFrames.frames[Time.frameCount / 3 % noiseFrames.frames.Count];
+            staticNoise.sprite = TelevisionNoise.Of(noiseFrames.frames);
     }
 
     /// <summary>Finds letters in which the text fits into a height, and returns the height that it takes.</summary>

@@ -97,6 +97,7 @@ public class ZVCamera : ZVBase
     {
         base.OnFrameEnd();
         UpdateCameraSize();
+        effects.DimLightning();
     }
 
     /// <param name="windowIndex">The dancing window that is drawn for; -1 for none.</param>
@@ -206,7 +207,22 @@ public class ZVCamera : ZVBase
         Tween.Replace(ref move, Tween.To(get, set, to, duration, new() { ease = ease, target = transform }));
 
     private Tween Shake(Action<Vector3> set, float seconds, Vector3 strength, int vibrato, bool fadeOut) =>
-        Shakes.Shake(static () => default, set, seconds, strength, vibrato, Randomness, fadeOut, new() { target = this });
+        Shakes.Shake(
+            static () => default,
+            offset => set(Calmed(offset)),
+            seconds,
+            strength,
+            vibrato,
+            Randomness,
+            fadeOut,
+            new() { target = this }
+        );
+
+    /// <summary>With reduced flashing, the picture only trembles.</summary>
+    private static Vector3 Calmed(Vector3 offset) =>
+        game is { reducedFlash: true }
+            ? Vector3.Clamp(offset, new Vector3(-scrThingShake.CalmAmount), new Vector3(scrThingShake.CalmAmount))
+            : offset;
 
     private void Shift(ref Vector3 part, Vector3 offset)
     {

@@ -6,7 +6,7 @@ public sealed class scrThingShake : ZVBase
     private const float JittersASecond = 60;
 
     /// <summary>With reduced flashing things only tremble, because a picture that jumps far in each frame flickers.</summary>
-    private const float CalmAmount = 2;
+    internal const float CalmAmount = 2;
 
     public float thingJitterAmountX;
 

@@ -44,9 +44,12 @@ public sealed class CornerButton : Component
         return plate;
     }
 
-    private static CornerButton Make(Transform parent, string name, Action? onClick)
+    private static CornerButton Make(Transform parent, string name, Action? onClick) =>
+        Listen(MakePlate(parent, name, Width, FromRight), onClick);
+
+    /// <summary>Lets a plate take clicks, which then don't press.</summary>
+    public static CornerButton Listen(Image plate, Action? onClick)
     {
-        var plate = MakePlate(parent, name, Width, FromRight);
         plate.catchesPointer = true;
         plate.gameObject.AddComponent<MenuTarget>(target => target.onClick = onClick ?? ZVInput.CancelByMouse);
         return plate.gameObject.AddComponent<CornerButton>();
