@@ -523,6 +523,8 @@ public sealed partial class scnEditor : ZVEditorBase
         // After a level that was played outside, levels are chosen elsewhere again.
         if (scnBase.currentLevelSelect == GC.SceneLevelEditor)
             scnBase.currentLevelSelect = null;
+        if (scnBase.errorLoadingLevel)
+            dialog.Tell(scnBase.TakeLevelError());
         if (!Persistence.GetAcceptedAgreement())
             popups.Get<AgreementPopup>().Show();
         canReceiveInput = true;
@@ -570,7 +572,7 @@ public sealed partial class scnEditor : ZVEditorBase
         base.OnFrameEnd();
         // Whoever has finished a text wants to use the keys again.
         if (
-            (Input.GetKeyDown(Key.Return) || Input.GetKeyDown(Key.Escape))
+            (Input.GetKeyDown(Key.Return) || Input.GetKeyDown(Key.KeypadEnter) || Input.GetKeyDown(Key.Escape))
             && EventSystem.selected?.GetComponent<InputField>() is { isFocused: false }
         )
             EventSystem.selected = null;

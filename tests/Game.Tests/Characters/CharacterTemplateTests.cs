@@ -42,6 +42,7 @@ public class CharacterTemplateTests
         );
         data.CheckSize(data.mainTexture!.width, data.mainTexture.height);
         Assert.Empty(data.jsonErrors);
+        Assert.All(data.clips.Values, clip => Assert.Equal(data.spriteSize, clip.portraitSize));
         // Dialogues show the name of the files.
         Assert.Equal("", data.name);
         var frames = data.mainTexture.width / data.spriteSize.x * (data.mainTexture.height / data.spriteSize.y);

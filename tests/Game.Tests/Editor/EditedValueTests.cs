@@ -621,4 +621,16 @@ public class EditedValueTests : EditorPlay
             Game.Frame();
         }
     }
+
+    [Theory]
+    [InlineData(Key.Return)]
+    [InlineData(Key.KeypadEnter)]
+    public void After_a_typed_number_the_keys_are_commands_again(Key end)
+    {
+        Open(Beat, Tab.Rows);
+        SelectFirst<LevelEvent_AddClassicBeat>();
+        Type(Panel.Control<PropertyControl_InputField>("tick"), "3", end);
+        Press(Key.Delete);
+        Assert.Empty(Editor.eventControls);
+    }
 }

@@ -262,4 +262,27 @@ public class EditorModelTests
             Assert.Equal(left, found.Count);
         }
     }
+
+    [Fact]
+    public void Events_of_another_level_are_pasted_for_a_row_and_a_decoration_that_exist()
+    {
+        var (move, lift) = (EditedLevel.At<LevelEvent_Move>(1, 1), EditedLevel.At<LevelEvent_MoveRow>(1, 1, row: 2));
+        move.target = "door";
+        var model = EditedLevel.Open(move, lift);
+        model.selection.SelectEventControls(model.document.eventControls.ToArray());
+        model.clipboard.Copy();
+        var other = new ZVLevelData { colorPalette = [.. ZVEditorConstants.defaultColorPalette] };
+        other.rows.Add(new LevelEvent_MakeRow());
+        model.Open(other);
+        model.clipboard.Paste();
+        Assert.IsType<LevelEvent_MoveRow>(model.document.eventControls.Single().levelEvent);
+
+        other = new ZVLevelData { colorPalette = [.. ZVEditorConstants.defaultColorPalette] };
+        other.rows.Add(new LevelEvent_MakeRow());
+        other.sprites.Add(new LevelEvent_MakeSprite { spriteId = "sun" });
+        model.Open(other);
+        model.clipboard.Paste();
+        Assert.Equal("sun", model.BlockOf<LevelEvent_Move>().levelEvent.target);
+        Assert.Equal(0, model.BlockOf<LevelEvent_MoveRow>().levelEvent.row);
+    }
 }

@@ -338,4 +338,15 @@ public class EditorSceneTests : EditorPlay
         InputFeed.KeyUp(Key.LeftControl);
         Game.Frame();
     }
+
+    [Fact]
+    public void The_first_steps_uncover_the_places_that_they_speak_of()
+    {
+        Start(Scene);
+        Game.Frames(90);
+        Editor.FullscreenButtonClick();
+        Editor.inspectorPanelManager.ToggleHeight();
+        Editor.BeginTutorial();
+        Assert.Equal((false, false), (Editor.view.fullscreen, Editor.leftPanelIsExpanded));
+    }
 }

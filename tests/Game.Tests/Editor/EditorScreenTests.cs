@@ -308,4 +308,20 @@ public class EditorScreenTests : EditorPlay
 
     private static (float left, float right) SpanOf(RectTransform part) =>
         (part.LocalToScreen(new Vector2(part.rect.xMin, 0)).X, part.LocalToScreen(new Vector2(part.rect.xMax, 0)).X);
+
+    [Fact]
+    public void Why_a_level_could_not_be_played_outside_is_said_in_the_editor()
+    {
+        Open("", Tab.Actions);
+        Editor.files.RunAsStandaloneCustomLevel();
+        Wait(3);
+        // What a level over its budget leaves behind.
+        scnBase.errorLoadingLevel = true;
+        scnBase.levelError = "Too large";
+        scnBase.GoToLevelSelect();
+        Wait(1);
+        Assert.True(Editor.dialog.gameObject.activeSelf);
+        Assert.Contains("Too large", Editor.dialog.message.text);
+        Assert.False(scnBase.errorLoadingLevel);
+    }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Xunit;
+using Zomvara.Game.Tests.Runtime;
 
 namespace Zomvara.Game.Tests.Editor;
 
@@ -304,4 +305,51 @@ public class PlayTestingTests : EditorPlay
     }
 
     private static int Objects() => GameObject.FindComponents<Transform>(includeInactive: true).Count;
+
+    [Fact]
+    public void The_key_that_autoplay_holds_goes_up_when_the_author_stops_the_level()
+    {
+        Open("\"type\": \"AddClassicBeat\", \"bar\": 1, \"beat\": 1, \"row\": 0, \"tick\": 1, \"hold\": 8");
+        WaitForPreview();
+        Editor.AutoplayButtonClick();
+        Press(Key.P);
+        Assert.True(Game.Until(static () => ZVInput.p1IsPressed));
+        Press(Key.Home);
+        WaitForPreview();
+        Assert.False(ZVInput.p1IsPressed);
+    }
+
+    [Fact]
+    public void An_author_reads_that_players_cannot_open_a_level_with_too_many_pictures()
+    {
+        const string film = "{ \"type\": \"SetForeground\", \"bar\": 1, \"beat\": 1, \"rooms\": [0], \"image\": [\"0.png\", \"1.png\"] }";
+        using var level = new LevelFolder(LevelTexts.Write(67, film, Row)).AddPicture("0.png", 8192).AddPicture("1.png", 8192);
+        Start("scnEditor", level.Level);
+        WaitForPreview();
+        Assert.True(Editor.dialog.gameObject.activeSelf);
+    }
+
+    [Fact]
+    public void A_change_while_the_level_is_loaded_marks_the_play_as_old()
+    {
+        Open("\"type\": \"Flash\", \"bar\": 1, \"beat\": 3");
+        WaitForPreview();
+        Editor.ScrubToBar(1, playAfterScrubbing: true);
+        Model.events.DeleteEventControl(Model.document.eventControls[^1], selectControlToTheLeft: false, sound: false);
+        Assert.True(Game.Until(static () => Editor.isPlaying));
+        Game.Frames(2);
+        Assert.True(Editor.preview.playsOldLevel);
+    }
+
+    [Fact]
+    public void A_level_that_is_stopped_prepares_no_further_bar()
+    {
+        Start("scnEditor");
+        WaitForPreview();
+        Press(Key.P);
+        Assert.True(Game.Until(static () => Editor.isPlaying));
+        var clock = ZVBase.conductor;
+        Editor.RewindButtonClick();
+        Assert.False(clock.enabled);
+    }
 }

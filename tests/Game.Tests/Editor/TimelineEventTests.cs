@@ -461,4 +461,37 @@ public class TimelineEventTests : EditorPlay
         Assert.True(Model.filter.EventIsVisible(Editor.selectedControl!.levelEvent));
         Assert.False(Model.filter.ActionTypeIsVisible(LevelEventType.PulseCamera));
     }
+
+    [Theory]
+    [InlineData(Key.None, 2)]
+    [InlineData(Key.LeftControl, 3)]
+    public void The_wheel_takes_along_what_is_dragged(Key held, int events)
+    {
+        Open(Beat + ", { \"type\": \"AddClassicBeat\", \"bar\": 60, \"beat\": 1, \"row\": 0, \"tick\": 1 }", Tab.Rows);
+        const int Cell = TimelineGrid.DefaultCellSize;
+        if (held != Key.None)
+            InputFeed.KeyDown(held);
+        var start = Grab(Model.document.eventControls[0].element!.rectTransform);
+        InputFeed.MouseMove(start + new Vector2(2 * Cell * Editor.scaleFactor, 0));
+        Game.Frames(2);
+        InputFeed.Wheel(new Vector2(0, -5));
+        Game.Frames(2);
+        InputFeed.MouseUp(0);
+        Game.Frames(2);
+        var beat = (LevelEvent_AddClassicBeat)Editor.selectedControl!.levelEvent;
+        Assert.True(Model.grid.scrollX > 0);
+        Assert.Equal((1, events), (beat.tick, Editor.eventControls.Count));
+        Assert.Equal(2f * Cell, Model.grid.GetPosXFromBarAndBeat(beat.barAndBeat) - Model.grid.scrollX, (float)Cell);
+        Model.history.Undo();
+        Assert.Equal((2, 1), (Editor.eventControls.Count, Model.document.eventControls[0].bar));
+    }
+
+    [Fact]
+    public void The_right_button_in_the_middle_of_a_box_neither_erases_nor_adds_events()
+    {
+        Open(Flashes, Tab.Actions);
+        var lines = (RectTransform)Editor.timelineScript.scrollRect.transform;
+        DragOver(lines, button: 0, fromX: 150, toX: 75, before: () => DragOver(lines, button: 1, fromX: 75, toX: 20));
+        Assert.Equal((2, 2), (Editor.eventControls.Count, Editor.selectedControls.Count));
+    }
 }

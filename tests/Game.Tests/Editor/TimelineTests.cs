@@ -276,4 +276,11 @@ public class TimelineTests
         drag.MoveTo(to, 0);
         drag.End();
     }
+
+    [Fact]
+    public void On_the_same_beat_a_change_of_tempo_counts_more_than_that_of_a_song()
+    {
+        var model = EditedLevel.Open(new LevelEvent_SetBeatsPerMinute { beatsPerMinute = 150 }, new LevelEvent_PlaySong { bpm = 100 });
+        Assert.Equal([100, 150], model.grid.setBeatsPerMinuteEvents.Select(static tempo => tempo.beatsPerMinute));
+    }
 }

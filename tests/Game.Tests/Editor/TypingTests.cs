@@ -338,4 +338,37 @@ public class TypingTests : EditorPlay
         Game.Frame();
         return field;
     }
+
+    [Fact]
+    public void A_tag_for_several_events_can_be_taken_back_while_typing()
+    {
+        Open(Flashes, Tab.Actions);
+        Model.selection.SelectEventControls([.. Editor.eventControls]);
+        Editor.tagFieldMode = true;
+        Game.Frames(2);
+        var field = Panel.GetComponentsInChildren<InputField>().Single();
+        Click(field);
+        InputFeed.Text("intro");
+        Game.Frame();
+        PressWithControl(Key.Z);
+        Game.Frames(3);
+        Assert.All(Editor.eventControls, static block => Assert.Null(block.levelEvent.tag));
+        Assert.True(field.isFocused);
+    }
+
+    [Fact]
+    public void Undo_in_the_tag_of_several_events_leaves_other_tags_alone()
+    {
+        Open("{ \"type\": \"Flash\", \"bar\": 2, \"beat\": 1, \"tag\": \"boss\" }, " + Flashes, Tab.Actions);
+        var boss = Editor.eventControls.Single(static block => block.levelEvent.tag == "boss");
+        Model.selection.SelectEventControl(boss, sound: false);
+        Model.events.Change(boss, static levelEvent => levelEvent.bar = 3);
+        Model.selection.SelectEventControls([.. Editor.eventControls.Where(block => block != boss)]);
+        Editor.tagFieldMode = true;
+        Game.Frames(2);
+        Click(Panel.GetComponentsInChildren<InputField>().Single());
+        PressWithControl(Key.Z);
+        Game.Frames(3);
+        Assert.Equal((2, "boss"), (boss.levelEvent.bar, boss.levelEvent.tag));
+    }
 }

@@ -98,4 +98,16 @@ public class UndoTests
         block.bar = bar;
         block.UpdateUI();
     }
+
+    [Fact]
+    public void Undo_that_was_off_for_a_while_takes_back_nothing_that_was_done_meanwhile()
+    {
+        var model = EditedLevel.Open(EditedLevel.At<LevelEvent_Flash>(1, 1));
+        Move(model, 2);
+        model.history.undoEnabled = false;
+        Move(model, 9);
+        model.history.undoEnabled = true;
+        model.history.Undo();
+        Assert.Equal(9, model.BlockOf<LevelEvent_Flash>().bar);
+    }
 }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text;
 using System.Text.RegularExpressions;
 
@@ -170,6 +171,8 @@ public sealed partial class CharacterTemplateGenerator
         filesToWrite[name + ".png"] = PictureFile.EncodePng(sheet.Pixels, sheet.width, sheet.height);
         var description = Resources.LoadText(CharactersResourcesFolder + "/Template") ?? "";
         description = description.Replace("[sizeX]", $"{resolution.x}").Replace("[sizeY]", $"{resolution.y}");
+        var scale = ZVLevelEditor.LevelEvent_ShowDialogue.ScaleOfWhole(resolution.x, resolution.y);
+        description = description.Replace("[portraitScale]", scale.ToString(CultureInfo.InvariantCulture));
         // In a short sheet, the last frame stands for those that are missing, or the character would vanish.
         for (var frame = 0; frame < FramesDescribed; frame++)
             description = description.Replace($"[frame{frame}]", $"{Math.Min(frame, frameCount - 1)}");

@@ -50,6 +50,10 @@ public sealed class EditorTutorial : ZVEditorBase
     {
         if (isRunning)
             return;
+        // The picture or a long panel would cover the places that light up.
+        editor.LeaveFullscreen();
+        if (editor.leftPanelIsExpanded)
+            editor.inspectorPanelManager.ToggleHeight();
         tutorialStep = 0;
         hadPreview |= game is not null;
         isRunning = true;

@@ -178,7 +178,7 @@ public sealed class EditorCommands
         }
         if (isKeyDown)
             RunOthers();
-        if (!editor.view.fullscreen && Input.mouseScroll.Y != 0 && (Input.control || Input.alt))
+        if (!editor.view.fullscreen && Input.mouseScroll.Y != 0 && editor.timelineScript.wheelEdits)
             ScrollMouseActions(Input.mouseScroll.Y);
     }
 

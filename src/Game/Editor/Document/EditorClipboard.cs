@@ -70,6 +70,7 @@ public sealed class EditorClipboard(EditorModel editor)
         foreach (var copy in copies)
         {
             copy.bar += targetBar - firstBar;
+            AimAtExisting(copy);
             editor.filter.Reveal(copy);
         }
         selection.SelectEventControls(AddAll(copies));
@@ -157,10 +158,20 @@ public sealed class EditorClipboard(EditorModel editor)
                     levelEvent.target = sprite;
     }
 
-    /// <summary>False for beats whose row doesn't exist or is of the other kind.</summary>
+    /// <summary>The event's row or decoration can be gone, or in another level. Then it is for one that the author sees.</summary>
+    private void AimAtExisting(LevelEvent_Base copy)
+    {
+        if (copy.info.usesRow)
+            copy.row = Math.Min(copy.row, Math.Max(0, document.rowsData.Count - 1));
+        else if (copy.defaultTab == Tab.Sprites && !document.spritesData.Exists(sprite => sprite.spriteId == copy.target))
+            copy.target = (editor.sprites.currentPageSpritesData.FirstOrDefault() ?? document.spritesData[0]).spriteId;
+    }
+
+    /// <summary>False for beats whose row doesn't exist or is of the other kind, and for events of decorations if there are none.</summary>
     private bool Fits(LevelEvent_Base levelEvent) =>
-        !levelEvent.isClassicRowEvent && !levelEvent.isOneshotRowEvent
-        || document.rowsData.ElementAtOrDefault(levelEvent.row) is { } row && RowEdits.Suits(levelEvent.info, row.rowType);
+        levelEvent.isClassicRowEvent || levelEvent.isOneshotRowEvent
+            ? document.rowsData.ElementAtOrDefault(levelEvent.row) is { } row && RowEdits.Suits(levelEvent.info, row.rowType)
+            : levelEvent.defaultTab != Tab.Sprites || document.spritesData.Count > 0;
 
     private static IEnumerable<LevelEventControl_Base> TypedOf(List<LevelEventControl_Base> blocks) =>
         blocks.Where(static block => !block.isBase);

@@ -72,6 +72,9 @@ public sealed class UndoHistory(EditorModel editor)
     /// <summary>The present state, for a change that may turn out to be none. Null while no states are remembered.</summary>
     public EditorState? Capture(bool skipTimelinePos = false)
     {
+        // The level changes without a step. An undo to an earlier one would take back everything since.
+        if (!undoEnabled)
+            Clear();
         if (isBlocked)
             return null;
         // Events are mostly edited while they are selected. So a forgotten call of UpdateUI costs nothing here.

@@ -3,7 +3,7 @@ namespace Zomvara;
 /// <summary>Unpacks packages and opens the levels in them. They come from the author's files, or from behind a link.</summary>
 public sealed class PackageOpener(scnEditor editor)
 {
-    private static readonly FileKind[] packages = [new(ZVString.Get("customLevelSelect.import.zvzipFiles"), "zvzip;zip")];
+    private static FileKind[] packages => [new(ZVString.Get("customLevelSelect.import.zvzipFiles"), "zvzip;zip")];
 
     private Routine? opening;
 
@@ -80,7 +80,7 @@ public sealed class PackageOpener(scnEditor editor)
         }
         finally
         {
-            File.Delete(package);
+            LevelBackups.Delete(package);
             Finish();
         }
     }

@@ -16,6 +16,9 @@ public sealed class RepaintedCharacters(scnEditor editor)
 
     private bool mustLook;
 
+    /// <summary>Sounds that changed while the preview had the old ones. Their waves are drawn anew once it has loaded the new ones.</summary>
+    private readonly HashSet<string> newSounds = [];
+
     /// <summary>The question waits until nothing else is asked or played.</summary>
     private bool mustAsk;
 
@@ -27,6 +30,12 @@ public sealed class RepaintedCharacters(scnEditor editor)
     {
         if (mustLook)
             Look();
+        if (newSounds.Count > 0 && editor.preview is { needsReload: false, isLoading: false })
+        {
+            foreach (var sound in newSounds)
+                editor.timelineScript.ForgetSong(sound);
+            newSounds.Clear();
+        }
         if (mustAsk && editor.keysAreFor == KeyOwner.Level && !editor.popups.hasOpen && !editor.preview.isPlaying)
             Ask();
     }
@@ -108,7 +117,10 @@ public sealed class RepaintedCharacters(scnEditor editor)
             editor.ReloadGameScene(playAsSoonItReloads: false, isNewlyOpenedFile: false);
         }
         else
+        {
+            newSounds.UnionWith(changed.Where(LevelFiles.IsAudioFile).Select(static sound => Path.GetFileName(sound)));
             editor.preview.MarkOld();
+        }
     }
 
     /// <summary>

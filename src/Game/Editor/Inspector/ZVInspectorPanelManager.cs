@@ -239,7 +239,7 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
         return tool;
     }
 
-    private void ToggleHeight()
+    internal void ToggleHeight()
     {
         editor.ToggleExpandLeftPanel();
         expand.sprite = Resources.LoadSprite("UI/ToolsDark", editor.leftPanelIsExpanded ? "up" : "down");
@@ -287,7 +287,8 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
     private void ShowBulkPanel()
     {
         var panel = Get<BulkSelectPanel>();
-        HideOthers(panel.gameObject);
+        if (!panel.gameObject.activeSelf)
+            HideOthers(panel.gameObject);
         panel.Initialize();
         ShowTitle(
             ZVString.Get("editor.eventCount").Replace("[amount]", $"{model.selection.selectedControls.Count}"),

@@ -31,9 +31,10 @@ public sealed class LevelPreview(scnEditor editor)
     public LevelPlayMode levelPlayMode;
 
     /// <summary>The preview was loaded for another number of players, or for another desktop.</summary>
-    private bool needsReload;
+    internal bool needsReload { get; private set; }
     private LevelSnapshot? loaded;
     private bool levelHasChanged;
+    private string? told;
 
     /// <summary>What plays, or goes on after a pause, isn't the level as it is now. Before its start, a preview is loaded anew instead.</summary>
     public bool playsOldLevel => game is { started: true } && (needsReload || levelHasChanged);
@@ -59,8 +60,16 @@ public sealed class LevelPreview(scnEditor editor)
     public void MarkOld() => needsReload = true;
 
     /// <summary>Runs after changes of the level.</summary>
-    internal void CompareWith(LevelSnapshot level) =>
-        levelHasChanged = game is { started: true } && loaded is not null && !level.SavesTheSameAs(loaded);
+    internal void CompareWith(LevelSnapshot level) => levelHasChanged = loaded is not null && !level.SavesTheSameAs(loaded);
+
+    /// <summary>Players can't open this level. Its author reads why once, and not at each play.</summary>
+    internal void TellOnce(string reason)
+    {
+        if (reason == told || editor.dialog.gameObject.activeSelf)
+            return;
+        told = reason;
+        editor.files.Tell(reason);
+    }
 
     /// <summary>Loads the preview with the present state of the level.</summary>
     public void ReloadGameScene(bool playAsSoonItReloads, bool isNewlyOpenedFile)
@@ -102,6 +111,8 @@ public sealed class LevelPreview(scnEditor editor)
         scnGameUnload = Scenes.Unload(scene);
         scene = null;
         loadGameSceneAfterUnloading = loadGameSceneAfterwards;
+        // In the rest of this frame, it could still start the sounds of its next bar.
+        ZVEditorBase.conductor.enabled = false;
         AudioManager.Instance?.DestroyAllAudioSources();
         scnBase.audioPaused = false;
         Time.timeScale = ZVTime.speed = 1;

@@ -70,7 +70,7 @@ public sealed class SongWaves(Timeline timeline, BoxDrawing drawing)
         var time = song.song.ToSoundData().offset / 1000.0;
         foreach (var tempo in tempos)
         {
-            if (tempo.sortOrder <= song.sortOrder || !(bpm > 0))
+            if (tempo.sortOrder < song.sortOrder || !(bpm > 0))
                 continue;
             if (time >= peaks.seconds)
                 return;

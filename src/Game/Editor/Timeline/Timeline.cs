@@ -50,6 +50,9 @@ public sealed class Timeline : ZVEditorBase
 
     public bool isDraggingBlocks => drag is not null;
 
+    /// <summary>With these keys, the wheel edits the selected events. In a drag, they only ask for copies.</summary>
+    public bool wheelEdits => (Input.control || Input.alt) && !isDraggingBlocks;
+
     protected override int FrameEndOrder => 50;
 
     private static TimelineGrid geometry => model.grid;
@@ -363,6 +366,9 @@ public sealed class Timeline : ZVEditorBase
         base.OnFrameEnd();
         if (editor.view.fullscreen)
             return;
+        // What is dragged stays under the pointer, also while the wheel or a key scrolls.
+        if (scrollRect.Offset != shownOffset)
+            Drag(Input.mousePosition);
         var size = scrollRect.viewport.size;
         if (size != shownSize)
             SetRowCellCount(geometry.rowCellCount);

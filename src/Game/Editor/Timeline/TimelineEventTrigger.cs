@@ -26,7 +26,8 @@ public sealed class TimelineEventTrigger : ZVEventTrigger, IPointerClick, IWheel
     public override void OnPointerClick(PointerEvent e)
     {
         base.OnPointerClick(e);
-        if (isDragging)
+        // The other button can have ended a drag of its own meanwhile.
+        if (isDragging || e.dragging)
             return;
         if (isOnNumbers)
             ClickOnNumbers(e);
@@ -50,7 +51,7 @@ public sealed class TimelineEventTrigger : ZVEventTrigger, IPointerClick, IWheel
 
     public override void OnDrag(PointerEvent e)
     {
-        if (e.button != 1 || isOnNumbers)
+        if (e.button != 1 || isOnNumbers || timeline.selectionBox.isStarted)
             return;
         var (from, to) = (erasedTo, timeline.PlaceOf(e.position));
         erasedTo = to;

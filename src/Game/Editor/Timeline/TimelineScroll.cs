@@ -5,10 +5,9 @@ public sealed class TimelineScroll : ScrollView
 {
     public override void OnWheel(PointerEvent e)
     {
-        // With these keys, the wheel edits the selected events.
-        if (Input.control || Input.alt)
-            return;
         var timeline = ZVEditorBase.editor.timelineScript;
+        if (timeline.wheelEdits)
+            return;
         timeline.StopScrolling();
         if (!Input.shift)
         {

@@ -63,6 +63,9 @@ public sealed class BulkSelectPanel : FormPanel
 
     protected override void OnEdited(Action? then, string? sound)
     {
+        // An undo can hide the panel while the author types. What the field still shows belongs to the events from before.
+        if (!gameObject.activeInHierarchy)
+            return;
         if (sound is not null)
             LevelEditorPlaySound(sound, MixerPath.LevelEditor);
         SaveEdited();

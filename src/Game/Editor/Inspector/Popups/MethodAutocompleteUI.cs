@@ -124,7 +124,7 @@ public sealed class MethodAutocompleteUI : ZVEditorBase
         else if (Input.GetKeyDown(Key.Up))
             Select(selectedResult - 1);
         // After a whole call, Return only leaves the field.
-        else if (Input.GetKeyDown(Key.Return) && !field!.text.EndsWith(')'))
+        else if ((Input.GetKeyDown(Key.Return) || Input.GetKeyDown(Key.KeypadEnter)) && !field!.text.EndsWith(')'))
             Insert(results[selectedResult].Method, results[selectedResult].Scope);
     }
 

@@ -86,6 +86,8 @@ public sealed class TimelineGrid
         tempos ??= [
             .. editor
                 .document.eventControls_sounds.Where(static block => block.levelEvent.active)
+                // On the same beat, a change of tempo counts more than that of a song, as in the level.
+                .OrderByDescending(static block => block.levelEvent is LevelEvent_PlaySong)
                 .Select(static block =>
                     block.levelEvent is LevelEvent_PlaySong song
                         ? new LevelEvent_SetBeatsPerMinute { barAndBeat = song.barAndBeat, beatsPerMinute = song.bpm }

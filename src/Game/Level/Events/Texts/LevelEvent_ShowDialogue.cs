@@ -170,13 +170,20 @@ public sealed partial class LevelEvent_ShowDialogue : LevelEvent_Base
     /// <summary>A portrait is usually a part of its sheet. A picture that speaks is seen whole, at most as high as other speakers.</summary>
     private static void ShowWhole(Texture picture, CustomAnimationData speaker)
     {
-        var scale = Math.Min(MaxPictureWidth / picture.width, MaxPictureHeight / picture.height);
+        var scale = ScaleOfWhole(picture.width, picture.height);
         foreach (var clip in speaker.clips.Values)
         {
             clip.portraitSize = new Int2(picture.width, picture.height);
-            // Whole pixels stay whole.
-            clip.portraitScale = scale > 1 ? MathF.Floor(scale) : scale;
+            clip.portraitScale = scale;
         }
+    }
+
+    /// <summary>The scale at which a whole picture of this size is a portrait.</summary>
+    internal static float ScaleOfWhole(int width, int height)
+    {
+        var scale = Math.Min(MaxPictureWidth / width, MaxPictureHeight / height);
+        // Whole pixels stay whole.
+        return scale > 1 ? MathF.Floor(scale) : scale;
     }
 
     private void RunLines()

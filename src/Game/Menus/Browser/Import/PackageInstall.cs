@@ -144,7 +144,7 @@ public sealed class PackageInstall(string path, bool isUrl, IEnumerable<CustomLe
         finally
         {
             if (isUrl)
-                File.Delete(package);
+                LevelBackups.Delete(package);
         }
     }
 
