@@ -244,8 +244,17 @@ public sealed class RoomQuad(ZVRoom room) : ZVClass
     public bool EnableRenderingDependingOnRoomSize()
     {
         var seen = MathF.Abs(renderQuadPivot.localScale.X * renderQuadPivot.localScale.Y) >= SmallestArea;
-        SetRenderingEnabled(seen, room.followedByWindow);
+        SetRenderingEnabled(seen, room.followedByWindow || CutsOutARoom());
         return !seen;
+    }
+
+    /// <summary>Another room has this one's image as its mask.</summary>
+    private bool CutsOutARoom()
+    {
+        foreach (var other in game.rooms)
+            if (other.roomMask is { } mask && mask == renderTexture)
+                return true;
+        return false;
     }
 
     public void Rotate(float to, float duration, Ease ease)
@@ -394,14 +403,13 @@ public sealed class RoomQuad(ZVRoom room) : ZVClass
         var isElsewhere =
             isShownElsewhere
             || room.followedByWindow
+            || CutsOutARoom()
             || room.camera.target != renderTexture
             || game.maskFlash.activeSelf && game.textMaskTexture.picture == renderTexture;
         isShownElsewhere = false;
         var isPlain = !isMoved && IsPlain();
         quadMaterial!.SetInt("_Plain", isPlain ? 1 : 0);
         quadMaterial.SetInt("_Shaded", quadRenderer!.color == Color.white && quadMaterial.GetFloat("_Opacity") == 1 ? 0 : 1);
-        foreach (var other in game.rooms)
-            isElsewhere |= other.roomMask is { } mask && mask == renderTexture;
         var isFree = isElsewhere || quadMaterial.GetFloat("_Angle") != 0;
         var enlarged = MathF.Max(MathF.Max(wide, high), 1) * MathF.Abs(quadMaterial.GetFloat("_Scale"));
         SetPixels(isFree ? float.PositiveInfinity : enlarged);

@@ -41,7 +41,7 @@ public sealed partial class ZVRoom
         foreach (var texture in textures)
             texture?.filter = filterMode;
         maskTextures = textures;
-        maskStart = conductor.audioPos;
+        maskStart = conductor.filmStart;
         maskFps = fps;
         gameObject.SetActive(true);
     }
@@ -93,6 +93,6 @@ public sealed partial class ZVRoom
         if (roomMask is not null)
             SetMask(roomMask);
         else if (maskTextures.Length > 0)
-            SetMask(maskTextures[(int)Math.Max(0, (conductor.audioPos - maskStart) * ZVTime.speed * maskFps % maskTextures.Length)]);
+            SetMask(maskTextures[(int)Math.Max(0, (conductor.filmTime - maskStart) * ZVTime.speed * maskFps % maskTextures.Length)]);
     }
 }

@@ -425,4 +425,41 @@ public class PictureEventsTests
             Assert.Equal((beat, isSeen), (beat, middle[0] > 200));
         }
     }
+
+    [Fact]
+    public void Lightning_follows_the_player_while_it_rains()
+    {
+        const string Rain =
+            """ "bar": 1, "beat": 1, "type": "SetVFXPreset", "rooms": [0], "preset": "Rain", "enable": true, "intensity": 100 """;
+        using var play = new Play(RoomLevel.Text([0], Rain)).Begin();
+        play.RunTo(2 * Beat);
+        var rain = play.Scene.rooms[0].zvCamera.GetFilter("Rain");
+        Assert.Equal((true, 1f), (rain.enabled, rain["_Flash"]));
+        Persistence.SetFlashIntensity(10);
+        play.Frame();
+        Assert.Equal(0.1f, rain["_Flash"]);
+    }
+
+    [Fact]
+    public void Pictures_that_take_turns_are_as_far_as_they_would_be_when_the_level_begins_in_a_later_bar()
+    {
+        const string Film = "\"image\": [\"a.png\", \"b.png\"], \"fps\": 0.1";
+        using var level = new LevelFolder(
+            RoomLevel.Text(
+                [0],
+                $"\"bar\": 1, \"beat\": 3, \"type\": \"SetBackgroundColor\", \"rooms\": [0], \"backgroundType\": \"Image\", {Film}",
+                $"\"bar\": 1, \"beat\": 3, \"type\": \"MaskRoom\", \"y\": 0, \"maskType\": \"Image\", {Film}"
+            )
+        )
+            .AddPicture("a.png", 8)
+            .AddPicture("b.png", 8);
+        using var play = new Play(level.Level);
+        play.Scene.barToScrubTo = 4;
+        play.Begin();
+        Assert.True(play.Until(() => play.Clock is { isScrubbing: false, barNumberUpdateOnBar: 4 }, 5));
+        // Bar 4 begins eleven seconds after the events.
+        var room = play.Scene.rooms[0];
+        Assert.Equal("b.png", room.GetTextureLayer(ZVSortingLayer.Background)!.GetComponent<MeshRenderer>()!.texture!.name);
+        Assert.Equal("b.png", room.quadMaterial!.GetTexture("_MaskTex")!.name);
+    }
 }

@@ -266,4 +266,22 @@ public class RoomTests
         Assert.Equal((false, false, 0f), (room.wavyRows, room.vignette.gameObject.activeSelf, room.overlay.sprite.color.a));
         Assert.Empty(play.Complaints);
     }
+
+    [Fact]
+    public void A_hidden_room_is_drawn_while_it_cuts_out_another_one()
+    {
+        using var play = new Play(
+            RoomLevel.Text(
+                [0],
+                """ "bar": 1, "beat": 2, "y": 0, "type": "MaskRoom", "maskType": "Room", "sourceRoom": 1 """,
+                """ "bar": 1, "beat": 4, "y": 0, "type": "MaskRoom", "maskType": "None" """
+            )
+        ).Begin();
+        var hidden = play.Scene.rooms[1];
+        foreach (var (beat, isDrawn) in ((double, bool)[])[(0.5, false), (2, true), (4, false)])
+        {
+            play.RunTo(beat * Beat);
+            Assert.Equal((beat, isDrawn, false), (beat, hidden.camera.enabled, hidden.quadRenderer!.visible));
+        }
+    }
 }

@@ -170,4 +170,21 @@ public sealed class ScreenEffectTests : IDisposable
                 hook.action!();
         }
     }
+
+    [Fact]
+    public void Smooth_and_rocking_shakes_only_tremble_for_whoever_asks_for_a_calm_picture_meanwhile()
+    {
+        play.Begin().RunTo(0.2);
+        var camera = Vfx.GetCamera(0);
+        Vfx.ShakeCamSmooth(2, 50, 0, 100, fadeOut: false);
+        Vfx.ShakeCamRotate(2, 50, 0, 100, fadeOut: false);
+        play.Scene.reducedFlash = true;
+        for (var i = 0; i < 60; i++)
+        {
+            play.Frame();
+            var offset = camera.transform.localPosition - camera.place;
+            Assert.InRange(MathF.Max(MathF.Abs(offset.X), MathF.Abs(offset.Y)), 0, 2.01f);
+            Assert.InRange(MathF.Abs(camera.transform.angle), 0, 2.01f);
+        }
+    }
 }

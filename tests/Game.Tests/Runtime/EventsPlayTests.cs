@@ -1191,9 +1191,16 @@ public class EventsPlayTests
 
     /// <summary>In the middle of a bar, it begins at once and with the start of its file.</summary>
     [Theory]
-    [InlineData(1, 0.5 + 2)]
-    [InlineData(3, 1)]
-    public void A_song_whose_tag_runs_as_a_bar_begins_lies_on_the_beats_of_this_bar(int beat, double position)
+    [InlineData(1, 20, 0, 0.5 + 2)]
+    [InlineData(1, 20, 0.09f, 0.5 + 2)]
+    [InlineData(1, 3, 0, 0.5 + 2)]
+    [InlineData(3, 20, 0, 1)]
+    public void A_song_whose_tag_runs_as_a_bar_begins_lies_on_the_beats_of_this_bar(
+        int beat,
+        int secondsOfFirst,
+        float visualOffset,
+        double position
+    )
     {
         using var level = new LevelFolder(
             LevelTexts.Write(
@@ -1205,10 +1212,49 @@ public class EventsPlayTests
                 """
             )
         );
-        level.AddSilence("first.wav", 20).AddSilence("song.wav", 20);
+        level.AddSilence("first.wav", secondsOfFirst).AddSilence("song.wav", 20);
         using var play = new Play(level.Level).Begin();
+        scrConductor.calibration_v = visualOffset;
         play.RunTo(20 * Beat);
         Assert.Equal(position, play.Clock.currentSong!.time, 0.03);
+    }
+
+    [Fact]
+    public void A_song_that_a_tag_starts_is_as_far_as_it_would_be_when_the_level_begins_in_a_later_bar()
+    {
+        using var level = new LevelFolder(
+            LevelTexts.Write(
+                67,
+                """
+                { "bar": 1, "type": "PlaySong", "song": { "filename": "first.wav" }, "bpm": 120 },
+                { "bar": 3, "beat": 1, "type": "TagAction", "Action": "Run", "Tag": "boss" },
+                { "bar": 9, "tag": "boss", "type": "PlaySong", "song": { "filename": "song.wav", "offset": 500 }, "bpm": 120 }
+                """
+            )
+        );
+        level.AddSilence("first.wav", 30).AddSilence("song.wav", 30);
+        using var play = new Play(level.Level).Begin();
+        play.RunTo(1);
+        play.Scene.StartRoutine(play.Clock.ScrubToBarNum(5));
+        Assert.True(play.Until(() => play.Clock is { isScrubbing: false, barNumber: 5 }, 5));
+        play.RunTo(play.Now + 0.1);
+        Assert.Equal(0.5 + 8, play.Clock.currentSong!.time + play.Clock.startOfNextBar - Audio.Time, 0.03);
+    }
+
+    [Theory]
+    [InlineData("\"freezeBurnMode\": \"Burnshot\", \"interval\": 2, \"tick\": 1")]
+    [InlineData("\"interval\": 3, \"tick\": 1, \"hold\": true")]
+    public void Oneshots_of_two_patients_that_are_hit_together_stay_in_their_place(string shot)
+    {
+        using var play = Play(
+            $$"""
+            { "bar": 2, "beat": 1, "row": 0, "type": "AddOneshotBeat", "tick": 1 },
+            { "bar": 2, "beat": 1, "row": 1, "type": "AddOneshotBeat", {{shot}} }
+            """,
+            Oneshot + ", " + Oneshot.Replace("0", "1")
+        );
+        Assert.Equal([9, 9], Presses(play, 20));
+        Assert.Empty(play.Complaints);
     }
 
     [Theory]

@@ -17,6 +17,15 @@ public sealed partial class scrConductor
     public bool isScrubbingRefreshOnBar;
     private bool _isScrubbing;
 
+    /// <summary>By how many seconds jumps have moved the song so far.</summary>
+    private double skippedSeconds;
+
+    /// <summary>The clock of pictures that take turns. Jumps move them as they move the song.</summary>
+    public double filmTime => audioPos + skippedSeconds;
+
+    /// <summary>When the running action was due on that clock. During a jump, that can be long ago.</summary>
+    public double filmStart => filmTime - visualPos + (actionDue ?? visualPos);
+
     public bool isScrubbing
     {
         get => _isScrubbing;
@@ -45,17 +54,18 @@ public sealed partial class scrConductor
             OnNewBar();
         if (song is not null)
             game?.StopActiveDialogue();
+        if (scrubSong)
+            skippedSeconds += skipped;
         scrExecuteOnCertainBeat.MoveBackBy(skipped, finishHere);
         scrExecuteOnPeriodicBeat.MoveBackBy(skipped);
         game?.MoveBackTimedActions(skipped);
         game?.MoveBackBeats(skipped);
-        // A tag may have started another song meanwhile.
-        if (song is null || song == currentSong)
-        {
-            startOfSong -= songMoves;
-            startOfLastPreActualBeat -= songMoves;
-            CountPreBeats();
-        }
+        // A tag may have started another song in this bar, with a tempo of its own.
+        if (currentSong.Exists() && currentSong != song)
+            songMoves = scrubSong ? MoveSong(currentSong, coming.TimeOf(coming.beats) - latency, finishHere) : skipped;
+        startOfSong -= songMoves;
+        startOfLastPreActualBeat -= songMoves;
+        CountPreBeats();
         startOfLastPrebar = audioPos;
         coming.start = audioPos + latency;
         seen.start -= skipped;

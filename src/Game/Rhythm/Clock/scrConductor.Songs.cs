@@ -281,8 +281,9 @@ public sealed partial class scrConductor
         songHeaderLengthPrebar = crotchet * entry.PrebarBeats;
 
         double start;
-        // A level that starts a song while it prepares a bar wants it to begin with that bar.
-        var belongsToBar = songStarted && runsAheadOfBar && coming.start > audioPos;
+        // A level that starts a song while it prepares a bar, or a tag on its first beat, wants it to begin with that bar.
+        var isOnFirstBeat = songStarted && !forceNoSync && actionDue <= coming.start + SameTime;
+        var belongsToBar = isOnFirstBeat || songStarted && runsAheadOfBar && coming.start > audioPos;
         if (belongsToBar || !forceNoSync && (IsSongPlaying() || FakeSongFunctionPlayed))
         {
             start = coming.start - songHeaderLengthDSpeedAdjusted;
@@ -300,9 +301,9 @@ public sealed partial class scrConductor
 
         if (!entry.IsExternal)
             startTruncation = 0;
-        // Many songs have more seconds before their first beat than are left until the coming bar. A tag can also run as the bar begins.
-        if (coming.start > audioPos || actionDue <= coming.start + SameTime)
-            startTruncation += LeaveOutStart(ref start, songHeaderLengthDSpeedAdjusted, ZVTime.speed);
+        // Many songs have more seconds before their first beat than are left until the coming bar. A tag runs when the bar has just begun.
+        if (coming.start > audioPos || isOnFirstBeat)
+            startTruncation += LeaveOutStart(ref start, double.PositiveInfinity, ZVTime.speed);
         if (oneSongAtATime && currentSong.Exists())
             currentSong.SetScheduledEndTime(start);
         var playedPan = PlayedPan(pan);

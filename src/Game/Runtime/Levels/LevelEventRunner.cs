@@ -279,7 +279,8 @@ public sealed class LevelEventRunner(LevelBase level) : ZVClass
         LevelEvent_AddOneshotBeat? anchor = null;
         foreach (var oneshot in level.levelEvents.OfType<LevelEvent_AddOneshotBeat>())
         {
-            if (anchor is null || anchor.bar == oneshot.bar || MathF.Abs(anchor.absoluteClapPos - oneshot.absoluteClapPos) >= SameBeat)
+            // No position lies before its bar, so a shot only moves to an earlier one.
+            if (anchor is null || anchor.bar >= oneshot.bar || MathF.Abs(anchor.absoluteClapPos - oneshot.absoluteClapPos) >= SameBeat)
             {
                 anchor = oneshot;
                 continue;

@@ -55,7 +55,7 @@ public sealed class ZVTiledBackground : ZVBase
         Stop();
         quad.texture = image;
         layer = next;
-        shownAt = conductor.audioPos;
+        shownAt = conductor.filmStart;
         material.SetColor("_TintColor", next.Color);
         // A picture that moved in steps scrolls on from where it is. Steps begin at its corner.
         if (!goesOn || next.Tiling == TilingType.Pulse && !wasPulsing)
@@ -89,7 +89,7 @@ public sealed class ZVTiledBackground : ZVBase
         if (Scrolls)
             offset += speed * Time.deltaTime;
         if (layer.Textures is { Length: > 1 } all)
-            quad.texture = all[(int)Math.Max(0, (conductor.audioPos - shownAt) * ZVTime.speed * layer.Fps % all.Length)] ?? quad.texture;
+            quad.texture = all[(int)Math.Max(0, (conductor.filmTime - shownAt) * ZVTime.speed * layer.Fps % all.Length)] ?? quad.texture;
         Place();
     }
 
