@@ -65,7 +65,7 @@ public sealed class LiftingTests : MenuPlay
         Press(Key.Escape, 1);
         Assert.Equal((true, 0), (Scene.paused, Scene.pausedOptionIndex));
         Press(Key.Right, Key.Right);
-        Press(Right, 2);
+        Press(Right, 3);
         Assert.Equal(LiftScreen.LevelSelect, Scene.screen);
         // The second level is still locked.
         Press(Key.Right);
@@ -241,7 +241,7 @@ public sealed class LiftingTests : MenuPlay
         Wait(1.2);
         Press(Key.Escape);
         Press(Key.Right, Key.Right, Key.Right);
-        Press(Right, 2);
+        Press(Right, 3);
         Assert.Equal(LiftScreen.LanguageSelection, Scene.screen);
         Press(Left, 0.2);
         Press(Right, 0.2);
@@ -278,7 +278,7 @@ public sealed class LiftingTests : MenuPlay
         Press(Right, 1);
         Assert.True(Game.Until(static () => Scene.stage.ending.endingDownArrow.activeSelf, 20));
         Assert.Equal(3, Scene.stage.ending.resultDescription.text.Split('\n').Length);
-        Press(Right, 2);
+        Press(Right, 3);
         Assert.Equal(LiftScreen.Intro, Scene.screen);
         Hold();
         Assert.Equal((LiftScreen.LevelSelect, true), (Scene.screen, Scene.finishedCampaign));
@@ -435,6 +435,58 @@ public sealed class LiftingTests : MenuPlay
     private void Dismiss()
     {
         SkipTalk();
-        Press(Right, 2);
+        Press(Right, 3);
+    }
+
+    [Fact]
+    public void Changes_of_the_page_are_as_bright_as_the_player_wants_flashes()
+    {
+        Begin();
+        Persistence.SetFlashIntensity(10);
+        Scene.Flash(null);
+        Wait(0.4);
+        Assert.InRange(GameObject.Find("Flash")!.GetComponentInChildren<Image>()!.color.r, 0, 0.2f);
+    }
+
+    [Fact]
+    public void The_help_key_tells_how_to_lift_also_after_a_pause()
+    {
+        Begin();
+        Narration.ForceNarrationOn(feedback: false);
+        SkipTalk();
+        AssertTold();
+        Press(Key.Escape, 1);
+        Press(Key.Escape, 1);
+        AssertTold();
+
+        void AssertTold()
+        {
+            Press(Key.F1);
+            Assert.Contains("until both are at the top", Speech.Spoken[^1], StringComparison.Ordinal);
+        }
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_only_taps_begins_with_a_tap_on_each_side(bool hasPlayedLevel)
+    {
+        Start(GC.SceneRozezoZideruzedori);
+        Persistence.SetTapsOnly(true);
+        scnGame.tapsOnly = hasPlayedLevel;
+        Wait(1.2);
+        Press(Left);
+        Press(Right, 3);
+        Assert.Equal(LiftScreen.Gameplay, Scene.screen);
+    }
+
+    [Fact]
+    public void A_lift_pauses_when_another_window_takes_the_keyboard()
+    {
+        Begin();
+        SkipTalk();
+        Game.Focus(false);
+        Game.Frame();
+        Assert.True(Scene.paused);
     }
 }

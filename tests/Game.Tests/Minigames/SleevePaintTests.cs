@@ -218,4 +218,17 @@ public sealed class SleevePaintTests : MenuPlay
     }
 
     private static Texture2D DrawingOf(ZVArm arm) => (Texture2D)arm.drawing.material!.GetTexture("_Drawing")!;
+
+    [Fact]
+    public void Wet_paint_is_kept_when_the_computer_is_shut_down()
+    {
+        OpenTable(ZVPlayer.P1);
+        var file = ArmSkin.GetDrawingPath(ZVPlayer.P1, Slot);
+        var before = File.ReadAllBytes(file);
+        PointAt(Theatre.table.arm.sleeve);
+        Press(Key.Space, 0.1);
+        Assert.True(CountInk() > 0);
+        Start(GC.SceneMainMenu);
+        Assert.NotEqual(before, File.ReadAllBytes(file));
+    }
 }

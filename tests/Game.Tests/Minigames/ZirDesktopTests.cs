@@ -257,4 +257,28 @@ public sealed class ZirDesktopTests : MenuPlay
             Press(Key.Space, 0.0);
         }
     }
+
+    [Fact]
+    public void The_stacking_game_tells_its_rule_each_time_it_is_opened()
+    {
+        OpenDesktop();
+        Narration.ForceNarrationOn(feedback: false);
+        Press(Key.Space, 0.8);
+        Press(Key.Escape, 0.8);
+        Press(Key.Space, 0.8);
+        Press(Key.F1);
+        Assert.StartsWith("A bed slides past once a beat", Speech.Spoken[^1], StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void A_bed_lands_where_it_was_when_the_key_went_down()
+    {
+        OpenDesktop();
+        Press(Key.Space, 0.8);
+        ZVCalibration.calibration_i = 0;
+        var untilBeat = Beat - (Audio.Time - Stacker.dspTimeAtStart) % Beat;
+        InputFeed.KeyDown(Key.Space, Time.realtimeSinceStartup + untilBeat);
+        Game.Frame(untilBeat + 0.1);
+        Assert.Equal((1, ZodiriStackerManager.FirstBlockWidth), (Stacker.score, Stacker.stack.topWidth));
+    }
 }

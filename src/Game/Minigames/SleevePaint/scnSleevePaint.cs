@@ -239,13 +239,23 @@ public class scnSleevePaint : scnBase
         if (inputBlocked)
             return;
         PlaySound(buttonSound);
-        if (currentSkin.Save(canvas.texture, look.sleeveColor, look.skinColor, look.nailsColor, look.palmLightness))
+        if (Save())
         {
             currentSkin.abandonedDrawing = null;
             EightBitsEffect(show: false);
             return;
         }
         Tell("sleevePaint.notSaved");
+    }
+
+    private bool Save() => currentSkin.Save(canvas.texture, look.sleeveColor, look.skinColor, look.nailsColor, look.palmLightness);
+
+    /// <summary>Whoever closes the window was asked. When the computer is shut down, nobody can answer.</summary>
+    protected override void OnApplicationQuit()
+    {
+        base.OnApplicationQuit();
+        if (!App.isQuitting && !inputBlocked && canvas.hasChanged)
+            Save();
     }
 
     public void DiscardChanges()

@@ -104,18 +104,23 @@ public sealed class ZodiriStackerManager : scnBase
         dspTimeAtStart = Audio.Time + crotchetTime * 0.5;
         music.PlayScheduled(dspTimeAtStart);
         started = true;
-        Narration.Say(
-            ZVString.Get("zodiriStacker.title") + Narration.ShortPause + ZVString.Get("zodiriStacker.description"),
-            NarrationCategory.Navigation
-        );
-        Narration.SetInstructions(ZVString.Get("zodiriStacker.description"), NarrationActionName.ToExit);
+        SayHowToPlay();
     }
 
     protected override void OnEnable()
     {
         base.OnEnable();
-        if (started)
-            ResumeMusic();
+        if (!started)
+            return;
+        ResumeMusic();
+        SayHowToPlay();
+    }
+
+    private static void SayHowToPlay()
+    {
+        var rule = ZVString.Get("zodiriStacker.description");
+        Narration.Say(ZVString.Get("zodiriStacker.title") + Narration.ShortPause + rule, NarrationCategory.Navigation);
+        Narration.SetInstructions(rule, NarrationActionName.ToExit);
     }
 
     // The desktop runs the scene's own frame step. Here it would read hidden sequences of keys twice.
@@ -159,7 +164,8 @@ public sealed class ZodiriStackerManager : scnBase
     private void FollowMusic()
     {
         var time = Audio.Time - dspTimeAtStart - songOffset;
-        heard.Follow(time - ZVCalibration.calibration_i);
+        // A press counts from when the key went down.
+        heard.Follow(time - ZVCalibration.calibration_i - Engine.Input.pressAge);
         seen.Follow(time - ZVCalibration.calibration_v);
         view.DipTitle(seen.share < TitleDipShare ? distanceToMoveTitleImage : 0);
         view.MoveBlock(stack.BlockX(seen.share));

@@ -71,15 +71,18 @@ public sealed partial class scnRozezoZideruzedori
             SetScreen(Screen.DeleteData);
             return;
         }
-        if (P1Held && P2Held && right.showing && left.showing)
+        // Whoever only taps can't hold, so the plates stay after one tap.
+        var rightHeld = P1Press || P1Held || HeldAnswer.onlyTaps && right.isWanted;
+        var leftHeld = P2Press || P2Held || HeldAnswer.onlyTaps && left.isWanted;
+        if (rightHeld && leftHeld && right.showing && left.showing)
         {
             right.AnimateOuterCollar();
             left.AnimateOuterCollar();
             SetScreen(finishedCampaign ? Screen.LevelSelect : Screen.Gameplay);
             return;
         }
-        FollowHold(right, P1Held, flexHigh, wobbleHigh);
-        FollowHold(left, P2Held, flexLow, wobbleLow);
+        FollowHold(right, rightHeld, flexHigh, wobbleHigh);
+        FollowHold(left, leftHeld, flexLow, wobbleLow);
     }
 
     /// <summary>A button that was pressed before the picture was there counts too.</summary>
@@ -206,7 +209,8 @@ public sealed partial class scnRozezoZideruzedori
         }
         if (DialoguePlaying || !Responsive)
             return;
-        if (ZVInput.cancelRelease)
+        // Whoever answers a chat can't lift meanwhile, and the bar would topple. Pads are still played on.
+        if (ZVInput.cancelRelease || !App.isFocused && !isGamepad)
         {
             SetPaused(true);
             PlayMenuSound("sndDogToyIn", "sndDesktopBeepD4_6");
@@ -287,7 +291,10 @@ public sealed partial class scnRozezoZideruzedori
         if (ambienceLoopAudioSrc.Exists())
             ambienceLoopAudioSrc.volume = paused ? VolumeInPause : 1;
         if (!paused)
+        {
+            SetLiftInstructions();
             return;
+        }
         // The last choice may have been the way out. Whoever only wanted a rest would take it with the next press.
         ChangePausedOption(-pausedOptionIndex);
         Narration.Set(ZVString.Get("rozezoZideruzedori.paused"), 1, 3, ElementType.HorizontalList);

@@ -182,7 +182,14 @@ public sealed partial class scnRozezoZideruzedori
         if (!HasKnot(inGameInk, knot))
             return;
         LiftingStage.PlaceDialogue(inGameInk);
-        inGameInk.Run(knot, () => RunOutGame(knot + "_0", PlayWhistleSound));
+        inGameInk.Run(knot, () => RunOutGame(knot + "_0", EndTalk));
+
+        void EndTalk()
+        {
+            // The help key spoke of the talk's keys.
+            SetLiftInstructions();
+            PlayWhistleSound();
+        }
     }
 
     public void PlayWhistleSound() => Tween.Call(SecondsUntilWhistle, () => RWPlaySound("sndSportsWhistle"), new() { target = this });
@@ -386,11 +393,7 @@ public sealed partial class scnRozezoZideruzedori
 
     public void SayCurrentLevel(bool levelSelect)
     {
-        var isLong = !levelSelect && LevelIndex == 0;
-        var weights = ZVString
-            .Get("narration.rozezoZideruzedori." + (isLong ? "weightsLong" : "weights"))
-            .Replace("[leftWeight]", (CurrentLevel.player2Weight * 10).ToString())
-            .Replace("[rightWeight]", (CurrentLevel.player1Weight * 10).ToString());
+        var weights = WeightsInWords(isLong: !levelSelect && LevelIndex == 0);
         var level = ZVString.Get("rozezoZideruzedori.level").Replace("[levelNumber]", (LevelIndex + 1).ToString());
         SayAboutLevel(
             level + Narration.ShortPause + weights,
@@ -403,11 +406,21 @@ public sealed partial class scnRozezoZideruzedori
             Narration.SetInstructions("", levelSelectActions);
         }
         else
-            Narration.SetInstructions(
-                weights + Narration.ShortPause + ZVString.Get("narration.rozezoZideruzedori.gameInstruction"),
-                NarrationActionName.ToExit
-            );
+            SetLiftInstructions();
     }
+
+    /// <summary>What the help key says during a lift. The pause has keys of its own.</summary>
+    private void SetLiftInstructions() =>
+        Narration.SetInstructions(
+            WeightsInWords(isLong: LevelIndex == 0) + Narration.ShortPause + ZVString.Get("narration.rozezoZideruzedori.gameInstruction"),
+            NarrationActionName.ToExit
+        );
+
+    private string WeightsInWords(bool isLong) =>
+        ZVString
+            .Get("narration.rozezoZideruzedori." + (isLong ? "weightsLong" : "weights"))
+            .Replace("[leftWeight]", (CurrentLevel.player2Weight * 10).ToString())
+            .Replace("[rightWeight]", (CurrentLevel.player1Weight * 10).ToString());
 
     public void SayCurrentRank(bool levelSelect)
     {

@@ -35,7 +35,8 @@ public sealed partial class scnRozezoZideruzedori
         Time.time - lastTimeDialogueWasPlayed > SecondsAfterDialogue && sceneTransitionTween is not { isPlaying: true };
 
     /// <summary>For players who asked for fewer flashes, the hall goes dark instead.</summary>
-    private static Color FlashColor => Persistence.GetReducedFlash() ? Color.black : Color.white;
+    private static Color FlashColor =>
+        Persistence.GetReducedFlash() ? Color.black : Color.white.WithBrightness(Persistence.GetFlashIntensity() / 100f, fadeAlpha: false);
 
     public void SetScreen(Screen next)
     {
