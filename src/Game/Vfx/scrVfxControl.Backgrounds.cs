@@ -58,6 +58,8 @@ public sealed partial class scrVfxControl
     [LevelCall]
     public void AddObstruction(string bgstring, float playbeat, float length = 0, bool overwriteLast = true)
     {
+        if (backgrounds.Count >= MaxThings)
+            return;
         var layer = AddBgSingle(bgstring);
         scrExecuteOnCertainBeat.Add(() => Show(on: true), playbeat);
         if (length != 0)
@@ -77,7 +79,8 @@ public sealed partial class scrVfxControl
 
     /// <summary>Three layers of numbers that fall at different speeds.</summary>
     [LevelCall]
-    public Background[] AddMatrixBackgrounds(int room, float speed, float alpha) => AddMatrixLayers("Matrix", room, speed, alpha);
+    public Background[] AddMatrixBackgrounds(int room, float speed, float alpha) =>
+        backgrounds.Count < MaxThings ? AddMatrixLayers("Matrix", room, speed, alpha) : [];
 
     /// <param name="root">The folder of the three pictures.</param>
     public Background[] AddMatrixLayers(string root, int room, float speed, float alpha)

@@ -12,10 +12,14 @@ public sealed partial class scrVfxControl
 
     /// <summary>Makes sprites that cross a room. The level then sets how many, and starts them.</summary>
     [LevelCall]
-    public ZVParticleSystem SpawnParticles(string spriteName, int room, string animationSheet, string animationName, float baseSpeed) =>
-        new GameObject("Particles")
-            .AddComponent<ZVParticleSystem>()
-            .Setup(spriteName, room, NullIfEmpty(animationSheet), NullIfEmpty(animationName), baseSpeed);
+    public ZVParticleSystem SpawnParticles(string spriteName, int room, string animationSheet, string animationName, float baseSpeed)
+    {
+        if (!HasPlaceFor(spriteName))
+            throw new ArgumentException($"There are too many particles for \"{spriteName}\"");
+        var stream = new GameObject("Particles").AddComponent<ZVParticleSystem>();
+        madeForLevel.Add(stream.gameObject);
+        return stream.Setup(spriteName, room, NullIfEmpty(animationSheet), NullIfEmpty(animationName), baseSpeed);
+    }
 
     /// <summary>Lets something fall or rise through a room, for so many seconds; -1 is without end.</summary>
     [LevelCall]
@@ -37,17 +41,20 @@ public sealed partial class scrVfxControl
     /// </summary>
     internal GameObject? MakeForLevel(string templateName)
     {
-        if (Templates.Find(templateName) is not { } template)
+        if (Templates.Find(templateName) is not { } template || !HasPlaceFor(templateName))
             return null;
-        madeForLevel.RemoveAll(static made => !made.Exists());
-        if (madeForLevel.Count >= MaxThings)
-        {
-            Log.Warning($"[scrVfxControl] \"{templateName}\" is left out: there are {MaxThings} already.");
-            return null;
-        }
         var things = template.Make(gm.parentContainer);
         madeForLevel.Add(things);
         return things;
+    }
+
+    private bool HasPlaceFor(string name)
+    {
+        madeForLevel.RemoveAll(static made => !made.Exists());
+        if (madeForLevel.Count < MaxThings)
+            return true;
+        Log.Warning($"[scrVfxControl] \"{name}\" is left out: there are {MaxThings} already.");
+        return false;
     }
 
     private static string? NullIfEmpty(string? text) => string.IsNullOrEmpty(text) ? null : text;

@@ -270,4 +270,20 @@ public sealed class InputHubTests : IDisposable
                 }),
             ];
     }
+
+    [Fact]
+    public void ShiftWithTheSystemsKeyDoesNotPress()
+    {
+        InputFeed.KeyDown(Key.LeftCommand);
+        game.Frame();
+        InputFeed.KeyDown(Key.LeftShift);
+        game.Frame();
+        Assert.False(ZVInput.anyPlayerPress);
+        InputFeed.KeyUp(Key.LeftShift);
+        InputFeed.KeyUp(Key.LeftCommand);
+        game.Frames(2);
+        InputFeed.KeyDown(Key.LeftShift);
+        game.Frame();
+        Assert.True(ZVInput.anyPlayerPress);
+    }
 }

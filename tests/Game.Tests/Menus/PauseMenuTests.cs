@@ -397,7 +397,7 @@ public sealed class PauseMenuTests
     }
 
     [Fact]
-    public void Usual_values_come_after_a_question_and_leave_a_difficulty_that_the_page_shows()
+    public void Usual_values_come_after_a_question_and_leave_the_buttons_as_easy_as_they_are()
     {
         using var play = new Play(Level);
         GoTo(play, PauseModeName.GameSettings);
@@ -411,7 +411,8 @@ public sealed class PauseMenuTests
         Assert.Equal(DefibMode.Unmissable, scnGame.p1DefibMode);
         Restore(play);
         play.Until(static () => false, 2);
-        Assert.Equal((DefibMode.Easy, DefibMode.Easy), (Persistence.GetDefibrillatorP1(), scnGame.p1DefibMode));
+        Assert.Equal((DefibMode.Unmissable, DefibMode.Unmissable), (Persistence.GetDefibrillatorP1(), scnGame.p1DefibMode));
+        Assert.Equal(DefibMode.Unmissable, Find(PauseContentName.DefibrillatorP1).entry.currentDefibValue);
         Assert.Equal(1, ZVBase.Vfx.flashIntensity);
         Assert.Equal((true, false), (play.Scene.paused, PauseMenu.inputsLocked));
     }
@@ -1045,5 +1046,52 @@ public sealed class PauseMenuTests
         play.Tap(Key.Right);
         play.Tap(Key.Space);
         play.Until(static () => false, 0.6);
+    }
+
+    [Fact]
+    public void With_a_calm_picture_the_noise_over_a_page_is_slow()
+    {
+        using var play = new Play(Level);
+        Persistence.SetReducedFlash(true);
+        GoTo(play, PauseModeName.GameSettings);
+        play.Scene.pauseMenu.StartRoutine(play.Scene.pauseMenu.PlayStaticAnimation(2));
+        play.Frame();
+        var noise = GameObject.Find("Static")!.GetComponent<Image>()!;
+        var changes = 0;
+        for (var i = 0; i < 60; i++)
+        {
+            var before = noise.sprite;
+            play.Frame();
+            changes += noise.sprite == before ? 0 : 1;
+        }
+        Assert.InRange(changes, 4, 6);
+    }
+
+    [Fact]
+    public void F8_also_switches_the_voice_on_the_page_that_names_it()
+    {
+        using var play = new Play(Level, settings: "narration=1");
+        GoTo(play, PauseModeName.NarrationSettings);
+        foreach (var on in (bool[])[false, true])
+        {
+            play.Tap(Key.F8);
+            play.Until(static () => false, 0.6);
+            Assert.Equal((on, on), (Persistence.GetNarration(), Find(PauseContentName.Narration).entry.CurrentBoolValue));
+        }
+    }
+
+    [Fact]
+    public void A_click_between_the_name_and_the_value_of_another_row_only_selects_it()
+    {
+        using var play = new Play(Level);
+        GoTo(play, PauseModeName.GameSettings);
+        Page.ChangeCategory(PauseModeName.AudioSettings);
+        play.Until(static () => false, 1);
+        var row = Find(PauseContentName.BeatsoundsVolume);
+        var before = row.arrows!.valueText.text;
+        var area = (RectTransform)row.arrows.transform;
+        ClickAt(play, area.LocalToScreen(new(area.rect.xMin + 20, area.rect.center.Y)));
+        play.Until(static () => false, 0.3);
+        Assert.Equal((PauseContentName.BeatsoundsVolume, before), (Page.CurrentContentData.name, row.arrows.valueText.text));
     }
 }

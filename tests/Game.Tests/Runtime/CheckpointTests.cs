@@ -214,4 +214,21 @@ public sealed class CheckpointTests : IDisposable
         Assert.True(play.Until(() => !play.Clock.isScrubbing && play.Clock.barNumber >= checkpoint, 5));
         play.Until(static () => false, 1);
     }
+
+    [Theory]
+    [InlineData(false, 2)]
+    [InlineData(true, 0)]
+    public void Only_a_first_victory_comes_back_to_its_last_scene(bool wasCured, int expected)
+    {
+        const string boss = nameof(Level.OrientalInsomniac);
+        using var play = new Play(boss, dataFolder: folder.Path);
+        if (wasCured)
+            Persistence.SetLevelRank(boss, Rank.BossClear);
+        // No beats come before bar 6.
+        play.Scene.currentLevel.wonBar = 2;
+        play.Begin();
+        Assert.True(play.Until(() => play.Clock.barNumber >= 3, 30));
+        Assert.Equal(expected, Persistence.GetCheckpoint(boss));
+        Assert.Equal(expected, play.Scene.levelStart.nextCheckpoint);
+    }
 }

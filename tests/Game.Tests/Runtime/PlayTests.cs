@@ -594,4 +594,36 @@ public class PlayTests
         Assert.Equal(400, play.Scene.currentLevel.i0);
         Assert.Empty(play.Complaints);
     }
+
+    [Fact]
+    public void A_long_description_of_a_rank_stays_in_the_picture()
+    {
+        using var play = new Play(LevelFile("Sample")).Begin();
+        play.RunTo(1);
+        var words = string.Join(' ', Enumerable.Repeat("The whole ward dances.", 8));
+        play.Scene.currentLevel.rankDescriptions[Rank.S] = words;
+        for (var step = 0; step < 3; step++)
+            play.Scene.rankscreen.AdvanceGameover(isPlayer: false);
+        var shown = GameObject.FindComponents<Text>().First(text => text.text == words);
+        Assert.True(shown.rectTransform.height >= shown.preferredHeight);
+    }
+
+    [Fact]
+    public void A_click_on_the_words_about_another_try_pauses()
+    {
+        using var play = new Play(LevelFile("Sample")).Begin();
+        play.RunTo(1);
+        play.Scene.mistakesManager.AddMistake(ZVPlayer.P1, 0.1f, 500);
+        for (var step = 0; step < 3; step++)
+            play.Scene.rankscreen.AdvanceGameover(isPlayer: false);
+        play.Until(static () => false, 4);
+        var sign = play.Scene.GetComponentsInChildren<Image>().First(static i => i.name == "TryAgain").rectTransform;
+        InputFeed.MouseMove(sign.LocalToScreen(sign.rect.center));
+        play.Frame();
+        InputFeed.MouseDown(0);
+        play.Frame();
+        InputFeed.MouseUp(0);
+        play.Until(static () => false, 1);
+        Assert.True(play.Scene.paused);
+    }
 }

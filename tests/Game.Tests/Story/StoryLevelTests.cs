@@ -251,7 +251,7 @@ public class StoryLevelTests
     }
 
     [Theory]
-    [InlineData(Level.AthleteFinale, DefibMode.Normal, "\"Easy\"")]
+    [InlineData(Level.AthleteFinale, DefibMode.Normal, "\"Comfort\"")]
     [InlineData(Level.Montage2, DefibMode.Easy, "\"Easier still\"")]
     public void Zir_helps_with_a_boss_that_was_lost_three_times_and_no_more_when_it_is_won(Level boss, DefibMode button, string setting)
     {
@@ -597,5 +597,16 @@ public class StoryLevelTests
         });
         Assert.Equal(besideClassicRow, string.Join(", ", said[RowType.Classic]));
         Assert.Equal(besideOneshots, string.Join(", ", said[RowType.Oneshot]));
+    }
+
+    [Fact]
+    public void The_last_words_about_a_rank_also_come_when_the_last_press_of_a_fast_level_decides_it()
+    {
+        using var play = new Play(nameof(Level.Intimate), settings: [OnePlayer, "switcherGameSpeed=1.5"]).Begin();
+        DebugSettings.instance.Auto = true;
+        Assert.True(play.Until(() => play.Clock is { barNumber: 26, betweenPrebarAndBar: false }));
+        play.Scene.mistakesManager.AddMistake(ZVPlayer.P1, 0, play.Scene.currentLevel.rankLowerBounds[Rank.B]);
+        DebugSettings.instance.Auto = false;
+        Assert.True(play.Until(() => play.Scene.rankscreen.asksForAnotherTry, 60));
     }
 }

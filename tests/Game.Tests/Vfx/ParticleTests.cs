@@ -73,4 +73,13 @@ public sealed class ParticleTests : IDisposable
         play.RunTo(6);
         Assert.InRange(stream.particles.Count, 2, 20);
     }
+
+    [Fact]
+    public void A_small_file_cannot_flood_the_game_with_layers()
+    {
+        play.RunTo(0.2);
+        for (var i = 0; i < 1000; i++)
+            new CustomMethodCall("vfx.AddMatrixBackgrounds(0, 1, 1)", play.Scene.currentLevel).Run();
+        Assert.InRange(ZVBase.Vfx.backgrounds.Count, 100, 202);
+    }
 }

@@ -118,9 +118,15 @@ public sealed partial class StoryFunctions
 
     private static GameObject? Find(string name)
     {
-        if (GameObject.Find(name) is { } found)
+        if (GameObject.Find(name) is { } found && !ShowsPauseMenu(found))
             return found;
         Log.Warning($"[ZVInk] There is no object {name} in this scene");
         return null;
     }
+
+    /// <summary>A story may come from a stranger, and the player must see the way out of the level.</summary>
+    private static bool ShowsPauseMenu(GameObject found) =>
+        found.GetComponentInParent<PauseMenu>() is not null
+        || found.GetComponentInChildren<PauseMenu>(includeInactive: true) is not null
+        || GameObject.FindComponent<PauseMenu>(includeInactive: true)?.pauseMenuCamera.gameObject == found;
 }

@@ -144,9 +144,14 @@ public class ZVInputType_Keyboard(int schemeIndex) : ZVInputType(schemeIndex)
             _ => key,
         };
 
-    /// <summary>With Control, one of the letters changes the size of the window and doesn't press.</summary>
+    /// <summary>
+    /// With Control, one of the letters changes the size of the window. With the system's key, Shift takes a picture of the screen. Neither
+    /// presses.
+    /// </summary>
     private static bool IsMainKey(Key key, ZVButtonState state) =>
-        ZVInput.CheckForStateInKey(key, state) && !(key == scrVfxControl.WindowSizeKey && Engine.Input.control);
+        ZVInput.CheckForStateInKey(key, state)
+        && !(key == scrVfxControl.WindowSizeKey && Engine.Input.control)
+        && !(state == ZVButtonState.WentDown && key is Key.LeftShift or Key.RightShift && Engine.Input.command);
 
     private bool IsMouseButton(ZVButtonState state) =>
         state switch

@@ -250,6 +250,8 @@ public partial class scnGame : scnBase
         base.OnDestroy();
         GraphicsDevice.mostRows = 0;
         windowChoreographer?.OnDestroy();
+        // Autoplay may still hold a key, and nobody else would let it go.
+        ZVInput.emuStates = [new(0), new(1)];
         // The editor still shows the song, and beside it the engine ends delayed calls.
         if (editorMode)
             return;

@@ -281,7 +281,6 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
                 // Its row isn't offered, but older settings may have it.
                 Persistence.backgroundDimming.Reset();
                 Vfx.backgroundDimming = 1 - Persistence.GetBackgroundDimming() / 100f;
-                PauseSettings.KeepToShownDifficulties();
                 ZVC.windowMovement = PauseMenuContentData.WindowMovements[0];
                 break;
             default:

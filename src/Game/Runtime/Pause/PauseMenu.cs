@@ -273,6 +273,9 @@ public sealed partial class PauseMenu : ZVBase
             waitingClick = null;
             Click(page, clicked);
         }
+        // The row names this key, which switches the voice everywhere else.
+        else if (currentModeName == PauseModeName.NarrationSettings && Engine.Input.GetKeyDown(Key.F8))
+            Press(page, PauseContentName.Narration);
         else if (ZVInput.downPress)
             page.CurrentContentIndex++;
         else if (ZVInput.upPress)

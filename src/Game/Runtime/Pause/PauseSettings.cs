@@ -192,8 +192,7 @@ public sealed class PauseSettings : ZVClass
         [Entry.DefibrillatorP2] = DifficultyOf(ZVPlayer.P2, Persistence.GetDefibrillatorP2),
         [Entry.EnableExtraDifficultyOptions] = new(
             static () => Persistence.GetExtraDifficultyOptions(),
-            Store: static row => SetExtraDifficultyOptions(row.CurrentBoolValue),
-            Reset: Persistence.extraDifficultyOptions.Reset
+            Store: static row => SetExtraDifficultyOptions(row.CurrentBoolValue)
         ),
         [Entry.AccessibilityScope] = Choice(Persistence.accessibilityScope, PauseMenuContentData.AccessibilityScopes),
         [Entry.AudibleSkipBeats] = Switch(Persistence.audibleSkipBeats, resets: true),
@@ -387,7 +386,7 @@ public sealed class PauseSettings : ZVClass
     }
 
     /// <summary>A difficulty that the page no longer offers becomes the easiest one that it does.</summary>
-    internal static void KeepToShownDifficulties()
+    private static void KeepToShownDifficulties()
     {
         var easiest = Persistence.GetExtraDifficultyOptions()
             ? PauseMenuContentData.ExtraDifficultyOptions[0]

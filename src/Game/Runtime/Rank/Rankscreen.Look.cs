@@ -123,6 +123,15 @@ public partial class Rankscreen
         (resultsBackP2, resultsP2) = Slip(SlipMargin, 22);
 
         tryAgain = CornerButton.MakePlate(rankscreen, "TryAgain", 0, TryAgainFromRight);
+        CornerButton.Listen(
+            tryAgain,
+            static () =>
+            {
+                // In the pause, the same key would end it.
+                if (!game.paused)
+                    ZVInput.CancelByMouse();
+            }
+        );
         tryAgainKey = KeyHelper.Make(tryAgain.transform, "status.bossFailRestart", (ZVInputAction.Cancel, Key.Escape));
         tryAgainKey.rect.Put(TextAnchor.MiddleLeft, TryAgainMargin, 0, 0, 10);
 
@@ -284,8 +293,10 @@ public partial class Rankscreen
             LevelType.Boss => BossDescription(level),
             _ => DescriptionForRank(level),
         };
-        // Some players write long descriptions. In plain letters, two lines of them fit.
+        // Some players write long descriptions.
         description.font = description.preferredWidth > scrVfxControl.CanvasWidth - 2 * SpaceForHand ? Fonts.Plain : Fonts.Bold;
+        if (plain)
+            FitStrip();
         var spoken = description.text;
         var offsets = plain && game.showAbsoluteOffsets;
         // One rank for two players doesn't tell who made the mistakes.
@@ -297,6 +308,14 @@ public partial class Rankscreen
         Speak(spoken, NarrationActionName.ToContinue);
         if (plain ? !mRank.passed : level.failedLevel)
             OfferAnotherTry();
+    }
+
+    /// <summary>The strip grows upwards until all lines of the description stand on it.</summary>
+    private void FitStrip()
+    {
+        var height = MathF.Max(StripHeight, description.preferredHeight + 2);
+        strip.rectTransform.SetSize(height: height);
+        strip.rectTransform.anchoredY = height - scrVfxControl.CanvasHeight;
     }
 
     private void OfferAnotherTry()

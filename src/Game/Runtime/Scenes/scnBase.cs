@@ -99,6 +99,8 @@ public abstract partial class scnBase : ZVBase
         if (ink is { } dialogue)
             dialogue.isPlaying = false;
         Tweens.KillAllExcept(editorMode ? GC.NoKillOnReload : GC.NoKillOnReloadGeneral);
+        // In the editor, the focus can come back while no scene is there to be told.
+        GC.gameHasFocus = App.isFocused;
         MuteByFocus();
         audioPaused = false;
         ZVTime.speed = Time.timeScale = Tweens.timeScale = 1;

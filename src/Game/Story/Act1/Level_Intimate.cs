@@ -21,7 +21,8 @@ public sealed class Level_Intimate(ZVLevelData data) : LevelBase(data)
     private Background shadow = null!;
     private ZVBoyWard boyWard = null!;
 
-    private bool isPassed => IsPassingRank(Rank.B);
+    /// <summary>The ending that has begun. In a fast level, the last press can still be missed after that.</summary>
+    private bool isPassed;
 
     public override void Init()
     {
@@ -135,6 +136,7 @@ public sealed class Level_Intimate(ZVLevelData data) : LevelBase(data)
 
     private void StartEnding()
     {
+        isPassed = IsPassingRank(Rank.B);
         if (isPassed)
         {
             game.StartRoutine(PlayFinalAnimation());

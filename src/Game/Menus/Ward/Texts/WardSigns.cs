@@ -225,8 +225,11 @@ public sealed class WardSigns : ZVBase
         ward = MenuStage.Block(transform, "WardTarget", Color.clear, 0, 0, MenuStage.Width, MenuStage.Height);
         ward.catchesPointer = true;
         ward.gameObject.AddComponent<MenuTarget>(target =>
-            target.onClick = () => onWard?.Invoke(Engine.Input.mousePosition.X / Screen.width * MenuStage.Width)
-        );
+        {
+            target.onClick = () => onWard?.Invoke(Engine.Input.mousePosition.X / Screen.width * MenuStage.Width);
+            // The first click of a double click moves the ward, and a neighbour comes under the pointer.
+            target.secondsUntilNextClick = EventSystem.DoubleClickSeconds;
+        });
         arrows = MenuStage.Page(transform, "Arrows");
         leftFrames = WardLook.Frames("arrow_left");
         rightFrames = WardLook.Frames("arrow_right");

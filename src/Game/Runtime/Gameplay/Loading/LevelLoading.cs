@@ -86,7 +86,10 @@ public sealed class LevelLoading(scnGame scene) : ZVClass
     {
         Log.Error($"[scnGame] {reason}");
         if (editorMode)
+        {
+            editor.preview.TellOnce(reason);
             return false;
+        }
         scnBase.errorLoadingLevel = true;
         scnBase.levelError = reason;
         scnBase.GoToLevelSelect();

@@ -129,7 +129,15 @@ public sealed class LevelStart(scnGame scene) : ZVClass
         notedBar = bar;
         // Zir gives no more advice for a fight that is won, also if the player leaves its last scene.
         if (bar == scene.currentLevel.wonBar)
+        {
             PlayerAdvice.NoteResult(scene.levelIdentifier, isCured: true);
+            // Whoever had cured this patient before comes back for the fight, and not for its last scene.
+            if (!scene.isUncuredPatient)
+            {
+                ForgetCheckpoint();
+                return;
+            }
+        }
         if (bar <= Persistence.GetCheckpoint(scene.levelIdentifier))
             return;
         Persistence.SetCheckpoint(scene.levelIdentifier, bar);

@@ -191,7 +191,8 @@ public sealed class PauseModeContentArrows : ZVBase, IPointerClick
         int direction;
         if (x >= Width - arrowWidth)
             direction = 1;
-        else if (x <= MathF.Max(arrowWidth, leftArrow.startPos + arrowWidth))
+        // The arrow stands beside the value, but only the selected row shows it.
+        else if (x <= (isSelected ? MathF.Max(arrowWidth, leftArrow.startPos + arrowWidth) : arrowWidth))
             direction = -1;
         else
             direction = 0;
