@@ -415,6 +415,13 @@ public sealed class PauseMenuTests
         Assert.Equal(DefibMode.Unmissable, Find(PauseContentName.DefibrillatorP1).entry.currentDefibValue);
         Assert.Equal(1, ZVBase.Vfx.flashIntensity);
         Assert.Equal((true, false), (play.Scene.paused, PauseMenu.inputsLocked));
+        // Without one of the extra difficulties, their switch has its usual value again.
+        for (var i = 0; i < 2; i++)
+            Find(PauseContentName.DefibrillatorP1).arrows!.ChangeContentValue(1, shiftPressed: false);
+        Restore(play);
+        play.Until(static () => false, 2);
+        Assert.Equal((false, DefibMode.Easy), (Persistence.GetExtraDifficultyOptions(), Persistence.GetDefibrillatorP1()));
+        Assert.Equal(DefibMode.Easy, Find(PauseContentName.DefibrillatorP1).entry.currentDefibValue);
     }
 
     [Fact]

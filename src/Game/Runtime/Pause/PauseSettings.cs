@@ -192,7 +192,8 @@ public sealed class PauseSettings : ZVClass
         [Entry.DefibrillatorP2] = DifficultyOf(ZVPlayer.P2, Persistence.GetDefibrillatorP2),
         [Entry.EnableExtraDifficultyOptions] = new(
             static () => Persistence.GetExtraDifficultyOptions(),
-            Store: static row => SetExtraDifficultyOptions(row.CurrentBoolValue)
+            Store: static row => SetExtraDifficultyOptions(row.CurrentBoolValue),
+            Reset: ResetExtraDifficultyOptions
         ),
         [Entry.AccessibilityScope] = Choice(Persistence.accessibilityScope, PauseMenuContentData.AccessibilityScopes),
         [Entry.AudibleSkipBeats] = Switch(Persistence.audibleSkipBeats, resets: true),
@@ -383,6 +384,14 @@ public sealed class PauseSettings : ZVClass
     {
         Persistence.SetExtraDifficultyOptions(on);
         KeepToShownDifficulties();
+    }
+
+    /// <summary>The buttons stay as easy as they are. So if a player has one of the extra levels of difficulty, the page goes on offering them.</summary>
+    private static void ResetExtraDifficultyOptions()
+    {
+        var easiest = PauseMenuContentData.DefaultDifficultyOptions[0];
+        if (Persistence.GetDefibrillatorP1() >= easiest && Persistence.GetDefibrillatorP2() >= easiest)
+            Persistence.extraDifficultyOptions.Reset();
     }
 
     /// <summary>A difficulty that the page no longer offers becomes the easiest one that it does.</summary>

@@ -40,7 +40,6 @@ public sealed class Level_Intro : LevelBase
     /// <summary>A press that hits comes first: only when it has been judged is it known whether somebody presses on every beat.</summary>
     private const float JudgedAfterSeconds = 0.1f;
 
-    private readonly Dictionary<string, object> dictIntro = [];
     private Lesson lesson = null!;
     private scrChar zir = null!;
     private scrChar farmer = null!;
@@ -80,8 +79,7 @@ public sealed class Level_Intro : LevelBase
         levelType = scnBase.isBooth ? LevelType.Tutorial : LevelType.Intro;
         game.handControllerOnTop.shouldShow = false;
         extraRatio = (float)Screen.width / Screen.height / scrVfxControl.DefaultAspectRatio;
-        dictIntro["P1ControlName"] = ButtonNames.Of("P1ControlName");
-        lesson = new Lesson(this, Story) { variables = dictIntro };
+        lesson = new Lesson(this, Story);
         comesFromClock = scnBase.lastSceneName == GC.SceneCalibration && Persistence.GetPressHabit() != 0;
         if (game.changesStory)
             Persistence.SetPressHabit(0);
@@ -281,7 +279,7 @@ public sealed class Level_Intro : LevelBase
             Lesson.OfferToSkip();
             levelPhase = LevelPhase.FirstDialogue;
         }
-        yield return Wait.For(game.StartRoutine(ink.RunAndWait(Story, "part1" + OpeningSuffix, RunPart2Ish, dictIntro)));
+        yield return Wait.For(game.StartRoutine(ink.RunAndWait(Story, "part1" + OpeningSuffix, RunPart2Ish)));
     }
 
     /// <summary>From now on the dialogue stands above the row, and the hand below it.</summary>
@@ -443,7 +441,7 @@ public sealed class Level_Intro : LevelBase
         game.handControllerOnTop.Show(false);
         ink.SetPanelSide(PanelSide.Bottom);
         ink.SetPortraitSide(PortraitSide.Left);
-        yield return Wait.For(game.StartRoutine(ink.RunAndWait(Story, "part2" + Suffix, null, dictIntro)));
+        yield return Wait.For(game.StartRoutine(ink.RunAndWait(Story, "part2" + Suffix)));
         FadeOutMusic(1);
         zvBasement.StopAmbiences(1);
         yield return Wait.Seconds(1);

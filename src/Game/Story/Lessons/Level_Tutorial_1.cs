@@ -20,8 +20,6 @@ public sealed class Level_Tutorial_1 : LevelBase
         lesson = new Lesson(this, dialogueFile) { variables = inkParams };
         lesson.Lead(scnBase.isBooth ? Level.OrientalInsomniac : Level.OrientalTechno);
         ink.Load(dialogueFile);
-        foreach (var name in ButtonNames.variables)
-            inkParams[name] = ButtonNames.Of(name);
         inkParams["TopStripColor"] = ColorWithCeilingSaturation(gc.player1StripColor).ToHex();
         inkParams["BottomStripColor"] = ColorWithCeilingSaturation(gc.player2StripColor).ToHex();
         WriteBars();
