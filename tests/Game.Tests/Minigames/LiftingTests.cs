@@ -449,7 +449,7 @@ public sealed class LiftingTests : MenuPlay
     }
 
     [Fact]
-    public void The_help_key_tells_how_to_lift_also_after_a_pause()
+    public void The_help_key_tells_how_to_lift_also_after_a_pause_and_a_failed_lift()
     {
         Begin();
         Narration.ForceNarrationOn(feedback: false);
@@ -457,6 +457,10 @@ public sealed class LiftingTests : MenuPlay
         AssertTold();
         Press(Key.Escape, 1);
         Press(Key.Escape, 1);
+        AssertTold();
+        Press(Left);
+        Press(Left);
+        Assert.True(Game.Until(static () => Scene.gameState == scnRozezoZideruzedori.GameState.NoLift, 2));
         AssertTold();
 
         void AssertTold()

@@ -92,6 +92,10 @@ public sealed class NarrationTests : IDisposable
         ZVInk.activeDialoguePresent = false;
         Press(Key.F1);
         Assert.Equal(ofScene, Speech.Spoken[^1]);
+        Press(Key.F8);
+        Press(Key.F8);
+        Press(Key.F1);
+        Assert.Equal(ofScene, Speech.Spoken[^1]);
     }
 
     [Fact]

@@ -287,7 +287,7 @@ public sealed partial class scnRozezoZideruzedori : scnBase
 
     private void SayTopple()
     {
-        Narration.StopSpeaking();
+        Narration.Stop();
         Narration.Say(
             ZVString.Get("narration.rozezoZideruzedori.topple" + (Barbell.p1Y > Barbell.p2Y ? "Left" : "Right"))
                 + Narration.ShortPause

@@ -336,7 +336,8 @@ public sealed class Narration : ZVBase
 
     private static void EnableHandler(bool feedback)
     {
-        StopSpeaking();
+        Clear();
+        Stop();
         if (feedback)
             PlayNarrationFeedback(instance!.isEnabled);
         instance!.narrationHandler.EnableAccessability(instance.isEnabled);
