@@ -55,6 +55,9 @@ public static class App
 
     public static bool isQuitting { get; private set; }
 
+    /// <summary>Whether the last wish to end the game came from the system, and not from the player.</summary>
+    public static bool isEndedBySystem { get; private set; }
+
     /// <summary>The scene that the command line asks for by "--scene NAME", or the usual first one.</summary>
     public static string FirstScene(string usual)
     {
@@ -85,8 +88,12 @@ public static class App
     public static void StopAskingBeforeQuit(Func<bool> mayQuit) => quitChecks.Remove(mayQuit);
 
     /// <summary>Ends the game after this frame, unless a check returns false.</summary>
-    public static void Quit()
+    public static void Quit() => Quit(bySystem: false);
+
+    /// <param name="bySystem">The system ends the game, and perhaps nobody can answer a question.</param>
+    public static void Quit(bool bySystem)
     {
+        isEndedBySystem = bySystem;
         // It would lie over what a check asks.
         FileDialog.Cancel();
         foreach (var mayQuit in quitChecks.ToArray())
@@ -214,7 +221,7 @@ public static class App
     internal static void Reset()
     {
         quitChecks.Clear();
-        isQuitting = false;
+        isQuitting = isEndedBySystem = false;
         pace = new();
         runInBackground = isFocused = true;
         isHeld = false;

@@ -138,7 +138,7 @@ internal static unsafe class Desktop
             if (quitRequested)
             {
                 quitRequested = false;
-                App.Quit();
+                App.Quit(bySystem: true);
                 if (quitSignals > 1)
                     App.QuitAnyway();
                 // The game may have a question first, which nobody sees while it stands still.

@@ -164,7 +164,7 @@ internal static class GameLoop
         try
         {
             Log.Info(reason);
-            App.Quit();
+            App.Quit(bySystem: true);
             SaveAll();
         }
         catch (Exception e)

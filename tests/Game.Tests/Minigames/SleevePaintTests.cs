@@ -219,8 +219,11 @@ public sealed class SleevePaintTests : MenuPlay
 
     private static Texture2D DrawingOf(ZVArm arm) => (Texture2D)arm.drawing.material!.GetTexture("_Drawing")!;
 
-    [Fact]
-    public void Wet_paint_is_kept_when_the_computer_is_shut_down()
+    /// <summary>Whoever closes the window twice was told that the paint would be gone.</summary>
+    [Theory]
+    [InlineData(false, false)]
+    [InlineData(true, true)]
+    public void Wet_paint_is_kept_when_the_computer_is_shut_down(bool bySystem, bool isKept)
     {
         OpenTable(ZVPlayer.P1);
         var file = ArmSkin.GetDrawingPath(ZVPlayer.P1, Slot);
@@ -228,7 +231,11 @@ public sealed class SleevePaintTests : MenuPlay
         PointAt(Theatre.table.arm.sleeve);
         Press(Key.Space, 0.1);
         Assert.True(CountInk() > 0);
+        App.Quit();
+        Assert.False(App.isQuitting);
+        App.Quit(bySystem);
+        Assert.True(App.isQuitting);
         Start(GC.SceneMainMenu);
-        Assert.NotEqual(before, File.ReadAllBytes(file));
+        Assert.Equal(isKept, !File.ReadAllBytes(file).SequenceEqual(before));
     }
 }

@@ -254,7 +254,7 @@ public class scnSleevePaint : scnBase
     protected override void OnApplicationQuit()
     {
         base.OnApplicationQuit();
-        if (!App.isQuitting && !inputBlocked && canvas.hasChanged)
+        if ((!App.isQuitting || App.isEndedBySystem) && !inputBlocked && canvas.hasChanged)
             Save();
     }
 
@@ -272,7 +272,7 @@ public class scnSleevePaint : scnBase
     /// <summary>Who closes the window with wet paint on the table is told so once.</summary>
     private bool MayQuit()
     {
-        if (inputBlocked || !canvas.hasChanged || wasWarned)
+        if (inputBlocked || !canvas.hasChanged || wasWarned || App.isEndedBySystem)
             return true;
         wasWarned = true;
         Tell("sleevePaint.unsaved");
