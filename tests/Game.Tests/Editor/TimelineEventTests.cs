@@ -224,10 +224,11 @@ public class TimelineEventTests : EditorPlay
     }
 
     /// <summary>Drags along the first line, between two distances from the left edge of the timeline.</summary>
-    private void DragOver(RectTransform lines, int button, int fromX, int toX, Action? before = null)
+    private void DragOver(RectTransform lines, int button, int fromX, int toX, Action? before = null, Action? beforePress = null)
     {
         InputFeed.MouseMove(PlaceAt(fromX));
         Game.Frame();
+        beforePress?.Invoke();
         InputFeed.MouseDown(button);
         Game.Frame();
         for (var step = 1; step <= 10; step++)
@@ -493,5 +494,16 @@ public class TimelineEventTests : EditorPlay
         var lines = (RectTransform)Editor.timelineScript.scrollRect.transform;
         DragOver(lines, button: 0, fromX: 150, toX: 75, before: () => DragOver(lines, button: 1, fromX: 75, toX: 20));
         Assert.Equal((2, 2), (Editor.eventControls.Count, Editor.selectedControls.Count));
+        // The box can end first.
+        DragOver(lines, button: 1, fromX: 150, toX: 20, before: EndBox, beforePress: static () => InputFeed.MouseDown(0));
+        Assert.Equal((2, 2), (Editor.eventControls.Count, Editor.selectedControls.Count));
+
+        void EndBox()
+        {
+            InputFeed.MouseUp(0);
+            Game.Frame();
+            InputFeed.MouseMove(Input.mousePosition - new Vector2(2, 0));
+            Game.Frame();
+        }
     }
 }

@@ -51,10 +51,12 @@ public sealed class TimelineEventTrigger : ZVEventTrigger, IPointerClick, IWheel
 
     public override void OnDrag(PointerEvent e)
     {
-        if (e.button != 1 || isOnNumbers || timeline.selectionBox.isStarted)
+        if (e.button != 1 || isOnNumbers)
             return;
         var (from, to) = (erasedTo, timeline.PlaceOf(e.position));
         erasedTo = to;
+        if (timeline.selectionBox.isStarted)
+            return;
         found.Clear();
         var steps = 1 + (int)(Vector2.Distance(from, to) / EraseStep);
         for (var i = 1; i <= steps; i++)
