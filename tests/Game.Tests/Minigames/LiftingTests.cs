@@ -65,7 +65,7 @@ public sealed class LiftingTests : MenuPlay
         Press(Key.Escape, 1);
         Assert.Equal((true, 0), (Scene.paused, Scene.pausedOptionIndex));
         Press(Key.Right, Key.Right);
-        Press(Right, 3);
+        Press(Right, 2);
         Assert.Equal(LiftScreen.LevelSelect, Scene.screen);
         // The second level is still locked.
         Press(Key.Right);
@@ -241,7 +241,7 @@ public sealed class LiftingTests : MenuPlay
         Wait(1.2);
         Press(Key.Escape);
         Press(Key.Right, Key.Right, Key.Right);
-        Press(Right, 3);
+        Press(Right, 2);
         Assert.Equal(LiftScreen.LanguageSelection, Scene.screen);
         Press(Left, 0.2);
         Press(Right, 0.2);
@@ -278,7 +278,7 @@ public sealed class LiftingTests : MenuPlay
         Press(Right, 1);
         Assert.True(Game.Until(static () => Scene.stage.ending.endingDownArrow.activeSelf, 20));
         Assert.Equal(3, Scene.stage.ending.resultDescription.text.Split('\n').Length);
-        Press(Right, 3);
+        Press(Right, 2);
         Assert.Equal(LiftScreen.Intro, Scene.screen);
         Hold();
         Assert.Equal((LiftScreen.LevelSelect, true), (Scene.screen, Scene.finishedCampaign));
@@ -435,7 +435,7 @@ public sealed class LiftingTests : MenuPlay
     private void Dismiss()
     {
         SkipTalk();
-        Press(Right, 3);
+        Press(Right, 2);
     }
 
     [Fact]
