@@ -479,7 +479,10 @@ public sealed class LiftingTests : MenuPlay
         Persistence.SetTapsOnly(true);
         scnGame.tapsOnly = hasPlayedLevel;
         Wait(1.2);
-        Press(Left);
+        // A tap can be shorter than a frame.
+        InputFeed.KeyDown(Left);
+        InputFeed.KeyUp(Left);
+        Wait(0.6);
         Press(Right, 3);
         Assert.Equal(LiftScreen.Gameplay, Scene.screen);
     }

@@ -227,6 +227,8 @@ public sealed class CheckpointTests : IDisposable
         // No beats come before bar 6.
         play.Scene.currentLevel.wonBar = 2;
         play.Begin();
+        // An earlier one of the same fight is forgotten too.
+        Persistence.SetCheckpoint(boss, 1);
         Assert.True(play.Until(() => play.Clock.barNumber >= 3, 30));
         Assert.Equal(expected, Persistence.GetCheckpoint(boss));
         Assert.Equal(expected, play.Scene.levelStart.nextCheckpoint);
