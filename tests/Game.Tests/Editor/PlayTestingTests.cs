@@ -327,6 +327,13 @@ public class PlayTestingTests : EditorPlay
         Start("scnEditor", level.Level);
         WaitForPreview();
         Assert.True(Editor.dialog.gameObject.activeSelf);
+
+        Editor.dialog.Hide(null);
+        Wait(1);
+        Editor.files.OpenFileWithPath(level.Level);
+        Wait(1);
+        WaitForPreview();
+        Assert.True(Editor.dialog.gameObject.activeSelf);
     }
 
     [Fact]

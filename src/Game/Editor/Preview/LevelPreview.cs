@@ -34,6 +34,8 @@ public sealed class LevelPreview(scnEditor editor)
     internal bool needsReload { get; private set; }
     private LevelSnapshot? loaded;
     private bool levelHasChanged;
+
+    /// <summary>Why players can't open this level, if its author has read it.</summary>
     private string? told;
 
     /// <summary>What plays, or goes on after a pause, isn't the level as it is now. Before its start, a preview is loaded anew instead.</summary>
@@ -43,7 +45,7 @@ public sealed class LevelPreview(scnEditor editor)
 
     public bool isPlaying => game is { started: true, paused: false, levelFinishedLoading: true };
 
-    /// <summary>The preview is there, and the author can start it. False also while it is being loaded.</summary>
+    /// <summary>The preview is being loaded or removed, so the author can't start it yet.</summary>
     public bool isLoading => scnGameLoad is not null || scnGameUnload is not null || game is { levelFinishedLoading: false };
 
     /// <summary>The speed that the held keys ask for.</summary>
@@ -88,7 +90,10 @@ public sealed class LevelPreview(scnEditor editor)
         zvlevelText = model.document.Encode();
         levelPlayMode = model.document.levelSettings.canBePlayedOn;
         if (isNewlyOpenedFile)
+        {
+            told = null;
             ChoosePlayers();
+        }
         UnloadGameScene(loadGameSceneAfterwards: true);
     }
 
