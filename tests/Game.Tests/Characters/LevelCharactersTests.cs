@@ -289,6 +289,14 @@ public sealed class LevelCharactersTests : IDisposable
         Assert.Contains(play.Complaints, static line => line.Contains("SetVisible - didn't found matching id missing"));
     }
 
+    [Fact]
+    public void A_character_with_a_dot_in_its_name_can_be_a_decoration()
+    {
+        WriteCharacter("Dr. Mop", """{ "name": "neutral", "frames": [0], "fps": 1, "loop": "yes" }""");
+        using var play = Play("", Row(0, "Samurai"), """{ "rooms": [0], "row": 0, "visible": true, "id": "mop", "filename": "Dr. Mop" }""");
+        Assert.True(play.Scene.currentLevel.sprites.ContainsKey("mop"));
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(8)]

@@ -289,5 +289,11 @@ public sealed class SharedSaveTests : IDisposable
         Persistence.ReturnToPlayedSlot();
         Persistence.SaveAll();
         Assert.Equal("OrientalTechno", Persistence.GetLastPlayedLevel());
+
+        // An erased slot has no place to keep.
+        Persistence.PlaySlot(0);
+        folder.Write("slot0.zvsave", "{\"version\":42}");
+        Persistence.SaveAll();
+        Assert.NotEqual("OrientalTechno", Persistence.GetLastPlayedLevel());
     }
 }
