@@ -74,12 +74,15 @@ public sealed class ParticleTests : IDisposable
         Assert.InRange(stream.particles.Count, 2, 20);
     }
 
-    [Fact]
-    public void A_small_file_cannot_flood_the_game_with_layers()
+    [Theory]
+    [InlineData("AddMatrixBackgrounds(0, 1, 1)")]
+    [InlineData("AddObstruction(str:SkySS, 3, 1, false)")]
+    [InlineData("SpawnParticles(str:SmallHeart, 0, str:, str:, 1)")]
+    public void A_small_file_cannot_flood_the_game_with_layers(string call)
     {
         play.RunTo(0.2);
         for (var i = 0; i < 1000; i++)
-            new CustomMethodCall("vfx.AddMatrixBackgrounds(0, 1, 1)", play.Scene.currentLevel).Run();
-        Assert.InRange(ZVBase.Vfx.backgrounds.Count, 100, 202);
+            new CustomMethodCall("vfx." + call, play.Scene.currentLevel).Run();
+        Assert.InRange(ZVBase.Vfx.backgrounds.Count + GameObject.FindComponents<ZVParticleSystem>().Count, 100, 202);
     }
 }
