@@ -212,4 +212,19 @@ public class SongPanelTests : EditorPlay
             EditorSounds.Play(new SoundDataStruct("sndGarden"), clip, "CustomCueSound");
         Assert.Single(manager.liveSources, source => source.Exists() && source.isPlaying && source.clip == clip);
     }
+
+    [Fact]
+    public void A_sound_that_is_tried_out_in_a_pause_ends_when_the_level_goes_on()
+    {
+        Open("{ \"type\": \"PlaySound\", \"bar\": 1, \"beat\": 1 }", Tab.Song);
+        Press(Key.P);
+        Assert.True(Game.Until(static () => Editor.isPlaying));
+        Press(Key.P);
+        var clip = AudioManager.Instance!.FindOrLoadAudioClip("sndGarden")!;
+        var source = EditorSounds.Play(new SoundDataStruct("sndGarden"), clip, MixerPath.LevelEditorInspectorPanel)!;
+        Wait(0.5f);
+        Assert.Equal((false, true), (Editor.isPlaying, source.isPlaying));
+        Press(Key.P);
+        Assert.Equal((true, false), (Editor.isPlaying, source.Exists() && source.isPlaying));
+    }
 }

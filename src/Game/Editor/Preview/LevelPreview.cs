@@ -1,3 +1,5 @@
+using ZVLevelEditor;
+
 namespace Zomvara;
 
 /// <summary>
@@ -147,6 +149,8 @@ public sealed class LevelPreview(scnEditor editor)
     public void PlayPause()
     {
         editor.CancelColorPicking();
+        // What was tried out in a pause may be a whole song. It would play over the level, or go on in the next pause.
+        EditorSounds.Stop();
         if (game is { started: true } playing)
         {
             playing.TogglePauseGame();
