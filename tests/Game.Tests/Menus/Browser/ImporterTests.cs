@@ -226,6 +226,12 @@ public sealed class ImporterTests : IDisposable
         Press(Key.Return);
         Assert.Equal((0, 1), (Importer.errorsIS.levels.Count, Importer.installedIS.levels.Count));
         Assert.True(Importer.clearButton.isSelected);
+
+        // After the last one, the voice tells what is there instead.
+        game.Frames(20);
+        Press(Key.Return);
+        Assert.Equal(LevelImporter.ContentName.InstallLevelsDraggable, Importer.CurrentContentName);
+        Assert.Contains(Importer.draggableBrowseButton.GetComponentInChildren<Text>()!.text, Speech.Spoken[^1]);
     }
 
     [Theory]

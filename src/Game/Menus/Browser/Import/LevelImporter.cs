@@ -293,7 +293,10 @@ public sealed partial class LevelImporter : ZVBase
         removalDelay.Start();
         UpdateInfoContentHeight();
         if (Array.TrueForAll(sections, static section => section.levels.Count == 0))
+        {
             ShowContent(ContentName.InstallLevelsDraggable);
+            NarrateContext();
+        }
         PlaySound("sndImportClearButtonClick");
     }
 
