@@ -75,6 +75,7 @@ public sealed class ZirDesktopTests : MenuPlay
     public void A_finished_row_starts_again_while_the_press_is_held()
     {
         OpenDesktop();
+        Narration.ForceNarrationOn(feedback: false);
         Press(Key.Right);
         Press(Key.Space, 1.7);
         TapSlower();
@@ -82,6 +83,7 @@ public sealed class ZirDesktopTests : MenuPlay
         Assert.True(Row.currentGameHasFinished);
         Assert.Equal(ZVString.Get("vevuvur.newBest"), Row.bestText.text);
         Assert.Equal(VevuvurManager.FormatScore(Persistence.GetVevuvurScore()), Row.scoreText.text);
+        Assert.StartsWith(Row.scoreText.text, Speech.Spoken[^1], StringComparison.Ordinal);
         // A short press brings the result back.
         Press(Key.Space, 0.6);
         Assert.True(Row.currentGameHasFinished);

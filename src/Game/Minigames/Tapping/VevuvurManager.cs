@@ -286,5 +286,7 @@ public sealed class VevuvurManager : ZVBase
     {
         scoreText.gameObject.SetActive(on);
         bestText.gameObject.SetActive(on);
+        if (on)
+            Narration.Say(scoreText.text + Narration.ShortPause + bestText.text, NarrationCategory.Notification);
     }
 }
