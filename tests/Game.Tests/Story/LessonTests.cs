@@ -435,11 +435,13 @@ public class LessonTests
     public void A_level_asks_for_its_first_press_in_the_language_that_was_chosen_in_a_pause()
     {
         using var play = new Play(nameof(Level.OrientalTechno));
+        Persistence.SetLevelToHelpWith(nameof(Level.OrientalTechno));
         play.Scene.TogglePauseGame();
         ZVString.ChangeLanguage(SystemLanguage.German, setLanguageForVoice: false);
         play.Scene.Localize();
         play.Scene.TogglePauseGame();
         Assert.Equal(ZVString.Get("status.beginLevelInstructions"), play.Scene.statusText.text);
+        Assert.Contains(GameObject.FindComponents<Text>(), static text => text.text == ZVString.Get("status.advice.EasierButton"));
     }
 
     private static bool Says(string knot) => ZVInk.mainDialogue is { isPlaying: true } dialogue && dialogue.currentKnot == knot;

@@ -210,7 +210,9 @@ public partial class Rankscreen
         extraCredits.text = text;
         extraCredits.lineSpacing = lineSpacing;
         extraCredits.color = Theme.Paper.WithAlpha(0);
-        Speak(text);
+        // When the language changes in a pause, the menu speaks.
+        if (!game.paused)
+            Speak(text);
         FadeCredits(1);
     }
 

@@ -66,6 +66,13 @@ public sealed class LevelStart(scnGame scene) : ZVClass
         ShowRequest();
         if (Narration.IsEnabled && !editorMode)
             ZVBase.PlaySound("sndPressToContinue", 1, ZVUtils.GetMixerGroup("InterfaceSoundsParent"));
+        ShowNotes();
+        Vfx.BlackScreenOn(-1);
+    }
+
+    /// <summary>Credits, a warning or advice, above the request for the first press.</summary>
+    private void ShowNotes()
+    {
         var credits = ZVString.GetWithCheck(scene.levelIdentifier + ".extraCredits", out var exists);
         if (exists)
             scene.rankscreen.ShowExtraCredits(credits.Trim(), 2);
@@ -77,7 +84,6 @@ public sealed class LevelStart(scnGame scene) : ZVClass
             var text = advice == Advice.EasierButton && PlayerAdvice.buttonIsEasy ? "StillEasier" : $"{advice}";
             scene.rankscreen.ShowExtraCredits(ZVString.Get($"status.advice.{text}"), 1);
         }
-        Vfx.BlackScreenOn(-1);
     }
 
     /// <summary>Runs in each frame before the start. True in the frame in which the level starts.</summary>
@@ -240,8 +246,10 @@ public sealed class LevelStart(scnGame scene) : ZVClass
     /// <summary>Asks in the player's new language, if the level still waits for the first press.</summary>
     public void Localize()
     {
-        if (beginLevel != "" && scene.gameState == GameState.PreStart)
-            ShowRequest();
+        if (beginLevel == "" || scene.gameState != GameState.PreStart)
+            return;
+        ShowRequest();
+        ShowNotes();
     }
 
     private void ShowRequest()
