@@ -203,6 +203,25 @@ public class SongPanelTests : EditorPlay
     }
 
     [Fact]
+    public void An_own_sound_is_as_loud_in_the_panel_as_in_the_level()
+    {
+        const string Events = """
+            { "bar": 1, "type": "PlaySong", "song": { "filename": "None" }, "bpm": 120 },
+            { "bar": 1, "beat": 3, "type": "PlaySound", "sound": { "filename": "own.wav", "volume": 50 } }
+            """;
+        using var level = new LevelFolder(LevelTexts.Write(67, Events, Row)).AddSilence("own.wav", 1);
+        Start("scnEditor", level.Level);
+        WaitForPreview();
+        Editor.StartRoutine(EditorSounds.LoadAndPlay(new SoundDataStruct("own.wav", 50), MixerPath.LevelEditorInspectorPanel));
+        Assert.True(Game.Until(static () => Heard().Length == 1, 5));
+        Press(Key.P);
+        Assert.True(Game.Until(static () => Heard().Length == 2, 10));
+        Assert.Equal(Heard()[1], Heard()[0]);
+
+        static float[] Heard() => [.. Audio.Notes.Where(static note => note.Name.StartsWith("own")).Select(static note => note.Volume)];
+    }
+
+    [Fact]
     public void A_sound_that_is_tried_out_again_is_heard_once()
     {
         Open("{ \"type\": \"PlaySound\", \"bar\": 1, \"beat\": 1 }", Tab.Song);

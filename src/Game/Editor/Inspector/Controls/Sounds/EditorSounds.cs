@@ -50,7 +50,7 @@ internal static class EditorSounds
                 clip,
                 0,
                 // As loud as in the level
-                sound.volumePercentage * scrConductor.GlobalExternalSoundVolume,
+                sound.volumePercentage * scrConductor.GlobalBeatsoundVolume,
                 ignoreListenerPause: true,
                 group,
                 sound.pitchPercentage,
