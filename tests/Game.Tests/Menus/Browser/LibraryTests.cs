@@ -1048,4 +1048,16 @@ public sealed class LibraryTests : IDisposable
     [Fact]
     public void Only_some_links_of_an_artist_are_shown() =>
         Assert.Equal(20, MediaLink.ReadAll(string.Concat(Enumerable.Repeat("a.example,", 100_000))).Count);
+
+    [Fact]
+    public void Escape_in_the_search_while_the_television_is_brought_back_locks_nothing()
+    {
+        Open("A");
+        Press(Key.S);
+        Browser.detail.mascot.currentChickenSleepTime = 139.9f;
+        Assert.True(game.Until(static () => !Browser.CanReceiveInput, maxSeconds: 5));
+        game.Frames(150);
+        Tap(Key.Escape, 1);
+        Assert.True(game.Until(static () => Browser.CanReceiveInput, maxSeconds: 10));
+    }
 }

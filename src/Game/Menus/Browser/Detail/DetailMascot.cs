@@ -105,7 +105,8 @@ public sealed class DetailMascot : ZVBase
     /// <summary>The television shakes its head: there is nothing to go on to.</summary>
     public void ShakeContainer()
     {
-        if (isShaking)
+        // While the cat brings the television back, the end of that movement gives the keys back.
+        if (isShaking || !cls.CanReceiveInput)
             return;
         isShaking = true;
         sinking?.Stop();
