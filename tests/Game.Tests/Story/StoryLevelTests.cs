@@ -609,4 +609,19 @@ public class StoryLevelTests
         DebugSettings.instance.Auto = false;
         Assert.True(play.Until(() => play.Scene.rankscreen.asksForAnotherTry, 60));
     }
+
+    [Theory]
+    [InlineData(Level.PaigesReckoning)]
+    [InlineData(Level.Bitterness)]
+    public void The_menu_is_gone_when_a_fight_is_lost_right_after_a_pause(Level boss)
+    {
+        using var play = Begin(boss, OnePlayer);
+        play.RunTo(5);
+        var lost = play.Scene;
+        lost.TogglePauseGame();
+        play.Until(static () => false, 1);
+        lost.TogglePauseGame();
+        lost.FailLevel(lost.rows[0].ent);
+        Assert.True(play.Until(() => !lost.pauseMenu.isInSight, 1));
+    }
 }

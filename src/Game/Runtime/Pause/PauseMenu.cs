@@ -131,6 +131,16 @@ public sealed partial class PauseMenu : ZVBase
             LetGo(scene);
     }
 
+    /// <summary>A menu that is on its way out is gone at once. Some lost fights end all animations, and it would stop halfway.</summary>
+    public void EndHiding()
+    {
+        if (showing)
+            return;
+        Tweens.Complete(phoneRect);
+        if (nightPrint.Exists())
+            nightPrint.Fade(0, 0);
+    }
+
     /// <summary>Goes to another page, which is made when it is first shown.</summary>
     public IEnumerator<Wait> ChangeMode(PauseModeName newModeName, bool isGoingBackToLastMode)
     {

@@ -32,6 +32,7 @@ public sealed class LevelFailure(scnGame scene) : ZVClass
         StopEverything();
         scene.SetSlowdown(1);
         NoteDefeat();
+        scene.pauseMenu.EndHiding();
         var levelShowsItself = scene.currentLevel.FailLevel(patient);
         if (levelShowsItself)
             Vfx.Flash(scrVfxControl.AllRooms, 0.5f, 1);
