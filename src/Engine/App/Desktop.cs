@@ -199,8 +199,8 @@ internal static unsafe class Desktop
     }
 
     /// <summary>
-    /// Handles a signal to end the game. The first one ends it as if the window was closed, so the game may have a question. The second one
-    /// doesn't wait for the answer, and the third one kills a game that doesn't react.
+    /// Handles a signal to end the game. After the first one, the game may still have a question. The second one doesn't wait for the answer, and
+    /// the third one kills a game that doesn't react.
     /// </summary>
     private static void AskToEnd(PosixSignalContext signal)
     {

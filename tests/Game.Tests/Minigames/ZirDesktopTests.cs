@@ -92,6 +92,10 @@ public sealed class ZirDesktopTests : MenuPlay
         InputFeed.KeyUp(Key.Space);
         Wait(0.1);
         Assert.Equal((false, 0), (Row.currentGameHasFinished, Row.tapCount));
+        for (var i = 0; i < 3; i++)
+            Press(Key.Space, 0.1);
+        Wait(1);
+        Assert.StartsWith(ZVString.Get("vevuvur.tooSoon"), Speech.Spoken[^1], StringComparison.Ordinal);
         Press(Key.Escape);
         Assert.Equal(ComputerState.Desktop, Desk.state);
     }

@@ -287,6 +287,6 @@ public sealed class VevuvurManager : ZVBase
         scoreText.gameObject.SetActive(on);
         bestText.gameObject.SetActive(on);
         if (on)
-            Narration.Say(scoreText.text + Narration.ShortPause + bestText.text, NarrationCategory.Notification);
+            Narration.Say(Narration.AddPause(scoreText.text, Narration.ShortPause) + bestText.text, NarrationCategory.Notification);
     }
 }
