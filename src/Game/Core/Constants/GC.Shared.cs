@@ -9,7 +9,6 @@ public static partial class GC
     public static bool levelEditor_streamMP3Loading;
     public static bool customLevelSelect_streamMP3Loading;
     public static bool twoPlayerMode;
-    public static bool gameHasFocus;
 
     /// <summary>The path of the last dialogue file that a fetch of texts wrote.</summary>
     public static string lastWrittenInkFilePath = "";
@@ -45,6 +44,8 @@ public static partial class GC
     /// <summary>How many levels count towards completion.</summary>
     public static int levelCount;
 
+    public static bool gameHasFocus => App.isFocused;
+
     /// <summary>True for a build that holds only the level editor.</summary>
     public static bool editorBuild => GameStart.Options.title.Contains("Editor", StringComparison.Ordinal);
 
@@ -60,7 +61,6 @@ public static partial class GC
         levelEditor_streamMP3Loading = false;
         customLevelSelect_streamMP3Loading = true;
         twoPlayerMode = false;
-        gameHasFocus = true;
         lastWrittenInkFilePath = "";
         steamBranchName = null;
         showAbsoluteOffsets = false;

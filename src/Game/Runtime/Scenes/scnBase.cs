@@ -99,8 +99,6 @@ public abstract partial class scnBase : ZVBase
         if (ink is { } dialogue)
             dialogue.isPlaying = false;
         Tweens.KillAllExcept(editorMode ? GC.NoKillOnReload : GC.NoKillOnReloadGeneral);
-        // In the editor, the focus can come back while no scene is there to be told.
-        GC.gameHasFocus = App.isFocused;
         MuteByFocus();
         audioPaused = false;
         ZVTime.speed = Time.timeScale = Tweens.timeScale = 1;
@@ -130,7 +128,6 @@ public abstract partial class scnBase : ZVBase
     protected override void OnApplicationFocus(bool focused)
     {
         base.OnApplicationFocus(focused);
-        GC.gameHasFocus = focused;
         MuteByFocus();
     }
 
