@@ -16,7 +16,7 @@ public sealed class RepaintedCharacters(scnEditor editor)
 
     private bool mustLook;
 
-    /// <summary>Sounds that changed while the preview had the old ones. Their waves are drawn anew once it has loaded the new ones.</summary>
+    /// <summary>Sounds that changed. Their waves are drawn anew once the preview has loaded the new ones.</summary>
     private readonly HashSet<string> newSounds = [];
 
     /// <summary>The question waits until nothing else is asked or played.</summary>
@@ -105,22 +105,12 @@ public sealed class RepaintedCharacters(scnEditor editor)
     {
         editor.characters.Forget();
         editor.model.document.Tell(EditorChange.Rows | EditorChange.Sprites);
+        newSounds.UnionWith(changed.Where(LevelFiles.IsAudioFile).Select(static sound => Path.GetFileName(sound)));
         // What plays or pauses goes on as it is, and the buttons say that it is old.
         if (scnEditor.gameInstance is { started: false, startTheGameCalled: false } && !editor.preview.isLoading)
-        {
-            // A level that plays still needs the old ones.
-            foreach (var sound in changed.Where(LevelFiles.IsAudioFile))
-            {
-                AudioManager.Instance?.ForgetExternal(sound);
-                editor.timelineScript.ForgetSong(Path.GetFileName(sound));
-            }
             editor.ReloadGameScene(playAsSoonItReloads: false, isNewlyOpenedFile: false);
-        }
         else
-        {
-            newSounds.UnionWith(changed.Where(LevelFiles.IsAudioFile).Select(static sound => Path.GetFileName(sound)));
             editor.preview.MarkOld();
-        }
     }
 
     /// <summary>
