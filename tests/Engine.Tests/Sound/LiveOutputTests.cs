@@ -23,14 +23,7 @@ public sealed class LiveOutputTests : IDisposable
         var device = new SimulatedAudioDevice(480, 1, 0.008, 1);
         Audio.Start(AudioMode.Device, device);
         Audio.Lead = 0.07;
-        var song = new GameObject("song").AddComponent<AudioSource>();
-        song.clip = AudioClip.Create(
-            "ramp",
-            5 * Audio.SampleRate,
-            1,
-            Audio.SampleRate,
-            [.. Enumerable.Range(0, 5 * Audio.SampleRate).Select(i => i / (5f * Audio.SampleRate))]
-        );
+        var song = Ramp(5);
         Run(device, 0, 2);
         var start = Audio.Time;
         song.PlayScheduled(start);
@@ -59,14 +52,7 @@ public sealed class LiveOutputTests : IDisposable
         {
             var device = new SimulatedAudioDevice(480, 1, 0, 1) { Present = false };
             Audio.Start(AudioMode.Device, device);
-            var source = new GameObject("song").AddComponent<AudioSource>();
-            source.clip = AudioClip.Create(
-                "ramp",
-                20 * Audio.SampleRate,
-                1,
-                Audio.SampleRate,
-                [.. Enumerable.Range(0, 20 * Audio.SampleRate).Select(i => i / (20f * Audio.SampleRate))]
-            );
+            var source = Ramp(20);
             source.PlayScheduled(1);
             Run(device, 0, 3);
             Assert.True(Audio.NoDevice);
@@ -216,6 +202,15 @@ public sealed class LiveOutputTests : IDisposable
         Assert.InRange(Audio.Time, 0.001, 10);
     }
 
+    /// <summary>A song that rises evenly from 0 to 1, so that each sample tells its place.</summary>
+    private static AudioSource Ramp(int seconds)
+    {
+        var song = new GameObject("song").AddComponent<AudioSource>();
+        var length = seconds * Audio.SampleRate;
+        song.clip = AudioClip.Create("ramp", length, 1, Audio.SampleRate, [.. Enumerable.Range(0, length).Select(i => i / (float)length)]);
+        return song;
+    }
+
     private static SimulatedAudioDevice PlayThreeSeconds(int bufferFrames = 480)
     {
         var device = new SimulatedAudioDevice(bufferFrames, 1, 0, 1);
@@ -240,14 +235,7 @@ public sealed class LiveOutputTests : IDisposable
     {
         var device = new SimulatedAudioDevice(480, 1, 0, 1) { Present = false };
         Audio.Start(AudioMode.Device, device);
-        var song = new GameObject("song").AddComponent<AudioSource>();
-        song.clip = AudioClip.Create(
-            "ramp",
-            20 * Audio.SampleRate,
-            1,
-            Audio.SampleRate,
-            [.. Enumerable.Range(0, 20 * Audio.SampleRate).Select(i => i / (20f * Audio.SampleRate))]
-        );
+        var song = Ramp(20);
         song.PlayScheduled(1);
         Run(device, 0, 3);
         Audio.Paused = true;

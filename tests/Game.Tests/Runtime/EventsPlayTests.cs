@@ -1189,6 +1189,22 @@ public class EventsPlayTests
         );
     }
 
+    /// <summary>A tag starts the second song on this beat of bar 3.</summary>
+    private static LevelFolder SongOfTag(int beat, int secondsOfFirst)
+    {
+        var level = new LevelFolder(
+            LevelTexts.Write(
+                67,
+                $$"""
+                { "bar": 1, "type": "PlaySong", "song": { "filename": "first.wav" }, "bpm": 120 },
+                { "bar": 3, "beat": {{beat}}, "type": "TagAction", "Action": "Run", "Tag": "boss" },
+                { "bar": 9, "tag": "boss", "type": "PlaySong", "song": { "filename": "song.wav", "offset": 500 }, "bpm": 120 }
+                """
+            )
+        );
+        return level.AddSilence("first.wav", secondsOfFirst).AddSilence("song.wav", 30);
+    }
+
     /// <summary>In the middle of a bar, it begins at once and with the start of its file.</summary>
     [Theory]
     [InlineData(1, 20, 0, 0.5 + 2)]
@@ -1202,17 +1218,7 @@ public class EventsPlayTests
         double position
     )
     {
-        using var level = new LevelFolder(
-            LevelTexts.Write(
-                67,
-                $$"""
-                { "bar": 1, "type": "PlaySong", "song": { "filename": "first.wav" }, "bpm": 120 },
-                { "bar": 3, "beat": {{beat}}, "type": "TagAction", "Action": "Run", "Tag": "boss" },
-                { "bar": 9, "tag": "boss", "type": "PlaySong", "song": { "filename": "song.wav", "offset": 500 }, "bpm": 120 }
-                """
-            )
-        );
-        level.AddSilence("first.wav", secondsOfFirst).AddSilence("song.wav", 20);
+        using var level = SongOfTag(beat, secondsOfFirst);
         using var play = new Play(level.Level).Begin();
         scrConductor.calibration_v = visualOffset;
         play.RunTo(20 * Beat);
@@ -1222,17 +1228,7 @@ public class EventsPlayTests
     [Fact]
     public void A_song_that_a_tag_starts_is_as_far_as_it_would_be_when_the_level_begins_in_a_later_bar()
     {
-        using var level = new LevelFolder(
-            LevelTexts.Write(
-                67,
-                """
-                { "bar": 1, "type": "PlaySong", "song": { "filename": "first.wav" }, "bpm": 120 },
-                { "bar": 3, "beat": 1, "type": "TagAction", "Action": "Run", "Tag": "boss" },
-                { "bar": 9, "tag": "boss", "type": "PlaySong", "song": { "filename": "song.wav", "offset": 500 }, "bpm": 120 }
-                """
-            )
-        );
-        level.AddSilence("first.wav", 30).AddSilence("song.wav", 30);
+        using var level = SongOfTag(beat: 1, secondsOfFirst: 30);
         using var play = new Play(level.Level).Begin();
         play.RunTo(1);
         play.Scene.StartRoutine(play.Clock.ScrubToBarNum(5));
