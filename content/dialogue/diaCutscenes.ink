@@ -190,7 +190,7 @@ Vuzuz: At the head end. I know where it is. I locked it.
 === plan ===
 HoodieBoy_barely: We tried doing our own. We got as far as.
 Barista: Five.
-Girl_happy: Not your OWN! I press his! He presses mine!
+Girl_happy: Not your OWN seven! I press his! He presses mine!
 Boy: And the Hand's?
 Girl_missed: ...
 ~ hidePanel(1)

@@ -34,7 +34,7 @@ Zir: Nearly! Say it with her: get, set, press.
 
 === FirstMissCompletely ===
 Farmer: It swung shut on its own.
-Zir: The clap is yours. Listen for "get", "set".
+Zir: You do the clapping. Listen for "get", "set".
 -> END
 
 === Phase1_1Hit ===

@@ -33,7 +33,7 @@ Zir: Closer! Say it with her: get, set, press.
 
 === FirstMissCompletely ===
 Farmer: The wind had that one.
-Zir: The clap is yours. Listen for "get", "set".
+Zir: You do the clapping. Listen for "get", "set".
 -> END
 
 === Phase1_1Hit ===

@@ -18,7 +18,7 @@ Bodybuilder: Corners.
 -> END
 
 === Janitor_Rollerdisco ===
-Janitor: Skid marks. Four carriages and a pudding.
+Janitor: Skate marks. Four carriages and a pudding.
 Janitor: It was a good pudding. It held.
 -> END
 

@@ -1,7 +1,7 @@
 // Records, the top floor, and home.
 
 === Level_VododiDuet_Passed ===
-Girl_happy: He pressed mine! It counted!
+Girl_happy: He pressed my seven! It counted!
 Boy_happy: It tickled.
 Zir: Patients can press? I've been doing this with one Hand.
 Girl: And the scarf's got an end! Feel it! It just STOPS!
@@ -85,6 +85,6 @@ Politician: I cut the ribbon. It was knitted.
 -> END
 
 === Level_ArtExercise_Passed ===
-Viz_happy: Not one of you is the right colour. Full marks.
+Viz_happy: Every one of you is painted wrong. Full marks.
 Samurai: Mauve.
 -> END
