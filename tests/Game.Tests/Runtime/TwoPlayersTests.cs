@@ -138,20 +138,60 @@ public class TwoPlayersTests
     {
         const float limit = 40;
         using var play = new Play(nameof(Zomvara.Level.Montage), settings: "switcherTwoPlayer=1");
-        var mistakes = play.Scene.mistakesManager;
-        mistakes.AddMistake(ZVPlayer.P1, 0, 14);
-        for (var i = 0; i < 30; i++)
+        var level = play.Scene.currentLevel;
+        Answer(play.Scene, ZVPlayer.P1, OffsetType.VeryLate, 14);
+        // Only the first three beats of an empty seat count.
+        Answer(play.Scene, ZVPlayer.P2, OffsetType.Missed, 30);
+        Assert.Equal(14 + 3, level.MistakesAgainst(limit));
+        Answer(play.Scene, ZVPlayer.P2, OffsetType.VeryLate, 1);
+        Assert.Equal(14 + 4, level.MistakesAgainst(limit));
+        // Taking back all mistakes of one player leaves those of the other.
+        level.MistakeOrHealP2Silent(-31);
+        Assert.Equal(14, level.MistakesAgainst(limit));
+        // Two who are both away lose.
+        for (var i = 0; i < limit; i++)
         {
-            mistakes.AddMistake(ZVPlayer.P2, 0, 1);
-            mistakes.UpdateConsecutiveMistakes(ZVPlayer.P2, OffsetType.Missed);
+            Answer(play.Scene, ZVPlayer.P1, OffsetType.Missed, 1);
+            Answer(play.Scene, ZVPlayer.P2, OffsetType.Missed, 1);
         }
-        Assert.Equal(14, play.Scene.currentLevel.MistakesAgainst(limit));
-        mistakes.UpdateConsecutiveMistakes(ZVPlayer.P2, OffsetType.Perfect);
-        Assert.Equal(14, play.Scene.currentLevel.MistakesAgainst(limit));
-        // Two who were both away have lost.
-        mistakes.AddMistake(ZVPlayer.P1, 0, limit);
-        mistakes.AddMistake(ZVPlayer.P2, 0, limit);
-        Assert.True(play.Scene.currentLevel.MistakesAgainst(limit) > limit);
+        Assert.True(level.MistakesAgainst(limit) > limit);
+        level.ClearMistakes();
+        Assert.Equal(0, level.MistakesAgainst(limit));
+    }
+
+    [Fact]
+    public void No_mistake_of_two_players_heals_a_heart()
+    {
+        const float limit = 40;
+        var random = new Random(1);
+        using var play = new Play(nameof(Zomvara.Level.Montage), settings: "switcherTwoPlayer=1");
+        var level = play.Scene.currentLevel;
+        for (var fight = 0; fight < 100; fight++)
+        {
+            level.ClearMistakes();
+            var isAway = new bool[2];
+            var before = 0f;
+            for (var beat = 0; beat < 200; beat++)
+            {
+                var player = random.Next(2);
+                // Players come and go.
+                isAway[player] ^= random.Next(10) == 0;
+                Answer(play.Scene, (ZVPlayer)player, isAway[player] ? OffsetType.Missed : OffsetType.VeryLate, 1);
+                var now = level.MistakesAgainst(limit);
+                Assert.True(now >= before, $"{before} mistakes became {now}");
+                before = now;
+            }
+        }
+    }
+
+    /// <summary>A player makes mistakes on so many beats, with a press or without.</summary>
+    private static void Answer(scnGame game, ZVPlayer player, OffsetType type, int beats)
+    {
+        for (var i = 0; i < beats; i++)
+        {
+            game.mistakesManager.AddMistake(player, type == OffsetType.Missed ? GC.GAME_MARGIN_COUNTED : 0, 1);
+            game.mistakesManager.UpdateConsecutiveMistakes(player, type);
+        }
     }
 
     private static ZVPlayer Other(ZVPlayer player) => player == ZVPlayer.P1 ? ZVPlayer.P2 : ZVPlayer.P1;

@@ -39,7 +39,7 @@ public class Act7Tests
         Assert.All(hearts, static heart => Assert.Equal(heart.animator.frameCount - 1, heart.prevCrackFrame));
     }
 
-    /// <summary>The partner has left the room. The other one may make the mistakes of a player without a partner.</summary>
+    /// <summary>The partner has left the room. Only the first three missed beats count.</summary>
     [Theory]
     [InlineData(Level.Bitterness)]
     [InlineData(Level.PaigesReckoning)]
@@ -47,25 +47,24 @@ public class Act7Tests
     [InlineData(Level.Montage2)]
     public void Where_all_mistakes_count_together_nobody_loses_by_those_of_the_other(Level name)
     {
-        float limit;
-        using (var alone = new Play(name.ToString(), settings: "switcherTwoPlayer=0").Begin())
-        {
-            alone.RunTo(1);
-            limit = alone.Scene.currentLevel.missesToCrackHeart;
-        }
         using var play = new Play(name.ToString(), settings: "switcherTwoPlayer=1").Begin();
         play.RunTo(1);
-        Miss(ZVPlayer.P2, 3 * limit);
+        var level = play.Scene.currentLevel;
+        var limit = level.missesToCrackHeart;
+        Err(ZVPlayer.P2, OffsetType.Missed, 3 * limit);
         // The mistake that goes past the limit is the last one allowed.
-        Miss(ZVPlayer.P1, limit + 1);
-        Assert.False(play.Scene.currentLevel.failedLevel);
-        Miss(ZVPlayer.P1, 1);
-        Assert.True(play.Scene.currentLevel.failedLevel);
+        Err(ZVPlayer.P1, OffsetType.VeryLate, limit - 3 + 1);
+        Assert.False(level.failedLevel);
+        Err(ZVPlayer.P1, OffsetType.VeryLate, 1);
+        Assert.True(level.failedLevel);
 
-        void Miss(ZVPlayer player, float times)
+        void Err(ZVPlayer player, OffsetType type, float times)
         {
             for (var i = 0; i < times; i++)
-                play.Scene.OnMistakeOrHeal(0, 1, null, currentPlayer: player);
+            {
+                play.Scene.OnMistakeOrHeal(type == OffsetType.Missed ? GC.GAME_MARGIN_COUNTED : 0, 1, null, currentPlayer: player);
+                play.Scene.mistakesManager.UpdateConsecutiveMistakes(player, type);
+            }
         }
     }
 

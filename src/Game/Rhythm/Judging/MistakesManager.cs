@@ -6,6 +6,9 @@ public sealed class MistakesManager : ZVClass
     /// <summary>The saved average offset of a player who has none yet.</summary>
     public const float InvalidOffsetType = -1;
     private const int MaxConsecutive = 8;
+
+    /// <summary>Where nobody has pressed for so many beats in a row, the seat is empty.</summary>
+    private const int BeatsOfEmptySeat = 3;
     private const float FramesASecond = 60;
 
     /// <summary>Whoever presses so far beside the beats on average doesn't just have a bad day.</summary>
@@ -32,15 +35,20 @@ public sealed class MistakesManager : ZVClass
     public int consecutiveMistakesP1;
     public int consecutiveMistakesP2;
 
+    /// <summary>How many beats in a row each player hasn't pressed.</summary>
+    private int missedInARowP1;
+    private int missedInARowP2;
+
+    /// <summary>The mistakes that an empty seat made while the other player played.</summary>
+    private float missedWhileAwayP1;
+    private float missedWhileAwayP2;
+
     public float mistakes => mistakesCountP1 + mistakesCountP2;
     public float mistakesP1 => mistakesCountP1;
     public float mistakesP2 => mistakesCountP2;
 
-    /// <summary>
-    /// One of the players has hit nothing for so long that nobody may have sat there. It stays true: whoever comes back doesn't lose the fight
-    /// by what was missed meanwhile.
-    /// </summary>
-    public bool hadEmptySeat { get; private set; }
+    /// <summary>So many of the mistakes come from an empty seat beside a player.</summary>
+    public float missedWhileAway => missedWhileAwayP1 + missedWhileAwayP2;
     public int earlyOffsetsSum => earlyOffsetsSumP1 + earlyOffsetsSumP2;
     public int lateOffsetsSum => lateOffsetsSumP1 + lateOffsetsSumP2;
     public int totalOffsetsSumP1 => earlyOffsetsSumP1 + lateOffsetsSumP1;
@@ -70,6 +78,15 @@ public sealed class MistakesManager : ZVClass
             mistakeOffsetsListP2.Add(offset);
         mistakesCountP1 += weight * first;
         mistakesCountP2 += weight * second;
+        // A press has an earlier offset.
+        if (offset < GC.GAME_MARGIN_COUNTED)
+            return;
+        var isAwayP1 = missedInARowP1 >= BeatsOfEmptySeat;
+        var isAwayP2 = missedInARowP2 >= BeatsOfEmptySeat;
+        if (isAwayP1 && !isAwayP2)
+            missedWhileAwayP1 += weight * first;
+        if (isAwayP2 && !isAwayP1)
+            missedWhileAwayP2 += weight * second;
     }
 
     /// <summary>Takes mistakes back. The weight is 0 or less.</summary>
@@ -80,18 +97,20 @@ public sealed class MistakesManager : ZVClass
         var (first, second) = Shares(player);
         mistakesCountP1 = MathF.Max(0, mistakesCountP1 + weight * first);
         mistakesCountP2 = MathF.Max(0, mistakesCountP2 + weight * second);
+        missedWhileAwayP1 = MathF.Min(missedWhileAwayP1, mistakesCountP1);
+        missedWhileAwayP2 = MathF.Min(missedWhileAwayP2, mistakesCountP2);
     }
 
     public void ClearMistakes(ZVPlayer player)
     {
         if (player is ZVPlayer.P1 or ZVPlayer.BOTH)
         {
-            mistakesCountP1 = 0;
+            mistakesCountP1 = missedWhileAwayP1 = 0;
             mistakeOffsetsListP1 = [];
         }
         if (player is ZVPlayer.P2 or ZVPlayer.BOTH)
         {
-            mistakesCountP2 = 0;
+            mistakesCountP2 = missedWhileAwayP2 = 0;
             mistakeOffsetsListP2 = [];
         }
         consecutiveMistakesP1 = consecutiveMistakesP2 = 0;
@@ -123,10 +142,15 @@ public sealed class MistakesManager : ZVClass
     {
         var step = type == OffsetType.Perfect ? -2 : 1;
         if (player == ZVPlayer.P1)
+        {
             consecutiveMistakesP1 = Math.Clamp(consecutiveMistakesP1 + step, 0, MaxConsecutive);
+            missedInARowP1 = type == OffsetType.Missed ? missedInARowP1 + 1 : 0;
+        }
         else if (player == ZVPlayer.P2)
+        {
             consecutiveMistakesP2 = Math.Clamp(consecutiveMistakesP2 + step, 0, MaxConsecutive);
-        hadEmptySeat |= Math.Max(consecutiveMistakesP1, consecutiveMistakesP2) == MaxConsecutive;
+            missedInARowP2 = type == OffsetType.Missed ? missedInARowP2 + 1 : 0;
+        }
     }
 
     public float GetAverage(ZVPlayer player)

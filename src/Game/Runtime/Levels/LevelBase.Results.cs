@@ -11,12 +11,6 @@ public partial class LevelBase
     /// <summary>How many mistakes each rank allows, from F to S. The first and the last number are never used.</summary>
     public float[] rankLowerBounds = [100, 20, 15, 10, 5, 0];
 
-    /// <summary>
-    /// Where all mistakes together decide a fight, a player whose partner has gone is allowed so many. 0: as many as both.
-    /// </summary>
-    [LevelCall]
-    public float mistakesOfOne;
-
     /// <summary>What the rank screen says about each rank, from F to S.</summary>
     public string[] rankDescriptions = ["Error: F", "Error: D", "Error: C", "Error: B", "Error: A", "Error: S"];
 
@@ -89,19 +83,16 @@ public partial class LevelBase
     }
 
     /// <summary>
-    /// How much of a limit is used up in a fight where all mistakes count together. However bad one of two players is, or gone, the other loses
-    /// only by own mistakes.
+    /// How much of a limit is used up in a fight where all mistakes count together. One of two players can't lose it alone, and what an empty
+    /// seat misses doesn't count.
     /// </summary>
     public float MistakesAgainst(float limit)
     {
         if (!GC.twoPlayerMode)
             return numMistakes;
-        var mostOfOne = mistakesOfOne > 0 ? mistakesOfOne : limit;
-        // Whoever was gone, or would have lost alone, leaves the fight to the other player. Two empty seats lose it.
-        if (game.mistakesManager.hadEmptySeat || MathF.Max(numMistakesP1, numMistakesP2) > mostOfOne)
-            return MathF.Min(numMistakesP1, numMistakesP2) * limit / mostOfOne;
-        var most = LargestShareOfOne * limit;
-        return MathF.Min(numMistakesP1, most) + MathF.Min(numMistakesP2, most);
+        var withoutEmptySeat = numMistakes - game.mistakesManager.missedWhileAway;
+        // No mistake makes either number smaller, so none heals a heart.
+        return MathF.Min(withoutEmptySeat, LargestShareOfOne * limit + MathF.Min(numMistakesP1, numMistakesP2));
     }
 
     /// <summary>The fight is lost by the mistakes of all rows together.</summary>
