@@ -54,9 +54,10 @@ public static class PictureFile
     /// <summary>
     /// Reads all pixels, with straight (not premultiplied) colours. Throws an InvalidDataException that says what is wrong.
     /// </summary>
-    public static unsafe byte[] ReadPixels(string file, out int width, out int height)
+    /// <param name="maxPixels">A picture that has more is refused before it is decoded.</param>
+    public static unsafe byte[] ReadPixels(string file, out int width, out int height, long maxPixels = MaxPixels)
     {
-        using var codec = Open(file);
+        using var codec = Open(file, maxPixels: maxPixels);
         (width, height) = UprightSize(codec);
         var pixels = new byte[width * height * 4];
         var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
@@ -116,14 +117,14 @@ public static class PictureFile
         return texture;
     }
 
-    private static SKCodec Open(string path, bool onlySize = false)
+    private static SKCodec Open(string path, bool onlySize = false, long maxPixels = MaxPixels)
     {
         using var file = File.OpenRead(path);
         if (file.Length is > MaxFileBytes and var bytes)
             throw new InvalidDataException($"a file of {bytes >> 20} MB is too large for a picture");
         var codec = SKCodec.Create(Read(file, onlySize), out var result) ?? throw new InvalidDataException($"it is no picture ({result})");
         var (w, h) = (codec.Info.Width, codec.Info.Height);
-        if (w is > 0 and <= MaxSide && h is > 0 and <= MaxSide && (long)w * h <= MaxPixels)
+        if (w is > 0 and <= MaxSide && h is > 0 and <= MaxSide && (long)w * h <= maxPixels)
             return codec;
         codec.Dispose();
         throw new InvalidDataException($"its size of {w} x {h} is too large");

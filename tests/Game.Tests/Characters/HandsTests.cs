@@ -173,6 +173,22 @@ public class HandsTests
         Assert.Equal((ArmSkin.textureWidth, 1f, 0f), (read.drawing!.width, read.drawing.GetPixel(12, 9).a, read.drawing.GetPixel(11, 9).a));
     }
 
+    /// <summary>All drawings are in memory from the start on, and saves can come from a friend.</summary>
+    [Theory]
+    [InlineData(1000, 1000, 0)]
+    [InlineData(1001, ArmSkin.textureWidth, 1)]
+    public void A_drawing_that_no_sleeve_needs_counts_as_damaged(int width, int drawn, int setAside)
+    {
+        using var play = Play("""{ "bar": 9, "beat": 1, "type": "FinishLevel" }""");
+        var pixels = new byte[width * 1000 * 4];
+        pixels.AsSpan().Fill(255);
+        File.WriteAllBytes(ArmSkin.GetDrawingPath(ZVPlayer.P2, 1), PictureFile.EncodePng(pixels, width, 1000));
+        var skin = new ArmSkin(1, ZVPlayer.P2);
+        skin.Load();
+        Assert.Equal(drawn, skin.drawing!.width);
+        Assert.Equal(setAside, Directory.GetFiles(PlayerPrefsJson.GetFileFolderPath(), "corrupted_*_scribbleP2_1.png").Length);
+    }
+
     [Fact]
     public void Hands_follow_the_image_of_their_room()
     {

@@ -9,6 +9,9 @@ public class ArmSkin : ZVClass
     public const int textureWidth = width * factor;
     public const int textureHeight = height * factor;
 
+    /// <summary>Saves are also passed on, and every drawing stays in memory. One of the game's own has 21,000 pixels.</summary>
+    private const int MaxPixels = 1_000_000;
+
     private const float Clear = 0.01f;
 
     // The band on a sleeve that nobody has painted yet: its rows, the column where its second colour begins, and its cut corners.
@@ -156,7 +159,7 @@ public class ArmSkin : ZVClass
             return true;
         try
         {
-            var pixels = PictureFile.ReadPixels(file, out var wide, out var high);
+            var pixels = PictureFile.ReadPixels(file, out var wide, out var high, MaxPixels);
             saved = new Texture2D(wide, high, () => pixels);
             if (IsEmptyDrawing(saved))
                 saved = null;
