@@ -113,7 +113,7 @@ public sealed class RoomHits(ZVRoom room) : ZVClass
 
     public void LoadLightStrip()
     {
-        lightStrip = ZVLightStrip.Template.Make<ZVLightStrip>(gm.parentContainer);
+        lightStrip ??= ZVLightStrip.Template.Make<ZVLightStrip>(gm.parentContainer);
         lightStrip.transform.localPosition = new Vector3(room.index * ZVRoom.RoomsXOffset, scrVfxControl.ZVHeight / 2, 0);
         lightStrip.Hide();
     }

@@ -45,6 +45,28 @@ public sealed class ParticleTests : IDisposable
         );
     }
 
+    [Fact]
+    public void A_small_file_cannot_flood_the_game_with_titles_or_strips_of_light()
+    {
+        play.RunTo(0.2);
+        for (var i = 0; i < 1000; i++)
+        {
+            new CustomMethodCall("room2.ShowBossStageText(0, 0, str:ff0000)", play.Scene.currentLevel).Run();
+            new CustomMethodCall($"room{i % 2 + 1}.LoadLightStrip()", play.Scene.currentLevel).Run();
+        }
+        Assert.InRange(GameObject.FindComponents<ZVBossStageText>().Count, 100, 200);
+        Assert.Equal(
+            [play.Scene.rooms[0].hits.lightStrip!, play.Scene.rooms[1].hits.lightStrip!],
+            GameObject.FindComponents<ZVLightStrip>(includeInactive: true)
+        );
+        // Titles that have left the picture make room for others.
+        play.RunTo(5);
+        Assert.Empty(GameObject.FindComponents<ZVBossStageText>());
+        play.Scene.rooms[1].ShowBossStageText(10, 20, "ff0000");
+        var title = Assert.Single(GameObject.FindComponents<ZVBossStageText>());
+        Assert.Equal((3161f, 119f, 20f), (title.transform.x, title.transform.y, title.transform.position.Z));
+    }
+
     [Theory]
     [InlineData(0, 3, "2.1 4.1 6.1", 3)]
     [InlineData(5, 2, "12.1 14.1", 2)]

@@ -95,7 +95,8 @@ public sealed partial class ZVRoom
         if (conductor.isScrubbing)
             return;
         var color = RXUtils.HexToColor(colorHex);
-        var title = ZVBossStageText.Make(gm.parentContainer);
+        if (ZVBossStageText.Make() is not { } title)
+            return;
         title.transform.localPosition = new Vector3(
             index * RoomsXOffset + scrVfxControl.ZVWidth / 2 + xOffset - leftOfMiddle,
             scrVfxControl.ZVHeight / 2 + yOffset,

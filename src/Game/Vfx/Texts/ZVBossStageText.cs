@@ -58,7 +58,8 @@ public sealed class ZVBossStageText : ZVBase
 
     internal static void Register() => Templates.Register(TemplateName, Build);
 
-    public static ZVBossStageText Make(Transform? parent) => Templates.Find(TemplateName)!.Make<ZVBossStageText>(parent);
+    /// <summary>Makes one for a level file. Null if too many things are there.</summary>
+    public static ZVBossStageText? Make() => Vfx.MakeForLevel(TemplateName)?.GetComponent<ZVBossStageText>();
 
     public void SetColor(Color col)
     {
