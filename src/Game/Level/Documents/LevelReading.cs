@@ -3,13 +3,13 @@ namespace Zomvara;
 /// <summary>What a level's text is read for.</summary>
 internal enum ReadingPurpose
 {
-    /// <summary>The document is edited or installed: it keeps everything.</summary>
+    /// <summary>The document is edited or published: it keeps everything.</summary>
     Document,
 
     /// <summary>The text is one of the editor's snapshots, whose events keep their identity.</summary>
     Snapshot,
 
-    /// <summary>The level plays or is only listed. Texts and lists that are longer than any honest one are cut.</summary>
+    /// <summary>The level plays, is being installed or is only listed. Texts and lists that are longer than any honest one are cut.</summary>
     Play,
 }
 

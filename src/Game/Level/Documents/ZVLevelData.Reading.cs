@@ -31,6 +31,9 @@ public sealed partial class ZVLevelData
     /// <summary>Reads a level to play it: without the events that are switched off, and with a limit for the length of its texts.</summary>
     internal static ZVLevelData ReadToPlay(string text) => current = ReadFor(ReadingPurpose.Play, text, onlyActiveEvents: true);
 
+    /// <summary>Reads a level that is being installed. The list of levels keeps its settings, so their texts have the same limit.</summary>
+    internal static ZVLevelData ReadToInstall(string text) => ReadFor(ReadingPurpose.Play, text, onlyActiveEvents: true);
+
     /// <summary>Reads a snapshot of the editor: its events are the same ones as before.</summary>
     internal static ZVLevelData ReadSnapshot(string text) => ReadFor(ReadingPurpose.Snapshot, text, onlyActiveEvents: false);
 

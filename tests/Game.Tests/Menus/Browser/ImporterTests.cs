@@ -130,6 +130,32 @@ public sealed class ImporterTests : IDisposable
     }
 
     [Fact]
+    public void Of_endless_settings_only_the_beginning_stays_in_memory()
+    {
+        var endless = new string('a', 2 * LevelBudget.MaxText);
+        var text = LevelFolders
+            .Text("One", more: $"\"previewImage\": \"cover.png\", \"previewSong\": \"second.ogg\", \"artistLinks\": \"{endless}\",")
+            .Replace("}]", """}, { "bar": 9, "beat": 1, "type": "PlaySong", "filename": "second.ogg", "bpm": 90 }]""");
+        string[] packages =
+        [
+            .. new[] { "One.zvzip", "Again.zvzip" }.Select(name =>
+                Package(name, ("main.zvlevel", text), ("cover.png", "x"), ("second.ogg", "x"))
+            ),
+        ];
+        Drop(packages);
+        Install();
+        var installed = Assert.Single(Importer.installedIS.levels).customLevel!;
+        IsRefused(ZVString.Get("customLevelSelect.import.sameHashError"), installed: 1);
+        Assert.All(
+            [installed.settings, Importer.installedIS.levels[0].settings, Importer.errorsIS.levels[0].settings],
+            static kept => Assert.Equal(LevelBudget.MaxText, kept.artistLinks!.Length)
+        );
+        Assert.Equal(text, File.ReadAllText(installed.mainZVLevelFilePath));
+        // The label beats in time with the song that is heard in the list.
+        Assert.Equal((12f, 90f), (installed.settings.firstSongoffset, installed.settings.bpm));
+    }
+
+    [Fact]
     public void A_double_click_on_Add_links_leaves_the_keys_to_the_field()
     {
         game.Frames(60);

@@ -162,7 +162,7 @@ public sealed class PackageInstall(string path, bool isUrl, IEnumerable<CustomLe
                 Log.Error($"{(isLevelPackage ? 2 : 7)}: rootDict null or empty:  {mainFile}");
                 throw new Refusal(ZVString.Get(MainEmptyError));
             }
-            var data = ZVLevelData.ReadAside(text);
+            var data = ZVLevelData.ReadToInstall(text);
             return data.errorName == LevelErrorName.LevelSettingsNull ? throw new FormatException("its settings cannot be read") : data;
         }
         catch (Exception e) when (e is not Refusal)
