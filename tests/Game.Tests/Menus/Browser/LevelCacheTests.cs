@@ -54,6 +54,17 @@ public sealed class LevelCacheTests : IDisposable
     }
 
     [Fact]
+    public void Endless_texts_of_an_earlier_version_are_cut()
+    {
+        var earlier = Known();
+        var settings = new ZVLevelSettings { artistLinks = new string('a', 2 * LevelBudget.MaxText), song = "Song" };
+        earlier.AddOrUpdate("Local/A", settings);
+        earlier.Save();
+        Assert.True(Known().TryGet("Local/A", out var known));
+        Assert.Equal((LevelBudget.MaxText, "Song"), (known.artistLinks!.Length, known.song));
+    }
+
+    [Fact]
     public void A_linked_level_is_read_again_after_a_change_where_it_leads()
     {
         // Windows lets only some users make links.

@@ -29,6 +29,8 @@ public sealed class LevelCache(string file)
             if (!File.Exists(file) || ZVFile.ReadAllText(file) is not { Length: > 0 } text)
                 return;
             root = JsonValue.Parse(text);
+            // Caches of earlier versions have whole texts of installed levels.
+            root.BelongsTo(new LevelReading(new ZVLevelData(), ReadingPurpose.Play));
             if (root.Kind != JsonKind.Object)
                 throw new FormatException("The text is no list of levels.");
             foreach (var member in root.Members)
