@@ -240,6 +240,8 @@ public sealed class SlotTests : MenuPlay
     public void A_copy_replaces_a_story_only_after_an_answer_that_is_not_chosen_at_first()
     {
         OpenSlots(progressIn: 0);
+        Persistence.currentSlotIndex = 1;
+        Persistence.SetFirstTimePlaying(false);
         Press(Key.Right, Key.Space, Key.Down, Key.Space);
         Assert.Equal(0, Slots.copySlotIndex);
         Press(Key.Space, waitSeconds: 0.1);
@@ -255,6 +257,23 @@ public sealed class SlotTests : MenuPlay
     }
 
     [Fact]
+    public void An_empty_slot_is_copied_over_an_empty_one_and_never_over_a_story()
+    {
+        OpenSlots(progressIn: 0);
+        Press(Key.Right, Key.Space, Key.Down, Key.Space);
+        for (var i = 0; i < 2; i++)
+        {
+            Press(Key.Space);
+            Assert.Equal((false, true, 0), (Slots.confirmingCopy, Slots.selectingSlotToCopy, Slots.copySlotIndex));
+            Assert.Equal("Slot 2: nobody has danced yet.", Slots.slotInstructions.text);
+            Assert.StartsWith("Slot 2: nobody has danced yet.", Speech.Spoken[^1]);
+        }
+        Assert.True(PassedIn(0));
+        Press(Key.Right, Key.Space);
+        Assert.False(Slots.slotOpen);
+    }
+
+    [Fact]
     public void What_another_copy_of_the_game_played_meanwhile_is_shown_and_not_replaced_without_a_question()
     {
         Start(GC.SceneMainMenu);
@@ -263,7 +282,7 @@ public sealed class SlotTests : MenuPlay
         Press(Key.Space, Key.Space);
         Assert.Equal("1", Slots.slots[1].stars.text);
         PlayInOtherCopy(2);
-        Press(Key.Space, Key.Down, Key.Space, Key.Right, Key.Space);
+        Press(Key.Right, Key.Space, Key.Down, Key.Space, Key.Right, Key.Space);
         Assert.Equal((2, true), (Slots.copySlotIndex, Slots.confirmingCopy));
 
         static void PlayInOtherCopy(int slot) =>

@@ -483,9 +483,23 @@ public sealed partial class SlotSection : ZVBase
             Copy();
             return;
         }
+        if (!Persistence.HasProgress(currentSlotIndex))
+        {
+            RefuseCopy();
+            return;
+        }
         menu.PlayButton(5);
         menu.PlayNamed("sndLevelDetailsDeleteWarning");
         ShowCopyQuestion(on: true);
+    }
+
+    /// <summary>An empty slot would only erase the other one. The sign says that it is empty.</summary>
+    private void RefuseCopy()
+    {
+        menu.PlayBorder();
+        var reason = ZVString.Get("slotMenu.summaryNew").Split('\n')[0];
+        ShowInstructions(current.title.text + ZVString.colon + ZVString.AfterColon(reason));
+        Say(slotInstructions.text, NarrationActionName.ToNavigateHorizontal, NarrationActionName.ToGoBack);
     }
 
     private void ShowCopyQuestion(bool on)
