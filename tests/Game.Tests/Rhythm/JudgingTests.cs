@@ -26,6 +26,18 @@ public class JudgingTests
     }
 
     [Theory]
+    [InlineData(false, 6)]
+    [InlineData(true, 0)]
+    public void A_press_whose_time_the_player_chooses_is_never_late(bool playerChooses, int framesLate)
+    {
+        using var played = new PlayedRows(level: level => level.playerDrives7thBeat = playerChooses);
+        played.Start(() => played.Game.AddBeat(0, 0));
+        played.PressAt(played.Clock.startOfNextBar + 3.1);
+        Assert.Single(played.Game.allHitOffsets);
+        Assert.Equal(framesLate, played.Game.mistakesManager.lateOffsetsSum);
+    }
+
+    [Theory]
     [InlineData(0.01)]
     [InlineData(0.05)]
     public void Keys_of_one_hand_that_miss_a_beat_leave_the_next_one_alone(double apart)

@@ -54,7 +54,8 @@ public sealed partial class scrPlayerbox
             scrConductor.PlayImmediately(perfect ? "sndApplause" : "sndAww", 1, ZVUtils.GetMixerGroup("Applause"));
         Animate(beat, startsHold, perfect, bomb, recorded);
         FinishBeat(beat, startsHold);
-        if (!CPUTriggered)
+        // A press whose time the player chooses says nothing about the player's timing.
+        if (!CPUTriggered && !beat.playerDrives7thBeat)
             RecordFrameOffset(timeOffset);
         game.mistakesManager.UpdateConsecutiveMistakes(player, recorded);
         if (game.showMarginsNumerically && !CPUTriggered)
