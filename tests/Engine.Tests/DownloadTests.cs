@@ -78,6 +78,14 @@ public sealed class DownloadTests : IDisposable
         Assert.Empty(Directory.GetFileSystemEntries(Path.GetDirectoryName(Target)!));
     }
 
+    [Fact]
+    public void A_download_whose_connection_has_died_ends_by_itself()
+    {
+        using var download = new Download(Address("level"), Target, patienceSeconds: 0.2f);
+        Assert.True(SpinWait.SpinUntil(() => download.answer.IsCanceled, 10_000));
+        Assert.Empty(Directory.GetFileSystemEntries(Path.GetDirectoryName(Target)!));
+    }
+
     [Theory]
     [InlineData("level", true)]
     [InlineData("missing", false)]

@@ -12,12 +12,17 @@ public sealed class Download : IDisposable
     private static readonly HttpClient client = new();
 
     private readonly CancellationTokenSource end = new();
+    private readonly TimeSpan patience;
     private long receivedBytes;
     private long totalBytes;
 
     /// <param name="maxBytes">A longer file is refused, so that no server fills the disk.</param>
-    public Download(string address, string file, HttpMethod? method = null, long maxBytes = long.MaxValue) =>
+    /// <param name="patienceSeconds">If no byte of the file comes for so long, the connection is dead, and the download cancels itself.</param>
+    public Download(string address, string file, HttpMethod? method = null, long maxBytes = long.MaxValue, float patienceSeconds = 30)
+    {
+        patience = TimeSpan.FromSeconds(patienceSeconds);
         answer = Task.Run(() => Fetch(new HttpRequestMessage(method ?? HttpMethod.Get, address), file, maxBytes));
+    }
 
     /// <summary>
     /// Status and headers, once the file is complete. The task fails when the connection breaks or the download is cancelled.
@@ -57,7 +62,7 @@ public sealed class Download : IDisposable
             await using (var to = File.Create(beside))
             {
                 var buffer = new byte[1 << 16];
-                for (int count; (count = await from.ReadAsync(buffer, end.Token)) > 0; )
+                for (int count; (count = await ReadNext(from, buffer)) > 0; )
                 {
                     if (Interlocked.Add(ref receivedBytes, count) > maxBytes)
                         throw new TooLongException(maxBytes);
@@ -71,5 +76,11 @@ public sealed class Download : IDisposable
             File.Delete(beside);
         }
         return response;
+    }
+
+    private ValueTask<int> ReadNext(Stream from, byte[] buffer)
+    {
+        end.CancelAfter(patience);
+        return from.ReadAsync(buffer, end.Token);
     }
 }
