@@ -20,7 +20,10 @@ public partial class LevelEvent_Base
     internal bool hasFailed;
 
     /// <param name="forcePrebar">Treats the event as one that runs ahead of its bar.</param>
-    /// <param name="beatOverrideZI">The beat of this bar, from 0, on which the action runs; -1 for the event's own.</param>
+    /// <param name="beatOverrideZI">
+    /// The beat of this bar, from 0, on which the action runs; -1 for the event's own. If a tag runs the event, all its actions run at once: what
+    /// comes some beats later is scheduled within the action, by <see cref="scrExecuteOnCertainBeat.AddAfter"/>.
+    /// </param>
     /// <param name="forceCheckConditionsEarlier">Checks the conditions a latency ahead, and runs the action on the beat.</param>
     /// <param name="startsSounds">Runs the action a moment ahead of the beat, on which its sounds are due.</param>
     protected void RunOnBeat(
