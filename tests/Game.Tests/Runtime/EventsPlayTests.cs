@@ -16,14 +16,15 @@ public class EventsPlayTests
     private const string Always =
         "\"conditionals\": [{ \"id\": 1, \"type\": \"Custom\", \"name\": \"always\", \"expression\": \"i0 < 1\" }]";
 
-    private static Play Play(string events, string rows = Classic, string more = "", params string[] settings)
+    private static Play Play(string events, string rows = Classic, string more = "", string decorations = "", params string[] settings)
     {
         var play = new Play(
             LevelTexts.Write(
                 67,
                 "{ \"bar\": 1, \"type\": \"PlaySong\", \"song\": { \"filename\": \"None\" }, \"bpm\": 120 }, " + events,
                 rows,
-                more: more
+                decorations,
+                more
             ),
             settings: settings
         );
@@ -265,6 +266,82 @@ public class EventsPlayTests
         level.i0 = 0;
         play.RunTo(6 * Beat);
         Assert.Equal((2, 1), (fade.timesRun, Heard(play, "sndHammer").Length));
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("\"tag\": \"tag\", \"runTag\": true, ")]
+    public void A_text_follows_its_number_while_its_conditions_hold_and_then_fades(string tag)
+    {
+        using var play = Play(
+            $$"""
+            { "bar": 1, "beat": 3, {{tag}}"if": "1d8", "type": "FloatingText", "id": 3, "rooms": [0, 2], "text": "at {i1}", "fadeOutRate": 1 },
+            { "bar": 1, "beat": 3, {{tag}}"if": "1d8", "type": "FloatingText", "id": 5, "text": "{i1}/ of 9", "fadeOutRate": 1 },
+            { "bar": 1, "beat": 3, {{tag}}"if": "o&1d8", "type": "FloatingText", "id": 6, "text": "{i1}", "fadeOutRate": 1 },
+            { "bar": 1, "beat": 3, {{tag}}"if": "1d8", "type": "FloatingText", "id": 7, "text": "{nothing}", "fadeOutRate": 1 }
+            """,
+            more: Always,
+            settings: "narration=1"
+        );
+        var level = play.Scene.currentLevel;
+        play.RunTo(2.5 * Beat);
+        var texts = ZVBase.Vfx.allLyrics.ToArray();
+        level.i1 = 7;
+        play.RunTo(6 * Beat);
+        Assert.Equal(texts, ZVBase.Vfx.allLyrics);
+        string[] seen = [.. texts.Where(static t => IsSeen(t.Value)).Select(static t => t.Value.textDisplay.text).Order()];
+        Assert.Equal(["at 7", "at 7", "{nothing}"], seen);
+        Assert.Single(play.Complaints);
+        Assert.Single(Speech.Spoken, static line => line.StartsWith("at ", StringComparison.Ordinal));
+
+        level.i0 = 1;
+        play.RunTo(6.5 * Beat);
+        Assert.InRange(texts[0].Value.textDisplay.color.a, 0.1f, 0.9f);
+        play.RunTo(7.2 * Beat);
+        Assert.DoesNotContain(texts, static t => IsSeen(t.Value));
+
+        static bool IsSeen(LyricsGame text) => text.Exists() && text.canvasGroup.alpha > 0;
+    }
+
+    [Fact]
+    public void Decorations_and_rows_follow_a_formula_while_its_conditions_hold()
+    {
+        using var play = Play(
+            """
+            { "bar": 1, "beat": 3, "if": "1d8", "type": "Move", "target": "sign", "position": [10, "{f0}"], "pivot": [0, 0], "duration": 0 },
+            { "bar": 1, "beat": 3, "if": "1d8", "type": "MoveRow", "row": 0, "rowPosition": ["{f0}", null], "scale": [1, 2], "duration": 0 },
+            { "bar": 1, "beat": 3, "if": "1d8", "type": "MoveRow", "row": 1, "target": "Heart", "rowPosition": [30, 40], "duration": 0 },
+            { "bar": 1, "beat": 3, "if": "1d8", "type": "MoveRow", "row": 1, "target": "Character", "angle": "{f0}", "duration": 8 },
+            { "bar": 1, "beat": 3, "if": "1d8", "type": "Move", "target": "gone", "position": ["{f0}", 10], "duration": 0 }
+            """,
+            $"{Classic}, {Classic.Replace("\"row\": 0", "\"row\": 1")}",
+            Always,
+            decorations: """{ "rooms": [0], "row": 0, "visible": true, "id": "sign", "character": "Beans" }"""
+        );
+        var level = play.Scene.currentLevel;
+        var sign = level.sprites["sign"].transform;
+        play.RunTo(2.1 * Beat);
+        var (moved, other) = (level.rowEnt0!.transform, level.rowEnt1!.transform);
+        var before = other.y;
+        foreach (var percent in (float[])[20, 50, 80])
+        {
+            level.f0 = percent;
+            play.RunTo(play.Now + Beat);
+            Assert.Equal(new Vector2(35.2f, 1.98f * percent), new Vector2(sign.x, sign.y));
+            Assert.Equal(new Vector2(3.52f * percent, 2), new Vector2(moved.x, moved.localScale.Y));
+        }
+        // Without the one that was moved, the other row has the room for itself.
+        Assert.NotEqual(before, other.y);
+        Assert.Equal(scrVfxControl.CanvasHeight / 2, other.y);
+        int[] once = [.. level.levelEvents.OfType<LevelEvent_MoveRow>().Select(static e => e.timesRun).Order().Take(2)];
+        Assert.Equal([1, 1], once);
+        Assert.Single(play.Complaints, static line => line.Contains("Move R", StringComparison.Ordinal));
+
+        level.i0 = 1;
+        play.Frame();
+        level.f0 = 10;
+        play.RunTo(play.Now + Beat);
+        Assert.Equal(new Vector2(158.4f, 281.6f), new Vector2(sign.y, moved.x));
     }
 
     [Fact]

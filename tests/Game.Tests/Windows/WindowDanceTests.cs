@@ -184,6 +184,30 @@ public class WindowDanceTests
     }
 
     [Fact]
+    public void A_window_follows_a_formula_while_its_conditions_hold_and_dances_on()
+    {
+        const string Sway = "\"preset\": \"Sway\", \"position\": [50, 50], \"amplitude\": 40, \"frequency\": 0.25, \"easingDuration\": 0";
+        using var play = Play(
+            $"""
+            {Dance(1, Sway)},
+            {Event(2, "WindowResize", "\"if\": \"~pd8\", \"scale\": [1, \"{f0}\"], \"pivot\": [50, 0], \"duration\": 0")}
+            """
+        );
+        var level = play.Scene.currentLevel;
+        var dancer = Windows(play).dancers[0];
+        level.f0 = 1;
+        play.RunTo(Bar + 0.5);
+        foreach (var scale in (float[])[0.5f, 1.5f])
+        {
+            level.f0 = scale;
+            var before = dancer.window.GetCenter();
+            play.RunTo(play.Now + 0.5);
+            Assert.Equal(new Vector2(1, scale), dancer.windowScale);
+            Assert.NotEqual(before.x, dancer.window.GetCenter().x);
+        }
+    }
+
+    [Fact]
     public void One_sees_the_desktop_through_a_window_in_its_frame()
     {
         using var play = Play(

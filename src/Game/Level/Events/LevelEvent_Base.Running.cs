@@ -16,6 +16,9 @@ public partial class LevelEvent_Base
     /// </summary>
     public virtual bool runsInEachFrame => false;
 
+    /// <summary>The conditions held in the frame before, too, so the event only goes on with what it did there.</summary>
+    internal bool goesOn;
+
     /// <summary>When its tag is run, the event runs <see cref="TaggedActionVariant"/> in place of its usual action.</summary>
     public virtual bool hasTaggedSpecialMethod => false;
 

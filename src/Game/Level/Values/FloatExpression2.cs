@@ -8,6 +8,9 @@ public readonly record struct FloatExpression2(FloatExpression x, FloatExpressio
     public FloatExpression2(float x, float y)
         : this(new FloatExpression(x), new FloatExpression(y)) { }
 
+    /// <inheritdoc cref="FloatExpression.isFormula"/>
+    public bool isFormula => x.isFormula || y.isFormula;
+
     public static implicit operator bool(FloatExpression2 e) => e.x || e.y;
 
     public static FloatExpression2 operator *(FloatExpression2 e, float f) => new(e.x * f, e.y * f);

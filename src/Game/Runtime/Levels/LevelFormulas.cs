@@ -17,6 +17,12 @@ public sealed partial class LevelFormulas(LevelBase level)
     private static readonly string[] formulaWords = ["And", "Or", "Not", "IIf"];
     private static readonly DataTable dt = new() { Locale = CultureInfo.InvariantCulture };
 
+    /// <summary>Texts that the log has named. Some are worked out in each frame.</summary>
+    private readonly HashSet<string> failedTexts = [];
+
+    /// <summary>The text has a formula in curly brackets.</summary>
+    public static bool HasFormula(string text) => Formula().IsMatch(text);
+
     /// <summary>
     /// The value of "true", "false", or a public field or property of <see cref="LevelBase"/>. A "!" in front negates a bool. Null for
     /// unknown names.
@@ -74,7 +80,8 @@ public sealed partial class LevelFormulas(LevelBase level)
         }
         catch (Exception e)
         {
-            Log.Warning("Using curly brackets but is not a variable: " + e.Message);
+            if (failedTexts.Add(text))
+                Log.Warning("Using curly brackets but is not a variable: " + e.Message);
             return text;
         }
     }
@@ -137,4 +144,7 @@ public sealed partial class LevelFormulas(LevelBase level)
 
     [GeneratedRegex("!*[a-zA-Z][a-zA-Z0-9]+")]
     private static partial Regex Word();
+
+    [GeneratedRegex(@"\{[^{}\]]+\}")]
+    private static partial Regex Formula();
 }

@@ -80,6 +80,10 @@ public sealed class LevelEvent_MoveRow : LevelEvent_Base, IDurationHaver
             customPosition = true;
     }
 
+    /// <summary>It follows its formulas. A move that takes time would never get further than its first frame.</summary>
+    public override bool runsInEachFrame =>
+        Moves() && duration <= 0 && (rowPosition is { isFormula: true } || scale is { isFormula: true } || angle is { isFormula: true });
+
     public override void Run() =>
         RunOnBeat(() =>
         {
@@ -101,7 +105,9 @@ public sealed class LevelEvent_MoveRow : LevelEvent_Base, IDurationHaver
             shown.customPosition = customPosition;
             if (customPosition)
                 SetMovingTweens(shown);
-            game.rooms[Math.Clamp(game.rows[row].room, 0, game.rooms.Length - 1)].RepositionRowsAndStrips(instant: false);
+            // The other rows glide to their places. If that began anew in each frame, they would stand still.
+            if (!goesOn)
+                game.rooms[Math.Clamp(game.rows[row].room, 0, game.rooms.Length - 1)].RepositionRowsAndStrips(instant: false);
         });
 
     /// <summary>

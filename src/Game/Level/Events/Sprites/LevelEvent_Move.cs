@@ -57,10 +57,14 @@ public sealed class LevelEvent_Move : LevelEvent_Base, IDurationHaver
         };
     }
 
+    /// <summary>It follows its formulas. A move that takes time would never get further than its first frame.</summary>
+    public override bool runsInEachFrame =>
+        duration <= 0 && (spritePosition is { isFormula: true } || scale is { isFormula: true } || angle is { isFormula: true });
+
     public override void Run() =>
         RunOnBeat(() =>
         {
-            if (FindDecoration("Move R") is not { } decoration)
+            if (FindDecoration(goesOn ? null : "Move R") is not { } decoration)
                 return;
             var level = game.currentLevel;
             var seconds = Seconds(duration);

@@ -122,6 +122,15 @@ public sealed class LevelEvent_FloatingText : LevelEvent_Base, IDurationHaver
     /// <summary>The texts that this event made, one for each room.</summary>
     public readonly List<int> currentIds = [];
 
+    /// <summary>The text shows a number, and all of it at once.</summary>
+    private bool showsNumber;
+
+    /// <summary>
+    /// It follows its number. Each run begins with the first piece, so a second one would never be seen. A text without any time to fade is gone
+    /// at once, and each run would make a new one. Where the level itself fades texts in, each run would hide them again.
+    /// </summary>
+    public override bool runsInEachFrame => showsNumber && fadeOutDuration > 0 && !game.currentLevel.manualLyricAlpha;
+
     /// <summary>Replaces the first key in brackets by the game's text of this key.</summary>
     public string GetLocalizedText()
     {
@@ -137,6 +146,7 @@ public sealed class LevelEvent_FloatingText : LevelEvent_Base, IDurationHaver
     public override IEnumerator<Wait> Prepare()
     {
         text = GetLocalizedText();
+        showsNumber = LevelFormulas.HasFormula(text) && LyricsGame.SplitLyricsLines(text, useLinebreak: true).Count == 1;
         Vfx.lyricsNumbers.Add(id);
         return base.Prepare();
     }

@@ -72,6 +72,9 @@ public sealed partial class LevelEvent_WindowResize : LevelEvent_Base, IDuration
             zoomMode = ZoomMode.None;
     }
 
+    /// <summary>It follows its formulas. A change that takes time would never get further than its first frame.</summary>
+    public override bool runsInEachFrame => duration <= 0 && scale is { isFormula: true };
+
     public override void Run()
     {
         if (game.windowChoreographer is { } choreographer)

@@ -68,6 +68,7 @@ public sealed class TimedActionRunner : ZVClass
         timed.conditionsHold = ConditionsHold(timed);
         if (!timed.conditionsHold || heldBefore && !timed.levelEvent.runsInEachFrame)
             return;
+        timed.levelEvent.goesOn = heldBefore;
         timed.levelEvent.timesRun++;
         LevelBase.Guard(timed.levelEvent, _ => timed.action());
     }
