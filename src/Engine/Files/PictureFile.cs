@@ -33,8 +33,12 @@ public static class PictureFile
     public static Texture2D Load(string file, string? name = null) => Find(file, name) ?? StandIn(name ?? file);
 
     /// <summary>Loads a file like <see cref="Load"/>, but returns null for a broken one.</summary>
-    public static Texture2D? Find(string file, string? name = null)
+    public static Texture2D? Find(string file, string? name = null) => Find(file, name, out _);
+
+    /// <param name="isDamaged">False for a file that couldn't be opened: another program may hold it, and let go of it soon.</param>
+    public static Texture2D? Find(string file, string? name, out bool isDamaged)
     {
+        isDamaged = false;
         try
         {
             using var codec = Open(file, onlySize: true);
@@ -46,6 +50,7 @@ public static class PictureFile
         }
         catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException)
         {
+            isDamaged = e is InvalidDataException;
             Log.Error($"The picture {Path.GetFileName(file)} cannot be read: {e.Message}");
             return null;
         }

@@ -25,4 +25,24 @@ public sealed class MissingPicturesTests
         Assert.Equal(expected.Length, play.Complaints.Length);
         Assert.All(expected, file => Assert.Single(play.Complaints, line => line.Contains($"\"{file}\"") && line.Contains("at bar")));
     }
+
+    [Fact]
+    public void A_picture_that_another_program_held_comes_with_the_next_try_and_a_damaged_one_is_read_once()
+    {
+        using var folder = new LevelFolder(
+            LevelTexts.Write(67, """{ "bar": 1, "beat": 1, "type": "SetForeground", "rooms": [0], "image": ["held.png", "bad.png"] }""")
+        ).AddPicture("held.png", 8);
+        File.WriteAllText(Path.Combine(folder.Folder, "bad.png"), "no picture");
+        var other = File.Open(Path.Combine(folder.Folder, "held.png"), FileMode.Open, FileAccess.ReadWrite, FileShare.None);
+        using var play = new Play(folder.Level);
+        Assert.Equal((1, 1), (Unread("held.png"), Unread("bad.png")));
+        other.Dispose();
+        var before = play.Scene;
+        scnBase.GoToLevelWithExternalPath(folder.Level);
+        Assert.True(play.Until(() => play.Scene is { levelFinishedLoading: true } scene && scene != before, 20));
+        Assert.Equal((1, 1), (Unread("held.png"), Unread("bad.png")));
+        Assert.Equal(8, ZVEditorUtils.LoadLevelTexture(LevelSource.ExternalPath, "held.png")?.width);
+
+        int Unread(string picture) => play.Complaints.Count(line => line.Contains($"{picture} cannot be read", StringComparison.Ordinal));
+    }
 }

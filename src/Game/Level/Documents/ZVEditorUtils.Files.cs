@@ -12,7 +12,8 @@ public static partial class ZVEditorUtils
         Array.ConvertAll(images, static image => LoadLevelTexture(scnGame.levelToLoadSource, image));
 
     /// <summary>
-    /// Loads an image of the running level. It is loaded again only when its file has changed. Null when it is missing or can't be read.
+    /// Loads an image of the running level. It is loaded again only when its file has changed or couldn't be opened. Null when it is missing or
+    /// can't be read.
     /// </summary>
     public static Texture2D? LoadLevelTexture(
         LevelSource levelSource,
@@ -30,7 +31,11 @@ public static partial class ZVEditorUtils
         var cache = scrVfxControl.textureCache;
         var written = SafeFile.WrittenAt(file);
         if (!cache.TryGetValue(file, out var known) || known.fileLastAccessed != written)
-            cache[file] = known = new CachedTexture(written, PictureFile.Find(file, image));
+        {
+            known = new CachedTexture(written, PictureFile.Find(file, image, out var isDamaged));
+            if (known.texture is not null || isDamaged)
+                cache[file] = known;
+        }
         if (known.texture is not { } texture || scnGame.instance is not { currentLevel: { } level })
             return known.texture;
         // Only the header is read until now, so a picture that doesn't fit costs nothing.
