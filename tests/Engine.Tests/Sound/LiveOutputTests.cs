@@ -231,6 +231,17 @@ public sealed class LiveOutputTests : IDisposable
     }
 
     [Fact]
+    public void Headphones_that_are_connected_after_minutes_are_heard_soon()
+    {
+        var device = new SimulatedAudioDevice(480, 1, 0, 1) { Present = false };
+        Audio.Start(AudioMode.Device, device);
+        Run(device, 0, 130);
+        device.Present = true;
+        Run(device, 130, 141);
+        Assert.False(Audio.NoDevice);
+    }
+
+    [Fact]
     public void A_device_that_comes_in_a_pause_plays_in_time_after_it()
     {
         var device = new SimulatedAudioDevice(480, 1, 0, 1) { Present = false };

@@ -27,7 +27,7 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
 
     /// <summary>A computer that has had no device for so long may have none. Sound libraries complain about each try.</summary>
     private const double SecondsToExpectDevice = 60;
-    private const double LateRetrySeconds = 30;
+    private const double LateRetrySeconds = 10;
 
     /// <summary>A device that is less late usually catches up.</summary>
     private const double StandstillSeconds = 0.04;
