@@ -769,6 +769,63 @@ public sealed class WardTests : MenuPlay
         }
     }
 
+    /// <summary>The second click of a double click does nothing. From half a second after the first one on, each click counts.</summary>
+    [Fact]
+    public void Quick_clicks_go_through_the_ward_and_all_disturb_a_patient_whose_turn_has_not_come()
+    {
+        OpenWardAt("1-1", passed: Level.None);
+        string[] met = [.. QuickClicks(264, 4).Select(static _ => Ward.selectedEntity.id)];
+        Assert.Equal(["1-2", "1-2", "1-X", "TalkToJanitor1"], met);
+        Press(Key.Left, 1.5);
+        int[] presses = [.. QuickClicks(176, 5).Select(static _ => Ward.lockedLevelPresses)];
+        Assert.Equal([1, 1, 2, 3, 4], presses);
+    }
+
+    /// <summary>At the end of a ward, the camera hardly moves.</summary>
+    [Theory]
+    [InlineData(0.25)]
+    [InlineData(0.6)]
+    public void A_double_click_opens_a_chart_and_does_nothing_in_it_also_right_after_the_patient_was_selected(double pause)
+    {
+        OpenWardAt("ExitSVTWard", passed: Level.Lofi);
+        Assert.Single(QuickClicks(132, 1));
+        Assert.Equal(("2-1", false), (Ward.selectedEntity.id, Ward.heartMonitor.visible));
+        Wait(pause);
+        Assert.Equal(2, QuickClicks(132, 2).Count());
+        Wait(1);
+        Assert.Equal((true, GC.SceneLevelSelect), (Ward.heartMonitor.visible, SceneName));
+    }
+
+    /// <summary>Comes from the last level that was passed, and goes to the left until somebody is selected.</summary>
+    private void OpenWardAt(string id, Level passed)
+    {
+        PassEverythingUpTo(passed);
+        Persistence.SetDidCalibration(true);
+        Persistence.SetLastPlayedLevel(passed);
+        Persistence.SetGameResult(GameResult.LevelAlreadyWasPassed);
+        scnBase.GoToLevelSelect();
+        Wait(3);
+        ReadOn(20);
+        for (var i = 0; i < 9 && Ward.selectedEntity.id != id; i++)
+            Press(Key.Left, 1.5);
+        Assert.Equal(id, Ward.selectedEntity.id);
+    }
+
+    /// <summary>Clicks so many units from the left edge, with 0.3 seconds from one to the next.</summary>
+    private IEnumerable<int> QuickClicks(float x, int count)
+    {
+        InputFeed.MouseMove(new(x / MenuStage.Width * Screen.width, Screen.height / 2));
+        Game.Frame();
+        for (var click = 1; click <= count; click++)
+        {
+            InputFeed.MouseDown(0);
+            Game.Frame();
+            InputFeed.MouseUp(0);
+            Game.Frames(17);
+            yield return click;
+        }
+    }
+
     /// <summary>Presses until the player has the controls.</summary>
     private void ReadOn(double seconds)
     {

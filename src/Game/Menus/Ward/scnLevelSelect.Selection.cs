@@ -27,6 +27,7 @@ public sealed partial class scnLevelSelect
     /// <summary>The selected one can be changed by up and down.</summary>
     public bool arrowsShouldBeVisible;
 
+    private readonly QuickClicks clicks = new();
     private Sequence? bump;
 
     /// <summary>With whom the story goes on.</summary>
@@ -82,14 +83,36 @@ public sealed partial class scnLevelSelect
     {
         if (controlsAreLocked || dialogueIsRunning || isMobile)
             return;
-        var index = selectableEntities.FindIndex(entity =>
-            IsEntitySelectable(entity) && MathF.Abs(entity.gamePosition.X - cameraX - x) < ClickReach
-        );
-        if (index == selectedEntityIndex)
-            EnterAction();
-        else if (index >= 0)
+        var index = EntityAt(x);
+        if (index < 0)
+            return;
+        if (index != selectedEntityIndex)
             Select(index, 0);
+        // Of quick clicks, one may still hit whoever is on the way to the middle.
+        else if (!clicks.goOn || StaysAt(x, selectedEntity))
+            EnterAction();
+        clicks.Note();
     }
+
+    /// <summary>
+    /// The second click of a double click must not hit what the first one has opened. Only where the next click opens nothing, quick clicks count.
+    /// </summary>
+    private double SecondsUntilNextClick(float x)
+    {
+        var index = EntityAt(x);
+        var opensNext = index >= 0 && StaysAt(x, selectableEntities[index]) && !IsLocked(selectableEntities[index]);
+        return opensNext ? EventSystem.DoubleClickSeconds : clicks.secondsUntilNext;
+    }
+
+    /// <summary>The number of whoever stands there now; -1 for nobody.</summary>
+    private int EntityAt(float x) =>
+        selectableEntities.FindIndex(entity => IsEntitySelectable(entity) && MathF.Abs(entity.gamePosition.X - cameraX - x) < ClickReach);
+
+    /// <summary>Whoever is selected moves to the middle of the picture, but not everywhere.</summary>
+    private static bool StaysAt(float x, SelectableEntity entity) => MathF.Abs(entity.gamePosition.X - CameraXFor(entity) - x) < ClickReach;
+
+    private bool IsLocked(SelectableEntity entity) =>
+        entity is SelectableCharacter patient && ZVUtils.Locked(patient.levels[currentDifficulty]);
 
     private void Select(int index, float semitones)
     {

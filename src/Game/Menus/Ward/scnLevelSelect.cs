@@ -118,6 +118,7 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
         signs.onArrow = Go;
         signs.onStoryShift = () => Act(GoToStory);
         signs.onWard = ClickWard;
+        signs.secondsUntilNextClick = SecondsUntilNextClick;
         signs.onBreak = () =>
         {
             if (!controlsAreLocked && !dialogueIsRunning)

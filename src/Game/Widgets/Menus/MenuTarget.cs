@@ -12,6 +12,11 @@ public sealed class MenuTarget : Component, IPointerEnter, IPointerMove, IPointe
     public Action? onClick;
     public double? secondsUntilNextClick { get; set; }
 
+    /// <summary>The same, where it depends on what this click does.</summary>
+    public Func<double>? findSecondsUntilNextClick;
+
+    double? IPointerClick.secondsUntilNextClick => findSecondsUntilNextClick?.Invoke() ?? secondsUntilNextClick;
+
     /// <summary>Where the pointer was before it reached this place, or where the place reached the pointer.</summary>
     private Vector2 start;
     private bool wasPointed;

@@ -16,9 +16,6 @@ public sealed class LevelSelection(scnCLS browser)
     private const float RollOvershoot = 6;
     private const string Texts = "customLevelSelect.";
 
-    /// <summary>A double click and another one.</summary>
-    private const double SecondsOfThreeClicks = 2 * EventSystem.DoubleClickSeconds;
-
     private static readonly AnimationCurve SyringeDetailPushCurve = AnimationCurve.Lines((0, 0), (0.4f, 0.8f), (1, 1));
     private static readonly AnimationCurve SyringeDetailReleaseCurve = AnimationCurve.Lines((0, 0), (0.6f, 0.85f), (1, 1));
 
@@ -30,19 +27,10 @@ public sealed class LevelSelection(scnCLS browser)
     /// <summary>The bed has pushed the television.</summary>
     private bool finishedSyringeDetailFirstPartAnim;
 
-    /// <summary>Where clicks bring other beds to the middle, and when the last one came.</summary>
-    private Vector2 clickedPlace;
-    private double clickedAt = double.MinValue;
+    /// <summary>The clicks that bring other beds to the middle.</summary>
+    private readonly QuickClicks clicks = new();
 
-    /// <summary>
-    /// After a click on a bed, another one lies under the pointer, and the second click of a double click isn't meant for it. Whoever clicks there
-    /// once more goes through the list, and from then on, each click counts.
-    /// </summary>
-    public double secondsUntilNextClick => isGoingThroughList ? 0 : EventSystem.DoubleClickSeconds;
-
-    private bool isGoingThroughList =>
-        Time.unscaledTime - clickedAt < SecondsOfThreeClicks
-        && Vector2.Distance(Engine.Input.mousePosition, clickedPlace) < EventSystem.DragThresholdPixels;
+    public double secondsUntilNextClick => clicks.secondsUntilNext;
 
     private LevelDetail detail => browser.detail;
 
@@ -69,7 +57,7 @@ public sealed class LevelSelection(scnCLS browser)
         }
         else if (bed == browser.carousel.CurrentLevel)
             // It may still be under the pointer while it moves to the middle.
-            isWanted |= !isGoingThroughList;
+            isWanted |= !clicks.goOn;
         else if (bed is not null)
             Bring(bed);
     }
@@ -77,9 +65,9 @@ public sealed class LevelSelection(scnCLS browser)
     /// <summary>True if a click beside the beds comes from somebody who goes through the list, and hasn't noticed yet that it has ended.</summary>
     public bool IsBehindEnd()
     {
-        if (!isGoingThroughList)
+        if (!clicks.goOn)
             return false;
-        clickedAt = Time.unscaledTime;
+        clicks.NoteAtSamePlace();
         return true;
     }
 
@@ -110,7 +98,7 @@ public sealed class LevelSelection(scnCLS browser)
 
     private void Bring(CustomLevelSyringe bed)
     {
-        (clickedPlace, clickedAt) = (Engine.Input.mousePosition, Time.unscaledTime);
+        clicks.Note();
         browser.carousel.Bring(bed);
     }
 

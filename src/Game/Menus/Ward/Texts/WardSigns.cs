@@ -53,6 +53,9 @@ public sealed class WardSigns : ZVBase
     /// <summary>The player clicked on the ward itself, so many units from the left edge of the screen.</summary>
     public Action<float>? onWard;
 
+    /// <summary>How long the ward takes no other click at the same place. A click moves it, and a neighbour may come under the pointer.</summary>
+    public Func<float, double>? secondsUntilNextClick;
+
     /// <summary>The player clicked on the button for a break.</summary>
     public Action? onBreak;
     public bool isShown { get; private set; } = true;
@@ -226,9 +229,10 @@ public sealed class WardSigns : ZVBase
         ward.catchesPointer = true;
         ward.gameObject.AddComponent<MenuTarget>(target =>
         {
-            target.onClick = () => onWard?.Invoke(Engine.Input.mousePosition.X / Screen.width * MenuStage.Width);
-            // The first click of a double click moves the ward, and a neighbour comes under the pointer.
-            target.secondsUntilNextClick = EventSystem.DoubleClickSeconds;
+            target.onClick = () => onWard?.Invoke(PointerX());
+            target.findSecondsUntilNextClick = () => secondsUntilNextClick?.Invoke(PointerX()) ?? EventSystem.DoubleClickSeconds;
+
+            static float PointerX() => Engine.Input.mousePosition.X / Screen.width * MenuStage.Width;
         });
         arrows = MenuStage.Page(transform, "Arrows");
         leftFrames = WardLook.Frames("arrow_left");

@@ -1,0 +1,32 @@
+using System.Numerics;
+
+namespace Zomvara;
+
+/// <summary>
+/// After a click on one of many things in a row, another one lies under the pointer, and the second click of a double click isn't meant for it.
+/// Whoever clicks there once more goes through the row, and from then on, each click counts.
+/// </summary>
+public sealed class QuickClicks
+{
+    /// <summary>A double click and another one.</summary>
+    private const double SecondsOfThreeClicks = 2 * EventSystem.DoubleClickSeconds;
+
+    /// <summary>Where the clicks are, and when the last one came.</summary>
+    private Vector2 place;
+    private double lastAt = double.MinValue;
+
+    /// <summary>The last click was just now, and the pointer is still there.</summary>
+    public bool goOn =>
+        Time.unscaledTime - lastAt < SecondsOfThreeClicks
+        && Vector2.Distance(Engine.Input.mousePosition, place) < EventSystem.DragThresholdPixels;
+
+    public double secondsUntilNext => goOn ? 0 : EventSystem.DoubleClickSeconds;
+
+    public void Note()
+    {
+        place = Engine.Input.mousePosition;
+        NoteAtSamePlace();
+    }
+
+    public void NoteAtSamePlace() => lastAt = Time.unscaledTime;
+}
