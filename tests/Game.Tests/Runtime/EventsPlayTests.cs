@@ -292,11 +292,15 @@ public class EventsPlayTests
         string[] seen = [.. texts.Where(static t => IsSeen(t.Value)).Select(static t => t.Value.textDisplay.text).Order()];
         Assert.Equal(["at 7", "at 7", "{nothing}"], seen);
         Assert.Single(play.Complaints);
+        // One that had to go comes back, and isn't spoken again.
+        texts[0].Value.gameObject.Destroy();
+        play.RunTo(6.1 * Beat);
+        Assert.True(ZVBase.Vfx.FindLyrics(texts[0].Key).Exists());
         Assert.Single(Speech.Spoken, static line => line.StartsWith("at ", StringComparison.Ordinal));
 
         level.i0 = 1;
         play.RunTo(6.5 * Beat);
-        Assert.InRange(texts[0].Value.textDisplay.color.a, 0.1f, 0.9f);
+        Assert.InRange(texts[^1].Value.textDisplay.color.a, 0.1f, 0.9f);
         play.RunTo(7.2 * Beat);
         Assert.DoesNotContain(texts, static t => IsSeen(t.Value));
 

@@ -207,7 +207,7 @@ public sealed class LevelEvent_FloatingText : LevelEvent_Base, IDurationHaver
 
     private void Speak()
     {
-        if (conductor.isScrubbing || !Narration.CheckCategoryEnabled(narrationCategory))
+        if (goesOn || conductor.isScrubbing || !Narration.CheckCategoryEnabled(narrationCategory))
             return;
         if (!narrate && !Narration.SpeaksAllOfLevel)
             return;
