@@ -17,7 +17,10 @@ public sealed record AppOptions
     public int width { get; init; } = 1056;
     public int height { get; init; } = 594;
 
-    /// <summary>The window's size when a player who has never chosen one ends full screen on this monitor. Null: the usual size.</summary>
+    /// <summary>
+    /// The window's size on this monitor when a player who has never chosen one ends full screen, and when a maximized window's own size is from
+    /// a larger monitor. Null: the usual size.
+    /// </summary>
     public Func<Monitor, (int width, int height)>? sizeAfterFullScreen { get; init; }
 
     /// <summary>On the very first start the window fills the screen. Later it opens as the player left it.</summary>

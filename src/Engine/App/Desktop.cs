@@ -88,7 +88,9 @@ internal static unsafe class Desktop
         windows.Add(window);
         App.window = window;
         WindowProcedure.Watch(handle);
-        window.KeepOnScreen();
+        // Without a display, pictures have the size that was asked for.
+        if (driver != "offscreen")
+            window.KeepOnScreen();
         shape = options.shape;
         wantsCalmPicture = options.wantsCalmPicture;
         App.preferredLanguages = Languages();

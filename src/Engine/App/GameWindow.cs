@@ -151,28 +151,50 @@ public sealed unsafe class GameWindow : IDisposable
                 SDL_RestoreWindow(handle);
             size = chosen;
             // The settings show the size that the desktop has given.
-            SDL_SyncWindow(handle);
             KeepOnScreen();
         }
         Desktop.MeasureScreen();
     }
 
     /// <summary>
-    /// Windows lets a large window open with its title bar above the screen, where nobody can take it, and a growing one reach over the edges.
-    /// Other desktops take care of this themselves.
+    /// Makes a window smaller, in its shape, if the monitor has no room for it and its title bar beside the desktop's own bars. Windows also
+    /// lets a large window open with its title bar above the screen, where nobody can take it, and a growing one reach over the edges. Other
+    /// desktops take care of this themselves. There, the window is moved only if it became smaller, or if the game has chosen its place.
     /// </summary>
-    internal void KeepOnScreen()
+    /// <param name="isPlaced">The game has just chosen the window's place.</param>
+    internal void KeepOnScreen(bool isPlaced = false)
     {
-        if (!OperatingSystem.IsWindows() || mode != WindowMode.Windowed || monitor is not { } screen)
+        SDL_SyncWindow(handle);
+        if (mode != WindowMode.Windowed || monitor is not { } screen)
             return;
         int top;
         int left;
         int bottom;
         int right;
         SDL_GetWindowBordersSize(handle, &top, &left, &bottom, &right);
+        var room = RoomOn(screen) - new Vector2(left + right, top + bottom);
+        var share = MathF.Min(room.X / size.X, room.Y / size.Y);
+        if (share < 1)
+        {
+            size *= share;
+            SDL_SyncWindow(handle);
+        }
+        else if (!isPlaced && !OperatingSystem.IsWindows())
+            return;
         var first = new Vector2(screen.workX + left, screen.workY + top);
-        var last = new Vector2(screen.workX + screen.workWidth - right, screen.workY + screen.workHeight - bottom) - size;
-        position = Vector2.Max(first, Vector2.Min(position, last));
+        position = Vector2.Max(first, Vector2.Min(position, first + room - size));
+    }
+
+    /// <summary>The monitor's size without the desktop's own bars.</summary>
+    private static Vector2 RoomOn(Monitor screen)
+    {
+        if (!OperatingSystem.IsLinux())
+            return new Vector2(screen.workWidth, screen.workHeight);
+        // X11 knows one area for all monitors together. A bar below a small one ends it for a larger one too, which loses more than the bar.
+        var all = Monitor.All();
+        return new Vector2(screen.width - Bar(static m => m.width - m.workWidth), screen.height - Bar(static m => m.height - m.workHeight));
+
+        int Bar(Func<Monitor, int> lost) => all.Min(m => lost(m) > 0 ? lost(m) : lost(screen));
     }
 
     public void Maximize()

@@ -28,11 +28,12 @@ internal static unsafe class LastWindow
         Desktop.FullScreenPicture = (Preferences.GetInt(PictureWidth), Preferences.GetInt(PictureHeight));
         var state = (SDL_WindowFlags)Preferences.GetInt(State) & LargeStates;
         var fillsScreen = Preferences.HasKey(State) ? state.HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) : options.beginsInFullScreen;
-        if (!fillsScreen)
-            return SDL_CreateWindow(options.title, width, height, Always | state);
-        if (!isChosen && options.sizeAfterFullScreen is { } choose && Monitor.All() is [var monitor, ..])
+        // The size that a maximized window goes back to may be from a larger monitor. Once the window is open, nothing tells this size.
+        var isTooLarge = state != 0 && !Monitor.All().Exists(m => width <= m.width && height < m.height);
+        var needsSize = fillsScreen ? !isChosen : isTooLarge;
+        if (needsSize && options.sizeAfterFullScreen is { } choose && Monitor.All() is [var monitor, ..])
             (width, height) = choose(monitor);
-        return OpenOverScreen(options.title, width, height);
+        return fillsScreen ? OpenOverScreen(options.title, width, height) : SDL_CreateWindow(options.title, width, height, Always | state);
     }
 
     /// <summary>
@@ -73,7 +74,7 @@ internal static unsafe class LastWindow
         window.size = size;
         // It still lies in the corner of the screen.
         SDL_SetWindowPosition(window.Handle, (int)SDL_WINDOWPOS_CENTERED, (int)SDL_WINDOWPOS_CENTERED);
-        window.KeepOnScreen();
+        window.KeepOnScreen(isPlaced: true);
     }
 
     public static void Remember(GameWindow window)
