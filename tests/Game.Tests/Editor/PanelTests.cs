@@ -45,6 +45,30 @@ public class PanelTests : EditorPlay
         AssertNoException();
     }
 
+    [Fact]
+    public void An_open_panel_stays_when_nothing_is_there_to_be_cut()
+    {
+        Begin();
+        Model.sprites.AddNewSprite(new LevelEvent_MakeSprite());
+        Model.selection.DeselectAllEventControls(sound: false);
+        Game.Frames(2);
+        Action[] openings =
+        [
+            () => InspectorPanel_MakeRow.ShowRow(0),
+            () => InspectorPanel_MakeSprite.ShowSprite(Model.document.spritesData[0].spriteId),
+            Editor.LevelSettingsClick,
+        ];
+        foreach (var open in openings)
+        {
+            open();
+            Game.Frames(2);
+            var panel = Panel;
+            PressWithControl(Key.X);
+            Game.Frames(2);
+            Assert.Same(panel, Editor.inspectorPanelManager.GetCurrent());
+        }
+    }
+
     [Theory]
     [InlineData("levelVolume", "250", "200")]
     [InlineData("levelVolume", "", "100")]

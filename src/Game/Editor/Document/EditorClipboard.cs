@@ -41,7 +41,8 @@ public sealed class EditorClipboard(EditorModel editor)
     public void Cut()
     {
         // The lines of a text are deleted with it, so they come along.
-        selection.SelectEventControls(editor.events.WithLines(selection.selectedControls));
+        if (selection.selectedControls.Count > 0)
+            selection.SelectEventControls(editor.events.WithLines(selection.selectedControls));
         Copy(isCut: true);
         if (selection.selectedControls.Count > 0)
             selection.DeleteAllSelectedEventControls(sound: false);
