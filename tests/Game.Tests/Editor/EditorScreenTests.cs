@@ -182,6 +182,26 @@ public class EditorScreenTests : EditorPlay
             Assert.True(tools[i - 1].right <= tools[i].left, $"{tools[i - 1]} and {tools[i]}");
     }
 
+    /// <summary>On a screen of 1280 x 720, title bar and frame leave so much for a maximized window, and for the largest other one.</summary>
+    [Theory]
+    [InlineData(1246, 701)]
+    [InlineData(1232, 693)]
+    public void On_a_small_screen_authors_see_the_tempo_and_the_button_for_events_in_every_language(int width, int height)
+    {
+        ScreenSize = (width, height);
+        Open("{ \"type\": \"PlaySong\", \"bar\": 1, \"beat\": 1, \"song\": { \"filename\": \"None\" }, \"bpm\": 1127.35 }", Tab.Actions);
+        foreach (var language in ZVString.AvailableLanguages)
+        {
+            Editor.SwitchLanguageAndRestart(language);
+            Wait(3);
+            var tempo = Editor.strip.Find("Tempo")!.GetComponent<Text>()!;
+            var add = (RectTransform)Editor.strip.Find("AddEvent")!;
+            Assert.Equal((language, "1127.35 bpm"), (ZVString.language, tempo.text));
+            Assert.Equal((true, true), (tempo.gameObject.activeSelf, add.gameObject.activeSelf));
+            Assert.True(SpanOf(tempo.rectTransform).right <= SpanOf(add).left);
+        }
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(3)]

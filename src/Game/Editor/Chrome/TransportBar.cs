@@ -5,8 +5,8 @@ namespace Zomvara;
 /// <summary>The buttons that play the level, and what the level is played with: autoplay, the metronome and two players.</summary>
 public sealed class TransportBar : ZVEditorBase
 {
-    /// <summary>Room for "127.35 bpm".</summary>
-    private const int TempoWidth = 58;
+    /// <summary>Room for "100 bpm". A longer text also takes a part of the gap before it.</summary>
+    private const int TempoWidth = 44;
 
     private const int Left = 180;
     private const int Top = -2;
@@ -153,6 +153,7 @@ public sealed class TransportBar : ZVEditorBase
         place.rectTransform.Put(TextAnchor.UpperLeft, x + 44, Top, 34, 18);
         tempo = Text.Make(strip, "Tempo", "", TextAnchor.MiddleLeft, EditorLook.BarLine);
         tempo.rectTransform.Put(TextAnchor.UpperLeft, x + 80, Top, TempoWidth, 18);
+        tempo.wrap = false;
         right = x + 80 + TempoWidth;
 
         Button Next(string icon, Action<scnEditor> run, int width = 17)
@@ -179,6 +180,8 @@ public sealed class TransportBar : ZVEditorBase
         shownPlace = (bar, beat, bpm);
         place.text = $"{bar}:{beat}";
         tempo.text = $"{bpm:0.##} bpm";
+        // On the right may be the button for events.
+        tempo.alignment = tempo.preferredWidth > TempoWidth ? TextAnchor.MiddleRight : TextAnchor.MiddleLeft;
     }
 
     private static float TempoAt(int bar)

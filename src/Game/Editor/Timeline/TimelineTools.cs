@@ -7,7 +7,7 @@ public sealed class TimelineTools : ZVEditorBase
 {
     private const int Top = -2;
     private const int AddWidth = 74;
-    private const int AddX = -87;
+    private const int AddX = -83;
     private const int SpaceForPlus = 10;
 
     /// <summary>Beside the plus and between the edges.</summary>
