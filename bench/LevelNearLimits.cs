@@ -28,11 +28,19 @@ public static class LevelNearLimits
     /// <summary>As many pixels as 480 x 270</summary>
     private const int SongPictureSide = 360;
 
+    private const string LongTexts = "long-texts";
+    private const int Texts = 15;
+    private const double TextSeconds = 2;
+
+    /// <summary>The text's second piece and what marks it fit, too.</summary>
+    private const int LettersOfText = LevelBudget.MaxText - 10;
+
     public static void Run()
     {
         var song = Child.Run(Argument + LongSong);
         Figure.AtMost($"a song of {SongMinutes} minutes: memory", song[0], MaxMegabytes, "MB");
         Figure.AtMost($"a song of {SongMinutes} minutes: off after a jump to bar {LastBar}", song[1], 2, "samples");
+        Figure.AtMost($"{Texts} floating texts of {LettersOfText} letters: memory", Child.Run(Argument + LongTexts)[0], MaxMegabytes, "MB");
         var most = (int)(LevelBudget.MaxDecodedBytes / BytesOf(PictureSide));
         foreach (
             var (pictures, side) in ((int, int)[])
@@ -54,6 +62,11 @@ public static class LevelNearLimits
         if (argument.EndsWith(LongSong, StringComparison.Ordinal))
         {
             PlayLongSong();
+            return true;
+        }
+        if (argument.EndsWith(LongTexts, StringComparison.Ordinal))
+        {
+            PlayLongTexts();
             return true;
         }
         var numbers = argument[Argument.Length..].Split('x');
@@ -134,6 +147,22 @@ public static class LevelNearLimits
             for (var t = 0.0; t < PlayedSeconds; t += FrameSeconds)
                 play.Frame();
         }
+    }
+
+    /// <summary>One text follows the other, and each keeps its letters while it waits for its second piece.</summary>
+    private static void PlayLongTexts()
+    {
+        var letters = new string('a', LettersOfText);
+        var events = Enumerable
+            .Range(0, Texts)
+            .Select(i =>
+                $$"""{ "bar": 1, "beat": {{1 + i / 10.0}}, "type": "FloatingText", "id": {{i}}, "text": "{{letters}}/b", "rooms": [0], "fadeOutRate": 0.1 }"""
+            );
+        using var play = new Play(LevelBudgets.Write(string.Join(',', events)), pictures: true);
+        play.Begin();
+        for (var t = 0.0; t < TextSeconds; t += FrameSeconds)
+            play.Frame();
+        Child.Answer(Process.GetCurrentProcess().PeakWorkingSet64 / 1e6);
     }
 
     private static string Events(int pictures, int sounds) =>

@@ -9,6 +9,18 @@ public sealed partial class scrVfxControl
     private const int MaxTexts = 1000;
     private const float TextDistance = 4;
     private const float TextDistanceStep = 0.001f;
+
+    /// <summary>All floating texts together keep so many letters, seen or not. Each takes up to 4 KB.</summary>
+    private const int MaxLetters = 20_000;
+
+    /// <summary>The next text may follow at once, so more of them go than must.</summary>
+    private const int LettersLeft = MaxLetters * 3 / 4;
+
+    /// <summary>What a text takes beside its letters.</summary>
+    private const int LettersOfText = 4;
+
+    /// <summary>So many letters leave hundreds of megabytes, and by itself the garbage collector would let more gather.</summary>
+    private const int MaxGoneLetters = 40_000;
     private const int SongTextSize = 16;
     private const int SingerTextSize = 8;
 
@@ -24,6 +36,14 @@ public sealed partial class scrVfxControl
 
     /// <summary>Their numbers, and those of texts that are still to come.</summary>
     public readonly HashSet<int> lyricsNumbers = [];
+
+    /// <summary>Texts with a tag that made room for others. When the tag runs again, they are made anew and look as before.</summary>
+    private readonly Dictionary<int, (int Layer, Vector2 Position, float FadeTime)> forgottenTexts = [];
+
+    /// <summary>The letters of all floating texts, and of some that have gone since they were counted.</summary>
+    private int keptLetters;
+    private int goneLetters;
+    private int lastTurn;
 
     /// <summary>Words that fly or wait, the one that was sent first before the others.</summary>
     public readonly Queue<ZVScrollyText> scrollyTexts = [];
@@ -53,9 +73,12 @@ public sealed partial class scrVfxControl
         var lyrics = MakeText("Lyrics " + id, parent, roomIndex, pack, size);
         var place = lyrics.transform;
         // Later ones lie over earlier ones.
-        var made = game.currentLevel.floatingTextsCreatedCount = (game.currentLevel.floatingTextsCreatedCount + 1) % MaxTexts;
+        if (forgottenTexts.Remove(id, out var before))
+            (lyrics.layer, position, fadeOutSeconds) = before;
+        else
+            lyrics.layer = game.currentLevel.floatingTextsCreatedCount = (game.currentLevel.floatingTextsCreatedCount + 1) % MaxTexts;
         place.localPosition = middle;
-        place.z -= made * TextDistanceStep;
+        place.z -= lyrics.layer * TextDistanceStep;
         var words = lyrics.textDisplay;
         words.font = font switch
         {
@@ -147,6 +170,49 @@ public sealed partial class scrVfxControl
 
     /// <summary>None before the text is first shown, and after its last piece.</summary>
     public LyricsGame? FindLyrics(int id) => allLyrics.GetValueOrDefault(id) is var lyrics && lyrics.Exists() ? lyrics : null;
+
+    /// <summary>A text with a tag was there, and made room for others.</summary>
+    public bool HasForgotten(int id) => forgottenTexts.ContainsKey(id);
+
+    /// <summary>Called before a text shows a piece. If there are too many letters, other texts go: a small level could fill the memory with them.</summary>
+    public void MakeRoomFor(LyricsGame text, int letters)
+    {
+        keptLetters += letters + LettersOfText - text.letters;
+        text.letters = letters + LettersOfText;
+        text.turn = ++lastTurn;
+        if (keptLetters <= MaxLetters)
+            return;
+        goneLetters += keptLetters;
+        foreach (var (id, other) in allLyrics)
+            if (!other.Exists())
+                allLyrics.Remove(id);
+        keptLetters = allLyrics.Values.Sum(static other => other.letters);
+        if (keptLetters > MaxLetters)
+            ForgetTexts(text);
+        goneLetters -= keptLetters;
+        if (goneLetters < MaxGoneLetters)
+            return;
+        goneLetters = 0;
+        System.GC.Collect(System.GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+    }
+
+    private void ForgetTexts(LyricsGame except)
+    {
+        foreach (var (id, text) in allLyrics.OrderBy(static t => t.Value.use).ThenBy(static t => t.Value.turn))
+        {
+            if (keptLetters <= LettersLeft)
+                return;
+            if (text == except)
+                continue;
+            if (text.use != TextUse.Faded)
+                Log.Warning("[FloatingText] The level has too many letters: a text has gone that was seen or had pieces to come");
+            if (text.dontDestroyOnComplete)
+                forgottenTexts[id] = (text.layer, text.textDisplay.rectTransform.anchoredPosition, text.fadeTime);
+            keptLetters -= text.letters;
+            allLyrics.Remove(id);
+            text.gameObject.Destroy();
+        }
+    }
 
     public void AddScrollyText(float beat, string text, float y, float beatsToTravel, Color? color, int roomIndex)
     {

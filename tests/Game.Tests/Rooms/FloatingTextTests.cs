@@ -93,6 +93,68 @@ public class FloatingTextTests
         Assert.Equal(("a", 1, 400), (ZVBase.Vfx.FindLyrics(3)?.textDisplay.text, ZVBase.Vfx.allLyrics.Count, words.Count));
     }
 
+    [Fact]
+    public void Long_texts_make_room_for_new_ones_and_come_back_with_their_tag()
+    {
+        static string Text(int id, double beat, int letters, string end, double fade, string more = "\"rooms\": [0]") =>
+            $""" "bar": 1, "beat": {beat}, "type": "FloatingText", "id": {id}, "text": "{new string('a', letters)}{end}", "fadeOutRate": {fade}, {more} """;
+        static string RunTag(int beat) => $""" "bar": 1, "beat": {beat}, "type": "TagAction", "Action": "Run", "Tag": "again" """;
+        using var play = new Play(
+            RoomLevel.Text(
+                [0],
+                Text(1, 1, 3000, "words", 0.1, """ "rooms": [0, 2], "tag": "again" """),
+                RunTag(1),
+                Text(2, 1, 4500, "/waits", 0.1),
+                Text(3, 1, 4500, "", 100),
+                Text(4, 3, 5500, "", 100),
+                Text(5, 4, 5500, "", 100),
+                """ "bar": 1, "beat": 4.2, "type": "AdvanceText", "id": 2 """,
+                RunTag(5)
+            ),
+            settings: "narration=1"
+        ).Begin();
+        var said = Speech.Spoken.Count;
+        float[] depths = [];
+        // The copy in the other room has the first free number.
+        foreach (
+            var (beat, kept, complaints) in ((double, int[], int)[])
+                [(2.5, [0, 1, 2, 3], 0), (3.5, [2, 3, 4], 0), (4.5, [4, 5], 2), (5.02, [0, 1, 4, 5], 2)]
+        )
+        {
+            play.RunTo((beat - 1) / 2);
+            var texts = ZVBase.Vfx.allLyrics.Where(static t => t.Value.Exists()).OrderBy(static t => t.Key).ToArray();
+            Assert.Equal((beat, string.Join(' ', kept)), (beat, string.Join(' ', texts.Select(static t => t.Key))));
+            Assert.Equal((beat, complaints), (beat, play.Complaints.Count(static c => c.Contains("[FloatingText]"))));
+            if (kept is not [0, 1, ..])
+                continue;
+            float[] now = [.. texts.Take(2).Select(static t => t.Value.transform.z)];
+            Assert.Equal(depths is [] ? now : depths, now);
+            depths = now;
+        }
+        Assert.Equal(1f, ZVBase.Vfx.FindLyrics(0)?.canvasGroup.alpha);
+        Assert.Single(Speech.Spoken.Skip(said), static line => line.Contains("words"));
+    }
+
+    [Fact]
+    public void Texts_of_many_pieces_make_room_too()
+    {
+        var pieces = new string('/', LevelBudget.MaxText);
+        using var play = new Play(
+            RoomLevel.Text(
+                [0],
+                [
+                    .. Enumerable
+                        .Range(0, 120)
+                        .Select(id =>
+                            $""" "bar": 1, "beat": 1, "type": "FloatingText", "rooms": [0], "id": {id}, "text": "{pieces}", "narrate": false """
+                        ),
+                ]
+            )
+        ).Begin();
+        play.RunTo(1);
+        Assert.InRange(ZVBase.Vfx.allLyrics.Count, 50, 100);
+    }
+
     /// <summary>A line may be twice as long in another language. Nothing breaks it, so it would leave the picture on both sides.</summary>
     [Fact]
     public void The_floating_texts_of_all_levels_stay_inside_the_picture_in_all_languages()

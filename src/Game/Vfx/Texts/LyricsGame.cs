@@ -4,6 +4,14 @@ using System.Text;
 
 namespace Zomvara;
 
+/// <summary>What a text is still good for. The first ones make room for others first.</summary>
+internal enum TextUse
+{
+    Faded,
+    Waits,
+    Seen,
+}
+
 /// <summary>
 /// Shows lines piece by piece: each time more of one, which then fades. The pieces come with the song, or when somebody asks for them.
 /// </summary>
@@ -25,6 +33,9 @@ public sealed class LyricsGame : ZVBase
     /// <summary>A line that should have begun longer ago isn't spoken any more.</summary>
     private const double SkipLeniencySeconds = 0.5;
     private const float AnsweredFadeSeconds = 0.3f;
+
+    /// <summary>So many pieces take as much memory as a letter that was drawn.</summary>
+    private const int PiecesAsALetter = 100;
 
     public Text textDisplay = null!;
     public FourSidedOutline outline = null!;
@@ -60,6 +71,15 @@ public sealed class LyricsGame : ZVBase
     /// <summary>Lyrics that are sung at the same time.</summary>
     public List<LyricsGame> syncedLyrics = [];
 
+    /// <summary>Texts with a higher number lie over those with a lower one.</summary>
+    public int layer;
+
+    /// <summary>What it keeps in memory, counted in letters.</summary>
+    internal int letters;
+
+    /// <summary>Texts with a higher number showed their last piece later.</summary>
+    internal int turn;
+
     /// <summary>The piece shown last; -1 before the first.</summary>
     public int snapshotIndex { get; private set; } = -1;
 
@@ -80,6 +100,16 @@ public sealed class LyricsGame : ZVBase
     private Tween? delayedInstantFade;
     private Tween? outlineTween;
     private Tween? fillTween;
+
+    internal TextUse use
+    {
+        get
+        {
+            if (canvasGroup.alpha > 0 && (textDisplay.color.a > 0 || outline.effectColor.a > 0))
+                return TextUse.Seen;
+            return snapshotIndex < textSnapshots.Count - 1 ? TextUse.Waits : TextUse.Faded;
+        }
+    }
 
     private static bool levelSetsAlpha => game is { currentLevel.manualLyricAlpha: true };
 
@@ -164,7 +194,12 @@ public sealed class LyricsGame : ZVBase
         var shown = line[..end];
         if (ZVString.samuraiMode && !string.IsNullOrWhiteSpace(shown))
             shown = ZVString.SamuraiModeText;
-        textDisplay.text = game is { currentLevel: { } level } ? level.WithValues(shown) : shown;
+        if (game is { currentLevel: { } level })
+        {
+            shown = level.WithValues(shown);
+            Vfx.MakeRoomFor(this, shown.Length + textSnapshots.Count / PiecesAsALetter);
+        }
+        textDisplay.text = shown;
         canvasGroup.alpha = 1;
         if (levelSetsAlpha)
         {

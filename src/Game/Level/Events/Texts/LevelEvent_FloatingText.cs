@@ -154,25 +154,35 @@ public sealed class LevelEvent_FloatingText : LevelEvent_Base, IDurationHaver
     public override void Run() =>
         RunOnBeat(() =>
         {
-            if (Vfx.FindLyrics(id) is not null)
+            if (Vfx.FindLyrics(id) is not null || Vfx.HasForgotten(id))
             {
-                foreach (var number in currentIds)
-                {
-                    var shown = Vfx.FindLyrics(number);
-                    shown?.Reset();
-                    shown?.AdvanceText();
-                }
+                for (var i = 0; i < currentIds.Count; i++)
+                    ShowAgain(rooms[i], currentIds[i]);
                 return;
             }
             currentIds.Clear();
             foreach (var room in rooms)
-                Show(room, currentIds.Count == 0 ? id : GenerateNewTempId());
+            {
+                currentIds.Add(currentIds.Count == 0 ? id : GenerateNewTempId());
+                Show(room, currentIds[^1]);
+            }
             Speak();
         });
 
+    private void ShowAgain(int room, int number)
+    {
+        if (Vfx.HasForgotten(number))
+        {
+            Show(room, number);
+            return;
+        }
+        var shown = Vfx.FindLyrics(number);
+        shown?.Reset();
+        shown?.AdvanceText();
+    }
+
     private void Show(int room, int number)
     {
-        currentIds.Add(number);
         var place = new Vector2(
             MathF.Floor(scrVfxControl.ZVWidth * (textPosition.x / 100 - 0.5f)) - 0.5f,
             MathF.Floor(scrVfxControl.ZVHeight * (textPosition.y / 100 - 0.5f)) - 0.5f
