@@ -67,4 +67,18 @@ public class Act3Tests
             play.Frame();
         Assert.True(play.Scene.rankscreen.asksForAnotherTry);
     }
+
+    [Fact]
+    public void Whoever_presses_well_wins_the_race_beside_somebody_who_would_have_lost_it_alone()
+    {
+        const int lastBar = 31;
+        const float limit = 8;
+        using var play = new Play(nameof(Level.Diduza), settings: "switcherTwoPlayer=1").Begin();
+        DebugSettings.instance.Auto = true;
+        Assert.True(play.Until(() => play.Clock.barNumber == lastBar, 300));
+        play.Scene.mistakesManager.AddMistake(ZVPlayer.P1, 0, limit / 2);
+        play.Scene.mistakesManager.AddMistake(ZVPlayer.P2, 0, limit + 1);
+        Assert.True(play.Until(() => play.Clock.barNumber > lastBar + 1, 60));
+        Assert.Equal(lastBar + 2, play.Clock.barNumber);
+    }
 }

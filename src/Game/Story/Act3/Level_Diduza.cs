@@ -46,7 +46,17 @@ public sealed partial class Level_Diduza : LevelBase
     private scrChar mrRizodovozDummy = null!;
     private scrChar zirDummy = null!;
 
-    private bool isLost => IsLostBy(rankLowerBounds[Rank.B]);
+    /// <summary>One of two players who would have lost alone leaves the race to the other.</summary>
+    private bool isLost
+    {
+        get
+        {
+            var limit = rankLowerBounds[Rank.B];
+            if (GC.twoPlayerMode && MathF.Max(numMistakesP1, numMistakesP2) > limit)
+                return MathF.Min(numMistakesP1, numMistakesP2) > limit;
+            return IsLostBy(limit);
+        }
+    }
 
     /// <summary>The hearts crack with the mistakes, as in levels that are no fight.</summary>
     public override bool shouldMakeHealthBar => false;
