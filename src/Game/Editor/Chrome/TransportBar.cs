@@ -5,8 +5,9 @@ namespace Zomvara;
 /// <summary>The buttons that play the level, and what the level is played with: autoplay, the metronome and two players.</summary>
 public sealed class TransportBar : ZVEditorBase
 {
-    /// <summary>Room for "100 bpm". A longer text also takes a part of the gap before it.</summary>
+    /// <summary>Room for "100 bpm"</summary>
     private const int TempoWidth = 44;
+    private const int TempoMargin = 1;
 
     private const int Left = 180;
     private const int Top = -2;
@@ -76,10 +77,13 @@ public sealed class TransportBar : ZVEditorBase
     }
 
     /// <summary>Leaves out the texts that end after this place, because a narrow window has no room for them.</summary>
-    internal void FitTexts(float end)
+    /// <param name="next">The tool after the tempo begins there. A long tempo that would reach it takes a part of the gap before itself.</param>
+    internal void FitTexts(float end, float next)
     {
         place.gameObject.SetActive(end > place.rectTransform.anchoredX + place.rectTransform.width);
         tempo.gameObject.SetActive(end > right);
+        tempo.rectTransform.SetSize(width: next - TempoMargin - tempo.rectTransform.anchoredX);
+        tempo.alignment = tempo.preferredWidth > tempo.rectTransform.width ? TextAnchor.MiddleRight : TextAnchor.MiddleLeft;
     }
 
     /// <summary>The metronome swings and flashes on each beat.</summary>
@@ -180,8 +184,6 @@ public sealed class TransportBar : ZVEditorBase
         shownPlace = (bar, beat, bpm);
         place.text = $"{bar}:{beat}";
         tempo.text = $"{bpm:0.##} bpm";
-        // On the right may be the button for events.
-        tempo.alignment = tempo.preferredWidth > TempoWidth ? TextAnchor.MiddleRight : TextAnchor.MiddleLeft;
     }
 
     private static float TempoAt(int bar)

@@ -71,9 +71,12 @@ public sealed class TimelineTools : ZVEditorBase
         base.OnFrameEnd();
         follow.look = Timeline.followPlayhead ? Theme.ToolOn : Theme.Tool;
         ((Image)lineHeight.words!).sprite = Resources.LoadSprite("UI/Tools", model.grid.zoomVertIndex > 0 ? "lower" : "taller");
-        editor.transport.FitTexts(strip.width + LineHeightX - ToolWidth);
+        var end = strip.width + LineHeightX - ToolWidth;
+        var addLeft = strip.width + AddX - AddWidth;
         // A narrow window has room for everything but this one.
-        add.gameObject.SetActive(strip.width + AddX - AddWidth > editor.transport.right);
+        var hasAdd = addLeft > editor.transport.right;
+        add.gameObject.SetActive(hasAdd);
+        editor.transport.FitTexts(end, next: hasAdd ? addLeft : end);
         var bookmarks = model.bookmarks;
         previous.color = bookmarks.hasCurrent && !bookmarks.isFirstCurrent ? gc.selectBookmark_onColor : gc.selectBookmark_offColor;
         next.color =
