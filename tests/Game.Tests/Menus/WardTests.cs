@@ -796,6 +796,15 @@ public sealed class WardTests : MenuPlay
         Assert.Equal((true, GC.SceneLevelSelect), (Ward.heartMonitor.visible, SceneName));
     }
 
+    /// <summary>The last patient of a ward comes under the pointer and stays there.</summary>
+    [Fact]
+    public void Quick_clicks_open_no_chart_right_after_they_have_selected_a_patient()
+    {
+        OpenWardAt("TalkToJanitor6", passed: Level.Blurred);
+        (string, bool)[] met = [.. QuickClicks(294, 6).Select(static _ => (Ward.selectedEntity.id, Ward.heartMonitor.visible))];
+        Assert.Equal([("7-1", false), ("7-1", false), ("7-1", true)], met[3..]);
+    }
+
     /// <summary>Comes from the last level that was passed, and goes to the left until somebody is selected.</summary>
     private void OpenWardAt(string id, Level passed)
     {

@@ -28,6 +28,9 @@ public sealed partial class scnLevelSelect
     public bool arrowsShouldBeVisible;
 
     private readonly QuickClicks clicks = new();
+
+    /// <summary>The click that has begun does what a press does.</summary>
+    private bool clickEnters;
     private Sequence? bump;
 
     /// <summary>With whom the story goes on.</summary>
@@ -88,31 +91,34 @@ public sealed partial class scnLevelSelect
             return;
         if (index != selectedEntityIndex)
             Select(index, 0);
-        // Of quick clicks, one may still hit whoever is on the way to the middle.
-        else if (!clicks.goOn || StaysAt(x, selectedEntity))
+        else if (clickEnters)
             EnterAction();
+        else
+            return;
         clicks.Note();
     }
 
     /// <summary>
-    /// The second click of a double click must not hit what the first one has opened. Only where the next click opens nothing, quick clicks count.
+    /// Called when a click begins. Quick clicks select one patient after the other, but open nothing: somebody may just have come under the
+    /// pointer. And the second click of a double click must not hit what the first one has opened.
     /// </summary>
-    private double SecondsUntilNextClick(float x)
+    private double BeginClick(float x)
     {
-        var index = EntityAt(x);
-        var opensNext = index >= 0 && StaysAt(x, selectableEntities[index]) && !IsLocked(selectableEntities[index]);
-        return opensNext ? EventSystem.DoubleClickSeconds : clicks.secondsUntilNext;
+        var isLocked = selectedEntity is SelectableCharacter patient && ZVUtils.Locked(patient.levels[currentDifficulty]);
+        clickEnters = EntityAt(x) == selectedEntityIndex && (isLocked || !clicks.areDouble);
+        return clickEnters && !isLocked ? EventSystem.DoubleClickSeconds : clicks.secondsUntilNext;
+    }
+
+    /// <summary>Whoever clicks quickly through the ward doesn't mean the signs that pass below the pointer.</summary>
+    private void NotInPassing(Action action)
+    {
+        if (!clicks.areDouble)
+            action();
     }
 
     /// <summary>The number of whoever stands there now; -1 for nobody.</summary>
     private int EntityAt(float x) =>
         selectableEntities.FindIndex(entity => IsEntitySelectable(entity) && MathF.Abs(entity.gamePosition.X - cameraX - x) < ClickReach);
-
-    /// <summary>Whoever is selected moves to the middle of the picture, but not everywhere.</summary>
-    private static bool StaysAt(float x, SelectableEntity entity) => MathF.Abs(entity.gamePosition.X - CameraXFor(entity) - x) < ClickReach;
-
-    private bool IsLocked(SelectableEntity entity) =>
-        entity is SelectableCharacter patient && ZVUtils.Locked(patient.levels[currentDifficulty]);
 
     private void Select(int index, float semitones)
     {

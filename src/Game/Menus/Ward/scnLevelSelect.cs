@@ -114,11 +114,11 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
         pauseMenu.Initialize();
         halloweenMode = calendar.isHalloweenWeek;
         BuildStory();
-        signs.onChosen = EnterAction;
-        signs.onArrow = Go;
+        signs.onChosen = () => NotInPassing(EnterAction);
+        signs.onArrow = direction => NotInPassing(() => Go(direction));
         signs.onStoryShift = () => Act(GoToStory);
         signs.onWard = ClickWard;
-        signs.secondsUntilNextClick = SecondsUntilNextClick;
+        signs.onClickBegins = BeginClick;
         signs.onBreak = () =>
         {
             if (!controlsAreLocked && !dialogueIsRunning)

@@ -12,10 +12,10 @@ public sealed class MenuTarget : Component, IPointerEnter, IPointerMove, IPointe
     public Action? onClick;
     public double? secondsUntilNextClick { get; set; }
 
-    /// <summary>The same, where it depends on what this click does.</summary>
-    public Func<double>? findSecondsUntilNextClick;
+    /// <summary>Called when a click begins. Returns the seconds until the next one, where they depend on what this one does.</summary>
+    public Func<double>? onClickBegins;
 
-    double? IPointerClick.secondsUntilNextClick => findSecondsUntilNextClick?.Invoke() ?? secondsUntilNextClick;
+    double? IPointerClick.secondsUntilNextClick => onClickBegins?.Invoke() ?? secondsUntilNextClick;
 
     /// <summary>Where the pointer was before it reached this place, or where the place reached the pointer.</summary>
     private Vector2 start;

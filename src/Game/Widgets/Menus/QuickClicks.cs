@@ -16,9 +16,10 @@ public sealed class QuickClicks
     private double lastAt = double.MinValue;
 
     /// <summary>The last click was just now, and the pointer is still there.</summary>
-    public bool goOn =>
-        Time.unscaledTime - lastAt < SecondsOfThreeClicks
-        && Vector2.Distance(Engine.Input.mousePosition, place) < EventSystem.DragThresholdPixels;
+    public bool goOn => CameWithin(SecondsOfThreeClicks);
+
+    /// <summary>A click now would make a double click with the last one.</summary>
+    public bool areDouble => CameWithin(EventSystem.DoubleClickSeconds);
 
     public double secondsUntilNext => goOn ? 0 : EventSystem.DoubleClickSeconds;
 
@@ -29,4 +30,7 @@ public sealed class QuickClicks
     }
 
     public void NoteAtSamePlace() => lastAt = Time.unscaledTime;
+
+    private bool CameWithin(double seconds) =>
+        Time.unscaledTime - lastAt < seconds && Vector2.Distance(Engine.Input.mousePosition, place) < EventSystem.DragThresholdPixels;
 }

@@ -53,8 +53,8 @@ public sealed class WardSigns : ZVBase
     /// <summary>The player clicked on the ward itself, so many units from the left edge of the screen.</summary>
     public Action<float>? onWard;
 
-    /// <summary>How long the ward takes no other click at the same place. A click moves it, and a neighbour may come under the pointer.</summary>
-    public Func<float, double>? secondsUntilNextClick;
+    /// <summary>A click on the ward begins. Returns for how many seconds it then takes no other one at the same place.</summary>
+    public Func<float, double>? onClickBegins;
 
     /// <summary>The player clicked on the button for a break.</summary>
     public Action? onBreak;
@@ -230,7 +230,7 @@ public sealed class WardSigns : ZVBase
         ward.gameObject.AddComponent<MenuTarget>(target =>
         {
             target.onClick = () => onWard?.Invoke(PointerX());
-            target.findSecondsUntilNextClick = () => secondsUntilNextClick?.Invoke(PointerX()) ?? EventSystem.DoubleClickSeconds;
+            target.onClickBegins = () => onClickBegins?.Invoke(PointerX()) ?? EventSystem.DoubleClickSeconds;
 
             static float PointerX() => Engine.Input.mousePosition.X / Screen.width * MenuStage.Width;
         });
