@@ -308,6 +308,24 @@ public class EventsPlayTests
     }
 
     [Fact]
+    public void Dice_are_thrown_once_while_conditions_hold()
+    {
+        using var play = Play(
+            """
+            { "bar": 1, "beat": 2, "if": "1d8", "type": "FloatingText", "id": 3, "text": "{Rand(1000000)}", "fadeOutRate": 100 },
+            { "bar": 1, "beat": 2, "if": "1d8", "type": "MoveRow", "row": 0, "rowPosition": ["{Rand(1000000)}", 50], "duration": 0 }
+            """,
+            more: Always
+        );
+        play.RunTo(2 * Beat);
+        var thrown = Thrown();
+        play.RunTo(4 * Beat);
+        Assert.Equal(thrown, Thrown());
+
+        (string?, float) Thrown() => (ZVBase.Vfx.FindLyrics(3)?.textDisplay.text, play.Scene.currentLevel.rowEnt0!.transform.x);
+    }
+
+    [Fact]
     public void Decorations_and_rows_follow_a_formula_while_its_conditions_hold()
     {
         using var play = Play(

@@ -14,7 +14,7 @@ public readonly record struct FloatExpression(string exp, float num, bool isExpr
     public bool isLiteral => !isExpression;
 
     /// <summary>The value can be another one in each frame.</summary>
-    public bool isFormula => isExpression && this;
+    public bool isFormula => isExpression && this && !LevelFormulas.ThrowsDice(exp);
 
     public static implicit operator bool(FloatExpression e) => e.isLiteral || !string.IsNullOrEmpty(e.exp);
 

@@ -20,8 +20,11 @@ public sealed partial class LevelFormulas(LevelBase level)
     /// <summary>Texts that the log has named. Some are worked out in each frame.</summary>
     private readonly HashSet<string> failedTexts = [];
 
-    /// <summary>The text has a formula in curly brackets.</summary>
-    public static bool HasFormula(string text) => Formula().IsMatch(text);
+    /// <summary>The text has a formula in curly brackets whose value can be another one in each frame.</summary>
+    public static bool CanChange(string text) => Formula().IsMatch(text) && !ThrowsDice(text);
+
+    /// <summary>Such a value is kept: in each frame, it would be a new one.</summary>
+    public static bool ThrowsDice(string text) => text.Contains(randPrefix, StringComparison.Ordinal);
 
     /// <summary>
     /// The value of "true", "false", or a public field or property of <see cref="LevelBase"/>. A "!" in front negates a bool. Null for

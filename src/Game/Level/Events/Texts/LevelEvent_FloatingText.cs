@@ -146,7 +146,7 @@ public sealed class LevelEvent_FloatingText : LevelEvent_Base, IDurationHaver
     public override IEnumerator<Wait> Prepare()
     {
         text = GetLocalizedText();
-        showsNumber = LevelFormulas.HasFormula(text) && LyricsGame.SplitLyricsLines(text, useLinebreak: true).Count == 1;
+        showsNumber = LevelFormulas.CanChange(text) && LyricsGame.SplitLyricsLines(text, useLinebreak: true).Count == 1;
         Vfx.lyricsNumbers.Add(id);
         return base.Prepare();
     }
