@@ -31,6 +31,7 @@ public sealed partial class scnLevelSelect
 
     /// <summary>The click that has begun does what a press does.</summary>
     private bool clickEnters;
+    private double clickBeganAt;
     private Sequence? bump;
 
     /// <summary>With whom the story goes on.</summary>
@@ -95,7 +96,7 @@ public sealed partial class scnLevelSelect
             EnterAction();
         else
             return;
-        clicks.Note();
+        clicks.Note(clickBeganAt);
     }
 
     /// <summary>
@@ -104,8 +105,9 @@ public sealed partial class scnLevelSelect
     /// </summary>
     private double BeginClick(float x)
     {
+        clickBeganAt = Time.unscaledTime;
         var isLocked = selectedEntity is SelectableCharacter patient && ZVUtils.Locked(patient.levels[currentDifficulty]);
-        clickEnters = EntityAt(x) == selectedEntityIndex && (isLocked || !clicks.areDouble);
+        clickEnters = !clicks.goOn || EntityAt(x) == selectedEntityIndex && (isLocked || !clicks.areDouble);
         return clickEnters && !isLocked ? EventSystem.DoubleClickSeconds : clicks.secondsUntilNext;
     }
 

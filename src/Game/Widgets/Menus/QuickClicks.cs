@@ -23,10 +23,13 @@ public sealed class QuickClicks
 
     public double secondsUntilNext => goOn ? 0 : EventSystem.DoubleClickSeconds;
 
-    public void Note()
+    public void Note() => Note(Time.unscaledTime);
+
+    /// <param name="time">When the button went down. Some hold it for long.</param>
+    public void Note(double time)
     {
         place = Engine.Input.mousePosition;
-        NoteAtSamePlace();
+        lastAt = time;
     }
 
     public void NoteAtSamePlace() => lastAt = Time.unscaledTime;
