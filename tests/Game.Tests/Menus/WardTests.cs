@@ -770,11 +770,14 @@ public sealed class WardTests : MenuPlay
     }
 
     /// <summary>The second click of a double click does nothing. From half a second after the first one on, each click counts.</summary>
-    [Fact]
-    public void Quick_clicks_go_through_the_ward_and_all_disturb_a_patient_whose_turn_has_not_come()
+    /// <param name="height">Below the feet, the arrows pass under the pointer.</param>
+    [Theory]
+    [InlineData(0.5f)]
+    [InlineData(0.3f)]
+    public void Quick_clicks_go_through_the_ward_and_all_disturb_a_patient_whose_turn_has_not_come(float height)
     {
         OpenWardAt("1-1", passed: Level.None);
-        string[] met = [.. QuickClicks(264, 4).Select(static _ => Ward.selectedEntity.id)];
+        string[] met = [.. QuickClicks(264, 4, height).Select(static _ => Ward.selectedEntity.id)];
         Assert.Equal(["1-2", "1-2", "1-X", "TalkToJanitor1"], met);
         Press(Key.Left, 1.5);
         int[] presses = [.. QuickClicks(176, 5).Select(static _ => Ward.lockedLevelPresses)];
@@ -821,9 +824,9 @@ public sealed class WardTests : MenuPlay
     }
 
     /// <summary>Clicks so many units from the left edge, with 0.3 seconds from one to the next.</summary>
-    private IEnumerable<int> QuickClicks(float x, int count)
+    private IEnumerable<int> QuickClicks(float x, int count, float height = 0.5f)
     {
-        InputFeed.MouseMove(new(x / MenuStage.Width * Screen.width, Screen.height / 2));
+        InputFeed.MouseMove(new(x / MenuStage.Width * Screen.width, height * Screen.height));
         Game.Frame();
         for (var click = 1; click <= count; click++)
         {

@@ -106,16 +106,11 @@ public sealed partial class scnLevelSelect
     private double BeginClick(float x)
     {
         clickBeganAt = Time.unscaledTime;
+        if (selectedEntityIndex < 0)
+            return EventSystem.DoubleClickSeconds;
         var isLocked = selectedEntity is SelectableCharacter patient && ZVUtils.Locked(patient.levels[currentDifficulty]);
         clickEnters = !clicks.goOn || EntityAt(x) == selectedEntityIndex && (isLocked || !clicks.areDouble);
         return clickEnters && !isLocked ? EventSystem.DoubleClickSeconds : clicks.secondsUntilNext;
-    }
-
-    /// <summary>Whoever clicks quickly through the ward doesn't mean the signs that pass below the pointer.</summary>
-    private void NotInPassing(Action action)
-    {
-        if (!clicks.areDouble)
-            action();
     }
 
     /// <summary>The number of whoever stands there now; -1 for nobody.</summary>

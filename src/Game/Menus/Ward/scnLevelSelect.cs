@@ -114,8 +114,8 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
         pauseMenu.Initialize();
         halloweenMode = calendar.isHalloweenWeek;
         BuildStory();
-        signs.onChosen = () => NotInPassing(EnterAction);
-        signs.onArrow = direction => NotInPassing(() => Go(direction));
+        signs.onChosen = EnterAction;
+        signs.onArrow = Go;
         signs.onStoryShift = () => Act(GoToStory);
         signs.onWard = ClickWard;
         signs.onClickBegins = BeginClick;
@@ -166,6 +166,8 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
             return;
         wards[currentWardIndex].Follow(cameraX);
         signs.Follow(selectedEntity, cameraX);
+        // Whoever clicks quickly through the ward means the patients behind the signs that pass below the pointer.
+        signs.takeClicks = !clicks.areDouble;
     }
 
     protected override void OnDestroy()

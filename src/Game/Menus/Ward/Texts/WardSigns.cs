@@ -60,6 +60,16 @@ public sealed class WardSigns : ZVBase
     public Action? onBreak;
     public bool isShown { get; private set; } = true;
 
+    /// <summary>False: clicks on the signs that follow the selected one go through to the ward.</summary>
+    public bool takeClicks
+    {
+        set
+        {
+            if (arrowsPointer.blocksPointer != value)
+                arrowsPointer.blocksPointer = descriptionPointer.blocksPointer = value;
+        }
+    }
+
     private readonly List<Text> words = [];
     private RectTransform tail = null!;
     private Image leftArrow = null!;
@@ -70,6 +80,8 @@ public sealed class WardSigns : ZVBase
     private RectTransform leftRim = null!;
     private RectTransform rightRim = null!;
     private RectTransform upDown = null!;
+    private CanvasGroup arrowsPointer = null!;
+    private CanvasGroup descriptionPointer = null!;
     private Text wardWords = null!;
     private Image wardPlate = null!;
 
@@ -235,6 +247,7 @@ public sealed class WardSigns : ZVBase
             static float PointerX() => Engine.Input.mousePosition.X / Screen.width * MenuStage.Width;
         });
         arrows = MenuStage.Page(transform, "Arrows");
+        arrowsPointer = arrows.gameObject.AddComponent<CanvasGroup>();
         leftFrames = WardLook.Frames("arrow_left");
         rightFrames = WardLook.Frames("arrow_right");
         leftArrow = MenuStage.Picture(arrows, "Left", leftFrames[0], 0, ArrowY);
@@ -242,6 +255,7 @@ public sealed class WardSigns : ZVBase
         leftRim = PrepareArrow(leftArrow, "arrow_left", scnLevelSelect.Direction.Previous);
         rightRim = PrepareArrow(rightArrow, "arrow_right", scnLevelSelect.Direction.Next);
         description = RectTransform.Make("Description", transform).Put(TextAnchor.UpperLeft, 0, -SignTop, 100, 40);
+        descriptionPointer = description.gameObject.AddComponent<CanvasGroup>();
         Image.Make(description, "Frame", Theme.Frame("tooltip"), ImageType.Sliced).rectTransform.Fill();
         description.gameObject.AddComponent<MenuTarget>(target => target.onClick = () => onChosen?.Invoke());
         var point = Image.Make(description, "Tail", Theme.Frame("tooltip_tail"));
