@@ -51,21 +51,31 @@ public class Act7Tests
         play.RunTo(1);
         var level = play.Scene.currentLevel;
         var limit = level.missesToCrackHeart;
-        Err(ZVPlayer.P2, OffsetType.Missed, 3 * limit);
+        Answer(play.Scene, ZVPlayer.P2, OffsetType.Missed, 3 * limit);
         // The mistake that goes past the limit is the last one allowed.
-        Err(ZVPlayer.P1, OffsetType.VeryLate, limit - 3 + 1);
+        Answer(play.Scene, ZVPlayer.P1, OffsetType.VeryLate, limit - 3 + 1);
         Assert.False(level.failedLevel);
-        Err(ZVPlayer.P1, OffsetType.VeryLate, 1);
+        Answer(play.Scene, ZVPlayer.P1, OffsetType.VeryLate, 1);
         Assert.True(level.failedLevel);
+    }
 
-        void Err(ZVPlayer player, OffsetType type, float times)
+    /// <summary>Each press of a small child shows that the seat isn't empty, so the next missed beats count again.</summary>
+    [Theory]
+    [InlineData(Level.Bitterness)]
+    [InlineData(Level.PaigesReckoning)]
+    [InlineData(Level.Montage)]
+    [InlineData(Level.Montage2)]
+    public void Whoever_presses_well_wins_beside_somebody_who_hits_every_sixth_beat(Level name)
+    {
+        const int beats = 200;
+        using var play = new Play(name.ToString(), settings: "switcherTwoPlayer=1").Begin();
+        play.RunTo(1);
+        for (var beat = 0; beat < beats; beat++)
         {
-            for (var i = 0; i < times; i++)
-            {
-                play.Scene.OnMistakeOrHeal(type == OffsetType.Missed ? GC.GAME_MARGIN_COUNTED : 0, 1, null, currentPlayer: player);
-                play.Scene.mistakesManager.UpdateConsecutiveMistakes(player, type);
-            }
+            Answer(play.Scene, ZVPlayer.P1, beat % 12 == 0 ? OffsetType.VeryLate : OffsetType.Perfect);
+            Answer(play.Scene, ZVPlayer.P2, beat % 6 == 0 ? OffsetType.Perfect : OffsetType.Missed);
         }
+        Assert.False(play.Scene.currentLevel.failedLevel);
     }
 
     [Fact]
@@ -268,5 +278,16 @@ public class Act7Tests
         Assert.True(windows.resting);
         // Otherwise the dance would begin with all of them in the middle.
         Assert.True(windows.preparedFirstTime);
+    }
+
+    /// <summary>A player presses so well on so many beats.</summary>
+    private static void Answer(scnGame game, ZVPlayer player, OffsetType type, float beats = 1)
+    {
+        for (var i = 0; i < beats; i++)
+        {
+            if (type != OffsetType.Perfect)
+                game.OnMistakeOrHeal(type == OffsetType.Missed ? GC.GAME_MARGIN_COUNTED : 0, 1, null, currentPlayer: player);
+            game.mistakesManager.UpdateConsecutiveMistakes(player, type);
+        }
     }
 }

@@ -5,9 +5,6 @@ namespace Zomvara;
 // The results of the players so far, and the rank that they earn.
 public partial class LevelBase
 {
-    /// <summary>In fights where all mistakes count together, one of two players uses up at most this share of the limit.</summary>
-    private const float LargestShareOfOne = 0.75f;
-
     /// <summary>How many mistakes each rank allows, from F to S. The first and the last number are never used.</summary>
     public float[] rankLowerBounds = [100, 20, 15, 10, 5, 0];
 
@@ -53,6 +50,9 @@ public partial class LevelBase
     /// </summary>
     public virtual bool heartsShowAllMistakes => false;
 
+    /// <summary>In fights where all mistakes count together, one of two players uses up at most this share of the limit.</summary>
+    protected virtual float largestShareOfOne => 0.5f;
+
     /// <summary>
     /// Whether a run with an S rank counts as perfect. "Montage2", the second half of a boss, also asks for a perfect first half.
     /// </summary>
@@ -92,7 +92,7 @@ public partial class LevelBase
             return numMistakes;
         var withoutEmptySeat = numMistakes - game.mistakesManager.missedWhileAway;
         // No mistake makes either number smaller, so none heals a heart.
-        return MathF.Min(withoutEmptySeat, LargestShareOfOne * limit + MathF.Min(numMistakesP1, numMistakesP2));
+        return MathF.Min(withoutEmptySeat, largestShareOfOne * limit + MathF.Min(numMistakesP1, numMistakesP2));
     }
 
     /// <summary>The fight is lost by the mistakes of all rows together.</summary>

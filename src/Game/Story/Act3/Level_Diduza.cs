@@ -62,6 +62,9 @@ public sealed partial class Level_Diduza : LevelBase
     public override bool shouldMakeHealthBar => false;
     public override bool stripsFollowSingleRows => true;
 
+    /// <summary>The race forgives less than the fights.</summary>
+    protected override float largestShareOfOne => 0.75f;
+
     public override void Init()
     {
         dogMode = scnGame.loadDogMode;
