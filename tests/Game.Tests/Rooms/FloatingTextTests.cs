@@ -155,6 +155,18 @@ public class FloatingTextTests
         Assert.InRange(ZVBase.Vfx.allLyrics.Count, 50, 100);
     }
 
+    [Fact]
+    public void A_text_that_repeats_one_of_the_games_own_texts_is_no_longer_than_others()
+    {
+        var keys = string.Concat(Enumerable.Repeat("[[level.Diduza.vuzuz]]", 100));
+        using var play = new Play(
+            RoomLevel.Text([0], $""" "bar": 1, "beat": 1, "type": "FloatingText", "rooms": [0], "text": "{keys}" """)
+        );
+        var text = Assert.Single(play.Scene.currentLevel.data!.levelEvents.OfType<LevelEvent_FloatingText>()).text!;
+        Assert.Equal(LevelBudget.MaxText, text.Length);
+        Assert.StartsWith(ZVString.Get("level.Diduza.vuzuz"), text);
+    }
+
     /// <summary>A line may be twice as long in another language. Nothing breaks it, so it would leave the picture on both sides.</summary>
     [Fact]
     public void The_floating_texts_of_all_levels_stay_inside_the_picture_in_all_languages()

@@ -145,7 +145,7 @@ public sealed class LevelEvent_FloatingText : LevelEvent_Base, IDurationHaver
 
     public override IEnumerator<Wait> Prepare()
     {
-        text = GetLocalizedText();
+        text = GetLocalizedText().Truncate(LevelBudget.MaxText)!;
         showsNumber = LevelFormulas.CanChange(text) && LyricsGame.SplitLyricsLines(text, useLinebreak: true).Count == 1;
         Vfx.lyricsNumbers.Add(id);
         return base.Prepare();
