@@ -14,7 +14,9 @@ public static class LevelNearLimits
     private const int PictureSide = 4096;
     private const double PlayedSeconds = 12;
     private const double FrameSeconds = 1.0 / 60;
-    private const double MaxMegabytes = 1000;
+
+    /// <summary>A gigabyte, counted like the limits in <see cref="LevelBudget"/>.</summary>
+    private const double MaxMegabytes = (1 << 30) / 1e6;
 
     /// <summary>Of a longer sound, only a part is in memory.</summary>
     private const int MaxSoundSeconds = 600;
