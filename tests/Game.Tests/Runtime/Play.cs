@@ -129,6 +129,17 @@ public sealed class Play : IDisposable
         Frame();
     }
 
+    /// <summary>Lets a player's answers to so many beats count, without any beats.</summary>
+    public void Answer(ZVPlayer player, OffsetType type, float beats = 1)
+    {
+        for (var i = 0; i < beats; i++)
+        {
+            if (type != OffsetType.Perfect)
+                Scene.OnMistakeOrHeal(type == OffsetType.Missed ? GC.GAME_MARGIN_COUNTED : 0, currentPlayer: player);
+            Scene.mistakesManager.UpdateConsecutiveMistakes(player, type);
+        }
+    }
+
     public void Frame(double seconds = Step)
     {
         while (keys.TryPeek(out var next, out var time) && time <= Now + seconds)

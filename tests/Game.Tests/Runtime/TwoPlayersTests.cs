@@ -139,11 +139,11 @@ public class TwoPlayersTests
         const float limit = 40;
         using var play = new Play(nameof(Zomvara.Level.Montage), settings: "switcherTwoPlayer=1");
         var level = play.Scene.currentLevel;
-        Answer(play.Scene, ZVPlayer.P1, OffsetType.VeryLate, 14);
+        play.Answer(ZVPlayer.P1, OffsetType.VeryLate, 14);
         // Only the first three beats of an empty seat count.
-        Answer(play.Scene, ZVPlayer.P2, OffsetType.Missed, 30);
+        play.Answer(ZVPlayer.P2, OffsetType.Missed, 30);
         Assert.Equal(14 + 3, level.MistakesAgainst(limit));
-        Answer(play.Scene, ZVPlayer.P2, OffsetType.VeryLate, 1);
+        play.Answer(ZVPlayer.P2, OffsetType.VeryLate, 1);
         Assert.Equal(14 + 4, level.MistakesAgainst(limit));
         // Taking back all mistakes of one player leaves those of the other.
         level.MistakeOrHealP2Silent(-31);
@@ -151,8 +151,8 @@ public class TwoPlayersTests
         // Two who are both away lose.
         for (var i = 0; i < limit; i++)
         {
-            Answer(play.Scene, ZVPlayer.P1, OffsetType.Missed, 1);
-            Answer(play.Scene, ZVPlayer.P2, OffsetType.Missed, 1);
+            play.Answer(ZVPlayer.P1, OffsetType.Missed, 1);
+            play.Answer(ZVPlayer.P2, OffsetType.Missed, 1);
         }
         Assert.True(level.MistakesAgainst(limit) > limit);
         level.ClearMistakes();
@@ -176,21 +176,11 @@ public class TwoPlayersTests
                 var player = random.Next(2);
                 // Players come and go.
                 isAway[player] ^= random.Next(10) == 0;
-                Answer(play.Scene, (ZVPlayer)player, isAway[player] ? OffsetType.Missed : OffsetType.VeryLate, 1);
+                play.Answer((ZVPlayer)player, isAway[player] ? OffsetType.Missed : OffsetType.VeryLate, 1);
                 var now = level.MistakesAgainst(limit);
                 Assert.True(now >= before, $"{before} mistakes became {now}");
                 before = now;
             }
-        }
-    }
-
-    /// <summary>A player makes mistakes on so many beats, with a press or without.</summary>
-    private static void Answer(scnGame game, ZVPlayer player, OffsetType type, int beats)
-    {
-        for (var i = 0; i < beats; i++)
-        {
-            game.mistakesManager.AddMistake(player, type == OffsetType.Missed ? GC.GAME_MARGIN_COUNTED : 0, 1);
-            game.mistakesManager.UpdateConsecutiveMistakes(player, type);
         }
     }
 

@@ -51,11 +51,11 @@ public class Act7Tests
         play.RunTo(1);
         var level = play.Scene.currentLevel;
         var limit = level.missesToCrackHeart;
-        Answer(play.Scene, ZVPlayer.P2, OffsetType.Missed, 3 * limit);
+        play.Answer(ZVPlayer.P2, OffsetType.Missed, 3 * limit);
         // The mistake that goes past the limit is the last one allowed.
-        Answer(play.Scene, ZVPlayer.P1, OffsetType.VeryLate, limit - 3 + 1);
+        play.Answer(ZVPlayer.P1, OffsetType.VeryLate, limit - 3 + 1);
         Assert.False(level.failedLevel);
-        Answer(play.Scene, ZVPlayer.P1, OffsetType.VeryLate, 1);
+        play.Answer(ZVPlayer.P1, OffsetType.VeryLate, 1);
         Assert.True(level.failedLevel);
     }
 
@@ -72,8 +72,8 @@ public class Act7Tests
         play.RunTo(1);
         for (var beat = 0; beat < beats; beat++)
         {
-            Answer(play.Scene, ZVPlayer.P1, beat % 12 == 0 ? OffsetType.VeryLate : OffsetType.Perfect);
-            Answer(play.Scene, ZVPlayer.P2, beat % 6 == 0 ? OffsetType.Perfect : OffsetType.Missed);
+            play.Answer(ZVPlayer.P1, beat % 12 == 0 ? OffsetType.VeryLate : OffsetType.Perfect);
+            play.Answer(ZVPlayer.P2, beat % 6 == 0 ? OffsetType.Perfect : OffsetType.Missed);
         }
         Assert.False(play.Scene.currentLevel.failedLevel);
     }
@@ -278,16 +278,5 @@ public class Act7Tests
         Assert.True(windows.resting);
         // Otherwise the dance would begin with all of them in the middle.
         Assert.True(windows.preparedFirstTime);
-    }
-
-    /// <summary>A player presses so well on so many beats.</summary>
-    private static void Answer(scnGame game, ZVPlayer player, OffsetType type, float beats = 1)
-    {
-        for (var i = 0; i < beats; i++)
-        {
-            if (type != OffsetType.Perfect)
-                game.OnMistakeOrHeal(type == OffsetType.Missed ? GC.GAME_MARGIN_COUNTED : 0, 1, null, currentPlayer: player);
-            game.mistakesManager.UpdateConsecutiveMistakes(player, type);
-        }
     }
 }
