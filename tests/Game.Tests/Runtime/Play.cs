@@ -129,7 +129,7 @@ public sealed class Play : IDisposable
         Frame();
     }
 
-    /// <summary>Lets a player's answers to so many beats count, without any beats.</summary>
+    /// <summary>Counts a player's answers to so many beats, which needn't be in the level.</summary>
     public void Answer(ZVPlayer player, OffsetType type, float beats = 1)
     {
         for (var i = 0; i < beats; i++)

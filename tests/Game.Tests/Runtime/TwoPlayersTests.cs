@@ -139,6 +139,7 @@ public class TwoPlayersTests
         const float limit = 40;
         using var play = new Play(nameof(Zomvara.Level.Montage), settings: "switcherTwoPlayer=1");
         var level = play.Scene.currentLevel;
+        level.missesToCrackHeart = limit;
         play.Answer(ZVPlayer.P1, OffsetType.VeryLate, 14);
         // Only the first three beats of an empty seat count.
         play.Answer(ZVPlayer.P2, OffsetType.Missed, 30);
@@ -166,6 +167,8 @@ public class TwoPlayersTests
         var random = new Random(1);
         using var play = new Play(nameof(Zomvara.Level.Montage), settings: "switcherTwoPlayer=1");
         var level = play.Scene.currentLevel;
+        // No fight ends before its last beat.
+        level.missesToCrackHeart = float.MaxValue;
         for (var fight = 0; fight < 100; fight++)
         {
             level.ClearMistakes();
